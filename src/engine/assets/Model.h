@@ -1,0 +1,34 @@
+// A solid thing to draw and to bump into, baked from a picture or a profile. Lengths are shares of the thing's
+// largest extent (1), its origin is the middle of its foot's plane: a model stands on y = 0.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/base/Math.h"
+
+namespace Engine {
+
+struct Vertex {
+    Vec3 position;
+    Vec3 normal;
+    Vec2 uv;
+};
+
+struct Mesh {
+    std::vector<Vertex> vertices;
+    std::vector<uint16_t> indices;  // triangles, counter-clockwise from outside
+};
+
+struct Model {
+    std::string name;
+    std::vector<Mesh> levels;  // finest first; three levels of detail
+    std::vector<Vec3> hull;    // the collision shape: at most 20 points whose convex hull is the thing
+    Vec3 extent{1, 1, 1};      // size of the box around it
+    int textureLayer = 0;      // its skin in the texture array of its library
+};
+
+}  // namespace Engine
