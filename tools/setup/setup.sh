@@ -29,7 +29,8 @@ install_debian_packages() {
 
     local wanted installed missing
     wanted=$(sed 's/#.*//' tools/setup/debian-packages.txt | xargs -n1 | sort)
-    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null |
+    # Packages that dpkg has never heard of make it fail, and are just the ones to install.
+    installed=$({ dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null || true; } |
         sed -n 's/^installed //p' | sort -u)
     missing=$(comm -23 <(echo "$wanted") <(echo "$installed") | xargs)
     # Debian's npm would clash with a Node.js that came from elsewhere.
