@@ -4,6 +4,8 @@ find_package(fmt REQUIRED)
 find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(SDL2 REQUIRED)
+pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 
 # quarrow_library(NAME FOLDER [LIBRARY...])
 # Every *.cpp below FOLDER belongs to the library, except that *_test.cpp go into NAME_tests and *_bench.cpp
