@@ -4,6 +4,7 @@ find_package(fmt REQUIRED)
 find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(OpenSSL REQUIRED)
 find_package(SDL2 REQUIRED)
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 
