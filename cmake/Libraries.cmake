@@ -4,6 +4,7 @@ find_package(fmt REQUIRED)
 find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+pkg_check_modules(bullet REQUIRED IMPORTED_TARGET bullet)
 
 # quarrow_library(NAME FOLDER [LIBRARY...])
 # Every *.cpp below FOLDER belongs to the library, except that *_test.cpp go into NAME_tests and *_bench.cpp
