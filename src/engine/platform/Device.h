@@ -23,8 +23,8 @@ DeviceInfo ReadDeviceInfo(const std::string& application);
 
 // The folder that the system reserves for the application's data; not made yet.
 std::string DefaultDataFolder(const std::string& application);
-// Makes the folder where it is missing and proves that files can be written there. Throws DeviceError with one
-// line for the player.
+// Makes the folder where it is missing and proves that files can be written there. Throws DeviceError with
+// one line for the player.
 void PrepareDataFolder(const std::string& folder);
 
 }  // namespace Engine

@@ -22,7 +22,8 @@ TEST(Device, ADataFolderIsMadeWhereItCanBeAndRefusedInOneLineWhereNot) {
         PrepareDataFolder(root / "file" / "below");
         FAIL() << "a folder below a file";
     } catch (const DeviceError& error) {
-        EXPECT_THAT(error.what(), testing::AllOf(testing::HasSubstr("file/below"), testing::Not(testing::HasSubstr("\n"))));
+        EXPECT_THAT(error.what(),
+                    testing::AllOf(testing::HasSubstr("file/below"), testing::Not(testing::HasSubstr("\n"))));
     }
     std::filesystem::remove_all(root);
 }

@@ -8,19 +8,31 @@ namespace {
 Key KeyOf(SDL_Keycode code) {
     switch (code) {
         case SDLK_RETURN:
-        case SDLK_KP_ENTER: return Key::Enter;
+        case SDLK_KP_ENTER:
+            return Key::Enter;
         case SDLK_ESCAPE:
-        case SDLK_AC_BACK: return Key::Escape;
-        case SDLK_TAB: return Key::Tab;
-        case SDLK_BACKSPACE: return Key::Backspace;
-        case SDLK_DELETE: return Key::Delete;
-        case SDLK_LEFT: return Key::Left;
-        case SDLK_RIGHT: return Key::Right;
-        case SDLK_UP: return Key::Up;
-        case SDLK_DOWN: return Key::Down;
-        case SDLK_HOME: return Key::Home;
-        case SDLK_END: return Key::End;
-        default: return Key::None;
+        case SDLK_AC_BACK:
+            return Key::Escape;
+        case SDLK_TAB:
+            return Key::Tab;
+        case SDLK_BACKSPACE:
+            return Key::Backspace;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        default:
+            return Key::None;
     }
 }
 
@@ -103,41 +115,72 @@ private:
     void Translate(const SDL_Event& event, std::vector<InputEvent>& events) {
         switch (event.type) {
             case SDL_MOUSEBUTTONDOWN:
-                if (event.button.button == SDL_BUTTON_LEFT) Press(Fingers::Mouse, MousePoint(event.button), events);
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    Press(Fingers::Mouse, MousePoint(event.button), events);
                 break;
-            case SDL_MOUSEMOTION: Move(Fingers::Mouse, MousePoint(event.motion), events); break;
+            case SDL_MOUSEMOTION:
+                Move(Fingers::Mouse, MousePoint(event.motion), events);
+                break;
             case SDL_MOUSEBUTTONUP:
-                if (event.button.button == SDL_BUTTON_LEFT) Lift(Fingers::Mouse, MousePoint(event.button), events);
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    Lift(Fingers::Mouse, MousePoint(event.button), events);
                 break;
-            case SDL_FINGERDOWN: Press(event.tfinger.fingerId, FingerPoint(event.tfinger), events); break;
-            case SDL_FINGERMOTION: Move(event.tfinger.fingerId, FingerPoint(event.tfinger), events); break;
-            case SDL_FINGERUP: Lift(event.tfinger.fingerId, FingerPoint(event.tfinger), events); break;
-            case SDL_TEXTINPUT: events.push_back({.kind = Kind::Text, .text = event.text.text}); break;
+            case SDL_FINGERDOWN:
+                Press(event.tfinger.fingerId, FingerPoint(event.tfinger), events);
+                break;
+            case SDL_FINGERMOTION:
+                Move(event.tfinger.fingerId, FingerPoint(event.tfinger), events);
+                break;
+            case SDL_FINGERUP:
+                Lift(event.tfinger.fingerId, FingerPoint(event.tfinger), events);
+                break;
+            case SDL_TEXTINPUT:
+                events.push_back({.kind = Kind::Text, .text = event.text.text});
+                break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
                 if (Key key = KeyOf(event.key.keysym.sym); key != Key::None) {
-                    events.push_back({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp, .key = key});
+                    events.push_back(
+                        {.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp, .key = key});
                 }
                 break;
-            case SDL_APP_WILLENTERBACKGROUND: events.push_back({.kind = Kind::Pause}); break;
-            case SDL_APP_DIDENTERFOREGROUND: events.push_back({.kind = Kind::Resume}); break;
-            case SDL_WINDOWEVENT: TranslateWindow(event.window, events); break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                events.push_back({.kind = Kind::Pause});
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                events.push_back({.kind = Kind::Resume});
+                break;
+            case SDL_WINDOWEVENT:
+                TranslateWindow(event.window, events);
+                break;
             case SDL_QUIT:
                 events.push_back({.kind = Kind::Pause});
                 events.push_back({.kind = Kind::Quit});
                 break;
-            default: break;
+            default:
+                break;
         }
     }
 
     void TranslateWindow(const SDL_WindowEvent& event, std::vector<InputEvent>& events) {
         switch (event.event) {
-            case SDL_WINDOWEVENT_FOCUS_LOST: events.push_back({.kind = Kind::FocusLost}); break;
-            case SDL_WINDOWEVENT_FOCUS_GAINED: events.push_back({.kind = Kind::FocusGained}); break;
-            case SDL_WINDOWEVENT_MINIMIZED: events.push_back({.kind = Kind::Pause}); break;
-            case SDL_WINDOWEVENT_RESTORED: events.push_back({.kind = Kind::Resume}); break;
-            case SDL_WINDOWEVENT_RESIZED: KeepProportions({event.data1, event.data2}); break;
-            default: break;
+            case SDL_WINDOWEVENT_FOCUS_LOST:
+                events.push_back({.kind = Kind::FocusLost});
+                break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED:
+                events.push_back({.kind = Kind::FocusGained});
+                break;
+            case SDL_WINDOWEVENT_MINIMIZED:
+                events.push_back({.kind = Kind::Pause});
+                break;
+            case SDL_WINDOWEVENT_RESTORED:
+                events.push_back({.kind = Kind::Resume});
+                break;
+            case SDL_WINDOWEVENT_RESIZED:
+                KeepProportions({event.data1, event.data2});
+                break;
+            default:
+                break;
         }
     }
 
@@ -146,7 +189,8 @@ private:
         if (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN)) return;
         int width = std::min(size.x, static_cast<int>(std::lround(size.y * aspect_)));
         int height = static_cast<int>(std::lround(width / aspect_));
-        if (std::abs(width - size.x) > 1 || std::abs(height - size.y) > 1) SDL_SetWindowSize(window_, width, height);
+        if (std::abs(width - size.x) > 1 || std::abs(height - size.y) > 1)
+            SDL_SetWindowSize(window_, width, height);
     }
 
     void Press(int64_t id, Vec2 point, std::vector<InputEvent>& events) {
@@ -184,7 +228,8 @@ private:
 }  // namespace
 
 void NullDisplay::Poll(std::vector<InputEvent>& events) {
-    events.insert(events.end(), std::make_move_iterator(events_.begin()), std::make_move_iterator(events_.end()));
+    events.insert(events.end(), std::make_move_iterator(events_.begin()),
+                  std::make_move_iterator(events_.end()));
     events_.clear();
 }
 

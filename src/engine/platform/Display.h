@@ -1,8 +1,9 @@
 // The screen and the fingers on it: a real window, or none at all with the same face.
 //
-// The frame loop polls it once a frame and hands the events on to input. Points are pixels from the lower left
-// corner, y up, like every screen coordinate of the game. The null display has the size that it is given, and
-// its events are what a test or the driving mode pushes; its drawing context is made when a picture is asked for.
+// The frame loop polls it once a frame and hands the events on to input. Points are pixels from the lower
+// left corner, y up, like every screen coordinate of the game. The null display has the size that it is
+// given, and its events are what a test or the driving mode pushes; its drawing context is made when a
+// picture is asked for.
 #pragma once
 
 #include <memory>
@@ -64,7 +65,9 @@ public:
     Rect SafeArea() const override { return safeArea_; }
     void Poll(std::vector<InputEvent>& events) override;
     void SetTextInput(bool) override {}
-    std::unique_ptr<GraphicsContext> MakeGraphics() override { return GraphicsContext::Offscreen(size_.x, size_.y); }
+    std::unique_ptr<GraphicsContext> MakeGraphics() override {
+        return GraphicsContext::Offscreen(size_.x, size_.y);
+    }
 
 private:
     IVec2 size_;
