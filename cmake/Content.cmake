@@ -10,3 +10,6 @@ foreach(file ${content_files})
   list(APPEND copied_files ${QUARROW_BAKED}/${file})
 endforeach()
 add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
+
+
+add_subdirectory(tools/bake)
