@@ -4,6 +4,10 @@ find_package(fmt REQUIRED)
 find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(CURL REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_package(ZLIB REQUIRED)
+find_package(SQLite3 REQUIRED)
 
 # quarrow_library(NAME FOLDER [LIBRARY...])
 # Every *.cpp below FOLDER belongs to the library, except that *_test.cpp go into NAME_tests and *_bench.cpp
