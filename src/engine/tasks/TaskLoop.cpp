@@ -1,0 +1,116 @@
+#include "engine/tasks/TaskLoop.h"
+
+#include <mutex>
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+
+namespace Engine {
+namespace {
+
+TaskLoop* current = nullptr;
+
+}  // namespace
+
+struct TaskLoop::Posted {
+    std::mutex mutex;
+    std::vector<std::function<void()>> calls;
+};
+
+void ReportUnobserved(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const OperationCancelled&) {
+        // Nobody waited for work that was asked to end: that is how it should be.
+    } catch (...) {
+        Log::Exception("[Task] Nobody awaited a task that failed", error);
+    }
+}
+
+Wait::~Wait() { Leave(); }
+
+void Wait::Join() {
+    list_ = &TaskLoop::Current().waits_;
+    index_ = list_->size();
+    list_->push_back(this);
+}
+
+void Wait::JoinEndOfFrame() {
+    list_ = &TaskLoop::Current().endOfFrame_;
+    index_ = list_->size();
+    list_->push_back(this);
+}
+
+void Wait::Leave() {
+    if (list_) (*std::exchange(list_, nullptr))[index_] = nullptr;
+}
+
+TaskLoop::TaskLoop(const FrameClock& clock)
+    : clock_(clock), previous_(std::exchange(current, this)), posted_(std::make_unique<Posted>()) {}
+
+TaskLoop::~TaskLoop() {
+    for (auto* list : {&waits_, &endOfFrame_}) {
+        for (Wait* wait : *list) {
+            if (wait) wait->list_ = nullptr;
+        }
+    }
+    current = previous_;
+}
+
+TaskLoop& TaskLoop::Current() {
+    if (!current) throw std::logic_error("a task waits, but no task loop runs");
+    return *current;
+}
+
+void TaskLoop::Tick() {
+    RunPosted();
+    for (size_t i = 0; i < timers_.size();) {
+        if (clock_.UnscaledTime() < timers_[i].at) {
+            ++i;
+            continue;
+        }
+        auto call = std::move(timers_[i].call);
+        timers_.erase(timers_.begin() + static_cast<std::ptrdiff_t>(i));
+        call();
+    }
+    ResumeFinished(waits_);
+}
+
+void TaskLoop::EndFrame() { ResumeFinished(endOfFrame_); }
+
+void TaskLoop::ResumeFinished(std::vector<Wait*>& waits) {
+    // Tasks that begin to wait meanwhile stand behind `count` and are first looked at in the next tick.
+    size_t count = waits.size();
+    for (size_t i = 0; i < count; ++i) {
+        Wait* wait = waits[i];
+        if (wait && (wait->token_.IsCancelled() || wait->IsOver(clock_))) wait->Resume();
+    }
+    size_t kept = 0;
+    for (Wait* wait : waits) {
+        if (!wait) continue;
+        wait->index_ = kept;
+        waits[kept++] = wait;
+    }
+    waits.resize(kept);
+}
+
+void TaskLoop::Post(std::function<void()> call) {
+    std::lock_guard lock(posted_->mutex);
+    posted_->calls.push_back(std::move(call));
+}
+
+void TaskLoop::RunPosted() {
+    std::vector<std::function<void()>> calls;
+    {
+        std::lock_guard lock(posted_->mutex);
+        if (posted_->calls.empty()) return;
+        calls.swap(posted_->calls);
+    }
+    for (auto& call : calls) call();
+}
+
+void TaskLoop::CallAfter(float seconds, std::function<void()> call) {
+    timers_.push_back({clock_.UnscaledTime() + seconds, std::move(call)});
+}
+
+}  // namespace Engine
