@@ -11,6 +11,7 @@
 namespace Engine {
 
 using Vec2 = glm::vec2;
+using IVec2 = glm::ivec2;
 using Vec3 = glm::vec3;
 using Vec4 = glm::vec4;
 using Quat = glm::quat;
@@ -44,6 +45,16 @@ struct Rect {
     Vec2 Center() const { return min + size * 0.5f; }
     bool Contains(Vec2 p) const { return p.x >= min.x && p.y >= min.y && p.x < min.x + size.x && p.y < min.y + size.y; }
     bool operator==(const Rect&) const = default;
+};
+
+// A box in space whose sides follow the axes.
+struct Bounds {
+    Vec3 min{0, 0, 0};
+    Vec3 max{0, 0, 0};
+
+    Vec3 Size() const { return max - min; }
+    Vec3 Center() const { return (min + max) * 0.5f; }
+    bool operator==(const Bounds&) const = default;
 };
 
 // Rotation about z, then x, then y, in degrees; the way back reports 0 to 360.

@@ -1,0 +1,44 @@
+#include "engine/container/EntryPoints.h"
+
+#include "engine/base/Log.h"
+
+namespace Engine {
+namespace {
+
+// One service's failure is reported and does not keep the others from their turn.
+template <class List, class Call>
+void Each(List& list, Call call) {
+    for (size_t i = 0; i < list.size(); ++i) {
+        try {
+            call(*list[i]);
+        } catch (...) {
+            Log::Exception("[EntryPoints] " + std::string(ShortTypeName(typeid(*list[i]))) + " failed",
+                           std::current_exception());
+        }
+    }
+}
+
+}  // namespace
+
+EntryPoints::EntryPoints(Scope& scope)
+    : starts_(scope.ResolveOwn<IAsyncStartable>()),
+      ticks_(scope.ResolveOwn<ITickable>()),
+      fixedTicks_(scope.ResolveOwn<IFixedTickable>()),
+      lateTicks_(scope.ResolveOwn<ILateTickable>()) {}
+
+EntryPoints::~EntryPoints() { life_.Cancel(); }
+
+void EntryPoints::Start() {
+    Each(starts_, [&](IAsyncStartable& item) { tasks_.Run(item.StartAsync(life_.Token())); });
+}
+void EntryPoints::Tick() {
+    Each(ticks_, [](ITickable& item) { item.Tick(); });
+}
+void EntryPoints::FixedTick() {
+    Each(fixedTicks_, [](IFixedTickable& item) { item.FixedTick(); });
+}
+void EntryPoints::LateTick() {
+    Each(lateTicks_, [](ILateTickable& item) { item.LateTick(); });
+}
+
+}  // namespace Engine

@@ -1,0 +1,58 @@
+// Services that the container itself starts and ticks, one scope at a time. Most services of a game are ticked by
+// its own registry instead; these contracts are for the few that drive such a registry.
+#pragma once
+
+#include "engine/container/Scope.h"
+#include "engine/tasks/Cancellation.h"
+#include "engine/tasks/TaskScope.h"
+
+namespace Engine {
+
+class IAsyncStartable {
+public:
+    virtual ~IAsyncStartable() = default;
+    virtual Task<> StartAsync(CancellationToken token) = 0;
+};
+
+class ITickable {
+public:
+    virtual ~ITickable() = default;
+    virtual void Tick() = 0;
+};
+
+class IFixedTickable {
+public:
+    virtual ~IFixedTickable() = default;
+    virtual void FixedTick() = 0;
+};
+
+class ILateTickable {
+public:
+    virtual ~ILateTickable() = default;
+    virtual void LateTick() = 0;
+};
+
+using EntryPointContracts = TypeList<IAsyncStartable, ITickable, IFixedTickable, ILateTickable>;
+
+// Runs the entry points that a scope registers: makes them, starts them in order without waiting for one another,
+// then ticks them. Its end cancels starts that still run.
+class EntryPoints {
+public:
+    explicit EntryPoints(Scope& scope);
+    ~EntryPoints();
+
+    void Start();
+    void Tick();
+    void FixedTick();
+    void LateTick();
+
+private:
+    Collection<IAsyncStartable> starts_;
+    Collection<ITickable> ticks_;
+    Collection<IFixedTickable> fixedTicks_;
+    Collection<ILateTickable> lateTicks_;
+    CancellationSource life_;
+    TaskScope tasks_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,68 @@
+#include "engine/container/Scope.h"
+
+#include <algorithm>
+
+namespace Engine {
+
+Scope::Scope(const std::function<void(ScopeBuilder&)>& configure, Scope* parent) : parent_(parent) {
+    ScopeBuilder builder;
+    configure(builder);
+    lines_ = std::move(builder.lines_);
+    for (auto& line : lines_) {
+        for (const Registration::Face& face : line->faces) byType_[face.type].push_back({line.get(), &face});
+    }
+}
+
+Scope::~Scope() {
+    collections_.clear();
+    while (!created_.empty()) {
+        auto last = std::move(created_.back());
+        created_.pop_back();
+    }
+}
+
+void* Scope::Find(std::type_index type) {
+    for (Scope* scope = this; scope; scope = scope->parent_) {
+        auto found = scope->byType_.find(type);
+        if (found == scope->byType_.end()) continue;
+        const Entry& entry = found->second.back();  // the latest registration holds
+        Scope& owner = entry.line->lifetime == Lifetime::Scoped ? *this : *scope;
+        return entry.face->cast(owner.InstanceOf(*entry.line));
+    }
+    return nullptr;
+}
+
+void Scope::VisitAll(std::type_index type, Scope& asker, const std::function<void(void*)>& visit) {
+    if (parent_) parent_->VisitAll(type, asker, visit);
+    VisitOwn(type, asker, visit);
+}
+
+void Scope::VisitOwn(std::type_index type, Scope& asker, const std::function<void(void*)>& visit) {
+    auto found = byType_.find(type);
+    if (found == byType_.end()) return;
+    for (const Entry& entry : found->second) {
+        Scope& owner = entry.line->lifetime == Lifetime::Scoped ? asker : *this;
+        visit(entry.face->cast(owner.InstanceOf(*entry.line)));
+    }
+}
+
+void* Scope::InstanceOf(Registration& line) {
+    auto known = instances_.find(&line);
+    if (known != instances_.end()) return known->second;
+
+    if (std::find(inProgress_.begin(), inProgress_.end(), &line) != inProgress_.end()) {
+        std::string circle;
+        for (const Registration* step : inProgress_) circle += std::string(step->name) + " needs ";
+        throw ContainerError(circle + std::string(line.name) + ": a circle");
+    }
+    struct Step {
+        std::vector<const Registration*>& steps;
+        ~Step() { steps.pop_back(); }
+    } step{inProgress_};
+    inProgress_.push_back(&line);
+    std::shared_ptr<void> made = line.make(Injector(*this, &line.extras));
+    created_.push_back(made);
+    return instances_[&line] = made.get();
+}
+
+}  // namespace Engine
