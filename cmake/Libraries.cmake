@@ -1,25 +1,47 @@
 # Third-party libraries, and the one way in which a folder becomes a library with its tests and benchmarks.
 find_package(PkgConfig REQUIRED)
+find_package(benchmark REQUIRED)
+find_package(CURL REQUIRED)
 find_package(fmt REQUIRED)
 find_package(glm REQUIRED)
 find_package(GTest REQUIRED)
-find_package(benchmark REQUIRED)
-pkg_check_modules(bullet REQUIRED IMPORTED_TARGET bullet)
+find_package(nlohmann_json REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_package(SDL2 REQUIRED)
+find_package(SQLite3 REQUIRED)
+find_package(ZLIB REQUIRED)
+pkg_check_modules(BULLET REQUIRED IMPORTED_TARGET bullet)
+pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
+pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
+pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
+pkg_check_modules(PICTURES REQUIRED IMPORTED_TARGET libpng libwebp)
 
-# quarrow_library(NAME FOLDER [LIBRARY...])
-# Every *.cpp below FOLDER belongs to the library, except that *_test.cpp go into NAME_tests and *_bench.cpp
-# are collected for the benchmark program. Sources are found anew whenever a file comes or goes.
+# quarrow_library(NAME FOLDER [EXCLUDE SUBFOLDER...] [LIBRARIES] [LIBRARY...])
+# Every *.cpp below FOLDER, less the excluded folders, belongs to the library, except that *_test.cpp go into
+# NAME_tests and *_bench.cpp are collected for the benchmark program. Sources are found anew whenever a file comes
+# or goes; a folder without any makes an empty target that others may still name.
 function(quarrow_library name folder)
+  cmake_parse_arguments(PARSE_ARGV 2 arg "" "" "EXCLUDE;LIBRARIES")
+  set(libraries ${arg_LIBRARIES} ${arg_UNPARSED_ARGUMENTS})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  foreach(excluded ${arg_EXCLUDE})
+    list(FILTER sources EXCLUDE REGEX "${folder}/${excluded}/")
+  endforeach()
   set(tests ${sources})
   list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
   set(benches ${sources})
   list(FILTER benches INCLUDE REGEX "_bench\\.cpp$")
   list(FILTER sources EXCLUDE REGEX "_(test|bench)\\.cpp$")
 
+  if(NOT sources)
+    add_library(${name} INTERFACE)
+    target_include_directories(${name} INTERFACE ${CMAKE_SOURCE_DIR}/src)
+    target_link_libraries(${name} INTERFACE ${libraries})
+    return()
+  endif()
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
-  target_link_libraries(${name} PUBLIC ${ARGN})
+  target_link_libraries(${name} PUBLIC ${libraries})
   target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/base/Precompiled.h)
 
   if(tests)

@@ -1,0 +1,69 @@
+#include "engine/platform/Device.h"
+
+#include <SDL2/SDL.h>
+#include <openssl/sha.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+namespace Engine {
+namespace {
+
+std::string Environment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+// The machine's own id stays here; what leaves is a digest that only this application gets.
+std::string DeviceId(const std::string& application) {
+    std::string machine;
+    std::ifstream("/etc/machine-id") >> machine;
+    std::string text = fmt::format("{}\n{}\n{}", application, machine, getuid());
+    unsigned char digest[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest);
+    return fmt::format("{:02x}", fmt::join(digest, digest + 16, ""));
+}
+
+std::string Language() {
+    std::string language = "en";
+    if (SDL_Locale* locales = SDL_GetPreferredLocales()) {
+        if (locales->language) language = locales->language;
+        SDL_free(locales);
+    }
+    return language;
+}
+
+}  // namespace
+
+DeviceInfo ReadDeviceInfo(const std::string& application) {
+    utsname system{};
+    uname(&system);
+    return {.id = DeviceId(application),
+            .model = fmt::format("{} {}", system.sysname, system.machine),
+            .language = Language(),
+            .memoryMegabytes = SDL_GetSystemRAM(),
+            .processors = SDL_GetCPUCount()};
+}
+
+std::string DefaultDataFolder(const std::string& application) {
+    std::string base = Environment("XDG_DATA_HOME");
+    // A relative path there is invalid by that variable's own rules.
+    if (base.empty() || base.front() != '/') base = Environment("HOME") + "/.local/share";
+    return base + "/" + application;
+}
+
+void PrepareDataFolder(const std::string& folder) {
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    std::filesystem::path probe = std::filesystem::path(folder) / fmt::format(".probe{}", getpid());
+    bool written = !error && (std::ofstream(probe) << "probe" << std::flush).good();
+    std::filesystem::remove(probe, error);
+    if (!written) {
+        throw DeviceError(fmt::format("The data folder {} can't be written; choose another one.", folder));
+    }
+}
+
+}  // namespace Engine

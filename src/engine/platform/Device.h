@@ -1,0 +1,30 @@
+// What the game may know about the machine it runs on, and where it may keep its files.
+#pragma once
+
+#include <stdexcept>
+#include <string>
+
+namespace Engine {
+
+class DeviceError : public std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+struct DeviceInfo {
+    std::string id;        // the same at every start on this machine; says nothing about its owner
+    std::string model;     // "Linux x86_64"
+    std::string language;  // two letters: "en"
+    int memoryMegabytes = 0;
+    int processors = 1;
+};
+
+// `application` keeps the ids of different applications apart.
+DeviceInfo ReadDeviceInfo(const std::string& application);
+
+// The folder that the system reserves for the application's data; not made yet.
+std::string DefaultDataFolder(const std::string& application);
+// Makes the folder where it is missing and proves that files can be written there. Throws DeviceError with
+// one line for the player.
+void PrepareDataFolder(const std::string& folder);
+
+}  // namespace Engine

@@ -1,0 +1,81 @@
+// The screen and the fingers on it: a real window, or none at all with the same face.
+//
+// The frame loop polls it once a frame and hands the events on to input. Points are pixels from the lower
+// left corner, y up, like every screen coordinate of the game. The null display has the size that it is
+// given, and its events are what a test or the driving mode pushes; its drawing context is made when a
+// picture is asked for.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/platform/GraphicsContext.h"
+
+namespace Engine {
+
+enum class Key : uint8_t { None, Enter, Escape, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End };
+
+struct InputEvent {
+    enum class Kind : uint8_t {
+        PointerDown,
+        PointerMove,
+        PointerUp,
+        Text,  // typed characters, as UTF-8
+        KeyDown,
+        KeyUp,
+        FocusLost,
+        FocusGained,
+        Pause,  // the application goes to the background; also told before Quit
+        Resume,
+        Quit,
+    };
+    Kind kind;
+    int pointer = 0;  // 0 for the first finger or the mouse; a number is free again after PointerUp
+    Vec2 position{0, 0};
+    Key key = Key::None;
+    std::string text = {};
+};
+
+class Display {
+public:
+    virtual ~Display() = default;
+
+    // In pixels.
+    virtual IVec2 Size() const = 0;
+    // The part of the screen that no notch, bar or round corner covers.
+    virtual Rect SafeArea() const = 0;
+    // Appends what happened since the last call, in order.
+    virtual void Poll(std::vector<InputEvent>& events) = 0;
+    // While on, typing arrives as Text; a phone shows its keyboard.
+    virtual void SetTextInput(bool on) = 0;
+    // Once, when the first frame is to be drawn. Throws GraphicsError without a driver.
+    virtual std::unique_ptr<GraphicsContext> MakeGraphics() = 0;
+};
+
+class NullDisplay final : public Display {
+public:
+    explicit NullDisplay(IVec2 size) : size_(size), safeArea_{{0, 0}, size} {}
+
+    void Push(InputEvent event) { events_.push_back(std::move(event)); }
+    void SetSafeArea(const Rect& safeArea) { safeArea_ = safeArea; }
+
+    IVec2 Size() const override { return size_; }
+    Rect SafeArea() const override { return safeArea_; }
+    void Poll(std::vector<InputEvent>& events) override;
+    void SetTextInput(bool) override {}
+    std::unique_ptr<GraphicsContext> MakeGraphics() override {
+        return GraphicsContext::Offscreen(size_.x, size_.y);
+    }
+
+private:
+    IVec2 size_;
+    Rect safeArea_;
+    std::vector<InputEvent> events_;
+};
+
+// Opens a window that keeps its proportions when it is resized. Throws GraphicsError without a display.
+std::unique_ptr<Display> OpenWindow(const std::string& title, IVec2 size);
+
+}  // namespace Engine

@@ -1,0 +1,83 @@
+// Numbers on the graphics card, and how a vertex shader reads them:
+//
+//     GlBuffer corners(GlBuffer::Kind::Vertices);
+//     corners.Store(std::span(quad));
+//     GlVertexArray layout;
+//     layout.Read(corners, sizeof(Corner), {{0, 2, GlNumber::Float, offsetof(Corner, position)},
+//                                           {1, 4, GlNumber::UnitByte, offsetof(Corner, color)}});
+//     layout.DrawStrip(4);
+#pragma once
+
+#include <cstddef>
+#include <initializer_list>
+#include <span>
+
+#include "engine/render/GlObject.h"
+
+namespace Engine {
+
+class GlBuffer {
+public:
+    enum class Kind : uint8_t { Vertices, Indices, Uniforms };
+
+    explicit GlBuffer(Kind kind) : kind_(kind) {}
+
+    // For what stays: written once, drawn often.
+    template <class T, size_t n>
+    void Store(std::span<T, n> items) {
+        Write(std::as_bytes(items), false);
+    }
+    // For what each frame writes anew. The card may still be reading the last frame's numbers.
+    template <class T, size_t n>
+    void Stream(std::span<T, n> items) {
+        Write(std::as_bytes(items), true);
+    }
+
+    void Bind() const;
+    // Uniform buffers only: lends the numbers to every program that names the slot.
+    void BindSlot(int slot) const;
+
+private:
+    void Write(std::span<const std::byte> bytes, bool stream);
+
+    GlObject<GlKind::Buffer> buffer_;
+    Kind kind_;
+    size_t capacity_ = 0;
+};
+
+// How a number is stored. The Unit kinds arrive in the shader as 0 to 1, or -1 to 1 when signed.
+enum class GlNumber : uint8_t {
+    Float,
+    HalfFloat,
+    UnitByte,
+    SignedUnitByte,
+    UnitShort,
+    SignedUnitShort,
+    Byte,
+    Short
+};
+
+struct GlAttribute {
+    int location;
+    int components;
+    GlNumber number;
+    size_t offset;
+};
+
+class GlVertexArray {
+public:
+    // Reads attributes from a buffer of records, a new record for each vertex or for each instance.
+    void Read(const GlBuffer& buffer, size_t recordSize, std::initializer_list<GlAttribute> attributes,
+              bool perInstance = false);
+    void ReadIndices(const GlBuffer& indices);
+
+    // Triangles; indices are 16 bits wide.
+    void Draw(int vertices, int instances = 1) const;
+    void DrawIndexed(int firstIndex, int indices, int instances = 1) const;
+    void DrawStrip(int vertices, int instances = 1) const;
+
+private:
+    GlObject<GlKind::VertexArray> array_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,24 @@
+// The few switches that passes turn. Each pass sets all of them, so none depends on what ran before.
+#pragma once
+
+#include <cstdint>
+
+namespace Engine {
+
+enum class GlBlend : uint8_t {
+    None,
+    Alpha,          // straight alpha
+    Premultiplied,  // colours already multiplied by alpha
+    Add,            // light on top, by alpha
+};
+
+struct GlState {
+    GlBlend blend = GlBlend::None;
+    bool depthTest = false;
+    bool depthWrite = false;
+    bool cullBack = false;
+
+    void Apply() const;
+};
+
+}  // namespace Engine

@@ -1,0 +1,50 @@
+// Pictures on the graphics card, and surfaces that can be drawn into.
+#pragma once
+
+#include <span>
+
+#include "engine/assets/Picture.h"
+#include "engine/base/Math.h"
+#include "engine/render/GlObject.h"
+
+namespace Engine {
+
+enum class GlFormat : uint8_t {
+    Rgba,        // as it is
+    LinearRgba,  // stored as sRGB, read as linear light: for things that are lit
+    Gray,        // one channel, read as red: glyphs, masks, distances
+    Depth,       // read through a comparing sampler: shadow maps
+};
+
+struct GlSampling {
+    bool mipmaps = false;
+    bool repeat = false;
+    bool nearest = false;
+};
+
+class GlTexture {
+public:
+    // Empty, to be written piece by piece or drawn into. More than 0 layers make an array.
+    GlTexture(IVec2 size, GlFormat format, GlSampling sampling = {}, int layers = 0);
+    static GlTexture Of(const Picture& picture, GlFormat format, GlSampling sampling = {});
+
+    // Writes a rectangle of rows from the top; `pixels` has 4 bytes a pixel, or 1 when the format is Gray.
+    void Write(IVec2 at, IVec2 size, const uint8_t* pixels, int layer = 0);
+    void WriteLayer(int layer, const Picture& picture) {
+        Write({0, 0}, {picture.width, picture.height}, picture.rgba.data(), layer);
+    }
+    // After the last Write of a texture with mipmaps.
+    void MakeMipmaps();
+
+    void Bind(int unit) const;
+    IVec2 Size() const { return size_; }
+    unsigned Name() const { return texture_.Name(); }
+
+private:
+    GlObject<GlKind::Texture> texture_;
+    IVec2 size_;
+    GlFormat format_;
+    bool array_;
+};
+
+}  // namespace Engine

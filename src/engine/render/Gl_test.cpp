@@ -1,0 +1,87 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/platform/GraphicsContext.h"
+#include "engine/render/GlBuffer.h"
+#include "engine/render/GlProgram.h"
+#include "engine/render/GlState.h"
+#include "engine/render/GlTexture.h"
+
+namespace Engine {
+namespace {
+
+struct Corner {
+    Vec2 position;
+    uint8_t tint[4];
+};
+
+// Draws a layer of a texture array over the whole frame through a streamed buffer: program, buffer, layout,
+// texture and blending together, with picture rows from the top.
+TEST(Gl, DrawsATextureArrayThroughAStreamedBuffer) {
+    auto graphics = GraphicsContext::Offscreen(2, 2);
+    GlProgram program("test", R"(
+        layout(location = 0) in vec2 position;
+        layout(location = 1) in vec4 tint;
+        out vec4 color;
+        out vec2 uv;
+        void main() {
+            color = tint;
+            uv = vec2(position.x, -position.y) * 0.5 + 0.5;
+            gl_Position = vec4(position, 0.0, 1.0);
+        })",
+                      R"(
+        uniform sampler2DArray skins;
+        uniform float layer;
+        in vec4 color;
+        in vec2 uv;
+        out vec4 result;
+        void main() { result = texture(skins, vec3(uv, layer)) * color; })");
+    program.SetSampler("skins", 3);
+    GlProgram::Set(program.Uniform("layer"), 1.0f);
+
+    GlTexture skins({2, 2}, GlFormat::Rgba, {.mipmaps = true, .nearest = true}, 2);
+    Picture picture(2, 2);
+    std::fill(picture.rgba.begin(), picture.rgba.end(), uint8_t{255});
+    skins.WriteLayer(0, picture);
+    picture.At(1, 0)[0] = 0;
+    skins.WriteLayer(1, picture);
+    skins.MakeMipmaps();
+    skins.Bind(3);
+
+    GlBuffer corners(GlBuffer::Kind::Vertices);
+    GlVertexArray layout;
+    layout.Read(corners, sizeof(Corner),
+                {{0, 2, GlNumber::Float, offsetof(Corner, position)},
+                 {1, 4, GlNumber::UnitByte, offsetof(Corner, tint)}});
+    Corner quad[] = {{{-1, -1}, {255, 255, 0, 255}},
+                     {{1, -1}, {255, 255, 0, 255}},
+                     {{-1, 1}, {255, 255, 0, 255}},
+                     {{1, 1}, {255, 255, 0, 255}}};
+    corners.Stream(std::span(quad));
+
+    graphics->Begin(Color::Rgb(0x0000FF));
+    GlState{.blend = GlBlend::Alpha}.Apply();
+    layout.DrawStrip(4);
+    Picture result = graphics->ReadPicture();
+    auto at = [&](int x, int y) {
+        return result.At(x, y)[0] << 16 | result.At(x, y)[1] << 8 | result.At(x, y)[2];
+    };
+    EXPECT_EQ(at(0, 0), 0xFFFF00);
+    EXPECT_EQ(at(1, 0), 0x00FF00);
+    EXPECT_EQ(at(1, 1), 0xFFFF00);
+}
+
+TEST(Gl, ABrokenShaderNamesItsProgramAndLine) {
+    auto graphics = GraphicsContext::Offscreen(2, 2);
+    try {
+        GlProgram("glow", "void main() { gl_Position = vec4(0.0); }",
+                  "\nout vec4 c;\nvoid main() { c = nothing; }");
+        FAIL();
+    } catch (const GraphicsError& error) {
+        EXPECT_THAT(error.what(), testing::AllOf(testing::HasSubstr("fragment shader of 'glow'"),
+                                                 testing::HasSubstr("nothing")));
+    }
+}
+
+}  // namespace
+}  // namespace Engine
