@@ -16,17 +16,21 @@ namespace fs = std::filesystem;
 
 constexpr const char* Usage =
     R"(usage: quarrow_bake --content DIR --pictures DIR [--out DIR] [--sheet FILE.png] [--only NAME,...]
+                    [--tile PIXELS] [--columns COUNT]
 
   --content DIR    the recipes: DIR/things/*.json
   --pictures DIR   the installed pictures, named by code point
   --out DIR        writes things.models there
   --sheet FILE     draws every thing on one picture, to look at
   --only NAME,...  takes only the kinds whose names contain one of these
+  --tile, --columns  the sheet's measures
 )";
 
 struct Options {
     fs::path content, pictures, out, sheet;
     std::vector<std::string> only;
+    int tile = 128;
+    int columns = 16;
 };
 
 Options ReadOptions(std::span<char*> arguments) {
@@ -44,6 +48,10 @@ Options ReadOptions(std::span<char*> arguments) {
             options.out = value;
         else if (name == "--sheet")
             options.sheet = value;
+        else if (name == "--tile")
+            options.tile = std::stoi(value);
+        else if (name == "--columns")
+            options.columns = std::stoi(value);
         else if (name == "--only") {
             for (size_t from = 0; from <= value.size();) {
                 const size_t comma = std::min(value.find(',', from), value.size());
@@ -120,7 +128,7 @@ void Run(const Options& options) {
     if (!options.sheet.empty()) {
         std::vector<SheetEntry> entries;
         for (const Thing& thing : things) entries.push_back({&thing.model, &thing.skin});
-        WriteFile(options.sheet, EncodePng(RenderSheet(entries, 128, 12)));
+        WriteFile(options.sheet, EncodePng(RenderSheet(entries, options.tile, options.columns)));
     }
 }
 
