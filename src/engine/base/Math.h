@@ -47,6 +47,16 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
+// A box in space whose sides follow the axes.
+struct Bounds {
+    Vec3 min{0, 0, 0};
+    Vec3 max{0, 0, 0};
+
+    Vec3 Size() const { return max - min; }
+    Vec3 Center() const { return (min + max) * 0.5f; }
+    bool operator==(const Bounds&) const = default;
+};
+
 // Rotation about z, then x, then y, in degrees; the way back reports 0 to 360.
 Quat FromEuler(Vec3 degrees);
 Vec3 ToEuler(const Quat& rotation);
