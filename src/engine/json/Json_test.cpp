@@ -74,7 +74,7 @@ constexpr const char* EverythingAsJson =
     R"("text":"a \"b\"\\\n\u0001 é","taste":2,"named":"Sweet","seconds":1704067200,"iso":"2024-02-29T12:30:15Z",)"
     R"("place":{"x":1.0,"y":2.5,"z":0.0},"part":{"amount":7,"l":"as built"},"flags":[true,false],"both":[1,2],)"
     R"("ordered":{"z":1,"a":2},"counts":{"Sour":{"Item1":3,"Item2":4}},"rows":{"-9":{"amount":7,"l":"as built"}},)"
-    R"("none":null,"fruit":{"$type":"Engine.(anonymousnamespace).Apple","w":1,"color":"green"},)"
+    R"("none":null,"fruit":{"$type":"Engine.Apple","w":1,"color":"green"},)"
     R"("basket":[{"w":1},null],"any":{"k":[1,2.5,"x",null,false]}})";
 
 TEST(Json, WritesAndReadsBackEveryKindOfMember) {
@@ -139,7 +139,7 @@ TEST(Json, EachStyleLeavesOutWhatItSays) {
 }
 
 TEST(Json, TypeNamesChooseOnlyFittingTypesAndOnlyWhereTheyAreHonoured) {
-    std::string pear = R"({"w":4,"$type":"Engine.(anonymousnamespace).Pear, Game"})";
+    std::string pear = R"({"w":4,"$type":"Engine.Pear, Game"})";
     EXPECT_TRUE(dynamic_cast<Pear*>(FromJson<std::unique_ptr<Fruit>>(pear).get()));
     auto plain = FromJson<std::unique_ptr<Fruit>>(pear, JsonStyle::Plain);
     EXPECT_FALSE(dynamic_cast<Pear*>(plain.get()));
