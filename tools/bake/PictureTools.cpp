@@ -150,6 +150,14 @@ void Apply(const Recolour& recolour, Picture& picture) {
     }
 }
 
+void Fill(Picture& picture, const Color& colour) {
+    for (size_t i = 0; i < picture.rgba.size(); i += 4) {
+        picture.rgba[i] = Byte(colour.r);
+        picture.rgba[i + 1] = Byte(colour.g);
+        picture.rgba[i + 2] = Byte(colour.b);
+    }
+}
+
 Picture Crop(const Picture& picture, Vec2 from, Vec2 to) {
     const Vec2 size(picture.width, picture.height);
     return Resample(picture, picture.width, picture.height, 1,
