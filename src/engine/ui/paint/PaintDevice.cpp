@@ -18,14 +18,15 @@ struct Program {
     int screen;
     int texel;
 
-    explicit Program(PaintShader shader) : program(Make(shader)), screen(program.Uniform("screen")), texel(program.Uniform("texel")) {
+    explicit Program(PaintShader shader)
+        : program(Make(shader)), screen(program.Uniform("screen")), texel(program.Uniform("texel")) {
         program.SetSampler("image", 0);
     }
 
     static GlProgram Make(PaintShader shader) {
         static constexpr const char* Defines[ShaderCount] = {
-            "#define BOX\n", "#define BOX\n#define PIE\n", "#define PICTURE\n", "#define PICTURE\n#define PIE\n",
-            "#define GLYPH\n"};
+            "#define BOX\n", "#define BOX\n#define PIE\n", "#define PICTURE\n",
+            "#define PICTURE\n#define PIE\n", "#define GLYPH\n"};
         std::string defines = Defines[static_cast<int>(shader)];
         return GlProgram("interface", defines + PaintShaders::Vertex, defines + PaintShaders::Fragment);
     }
