@@ -82,7 +82,17 @@ void GlBuffer::WriteAt(size_t offset, std::span<const std::byte> bytes) {
 }
 
 void GlVertexArray::Read(const GlBuffer& buffer, size_t recordSize,
-                         std::initializer_list<GlAttribute> attributes, bool perInstance) {
+                         std::initializer_list<GlAttribute> attributes) {
+    Point(buffer, recordSize, attributes, 0, 0);
+}
+
+void GlVertexArray::ReadInstances(const GlBuffer& buffer, size_t recordSize,
+                                  std::initializer_list<GlAttribute> attributes, int firstRecord) {
+    Point(buffer, recordSize, attributes, firstRecord * recordSize, 1);
+}
+
+void GlVertexArray::Point(const GlBuffer& buffer, size_t recordSize,
+                          std::initializer_list<GlAttribute> attributes, size_t start, unsigned divisor) {
     glBindVertexArray(array_.Name());
     buffer.Bind();
     for (const GlAttribute& attribute : attributes) {
@@ -90,8 +100,8 @@ void GlVertexArray::Read(const GlBuffer& buffer, size_t recordSize,
         glEnableVertexAttribArray(attribute.location);
         glVertexAttribPointer(attribute.location, attribute.components, type, normalized,
                               static_cast<GLsizei>(recordSize),
-                              reinterpret_cast<const void*>(attribute.offset));
-        glVertexAttribDivisor(attribute.location, perInstance ? 1 : 0);
+                              reinterpret_cast<const void*>(start + attribute.offset));
+        glVertexAttribDivisor(attribute.location, divisor);
     }
     glBindVertexArray(0);
 }

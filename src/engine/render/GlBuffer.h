@@ -74,9 +74,11 @@ struct GlAttribute {
 
 class GlVertexArray {
 public:
-    // Reads attributes from a buffer of records, a new record for each vertex or for each instance.
-    void Read(const GlBuffer& buffer, size_t recordSize, std::initializer_list<GlAttribute> attributes,
-              bool perInstance = false);
+    // Reads attributes from a buffer of records, a new record for each vertex.
+    void Read(const GlBuffer& buffer, size_t recordSize, std::initializer_list<GlAttribute> attributes);
+    // The same with a new record for each instance, from a chosen first one.
+    void ReadInstances(const GlBuffer& buffer, size_t recordSize,
+                       std::initializer_list<GlAttribute> attributes, int firstRecord = 0);
     void ReadIndices(const GlBuffer& indices);
 
     // Triangles; indices are 16 bits wide.
@@ -85,6 +87,9 @@ public:
     void DrawStrip(int vertices, int instances = 1) const;
 
 private:
+    void Point(const GlBuffer& buffer, size_t recordSize, std::initializer_list<GlAttribute> attributes,
+               size_t start, unsigned divisor);
+
     GlObject<GlKind::VertexArray> array_;
 };
 
