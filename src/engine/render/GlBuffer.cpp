@@ -70,6 +70,17 @@ void GlBuffer::Write(std::span<const std::byte> bytes, bool stream) {
     glBufferSubData(target, 0, static_cast<GLsizeiptr>(bytes.size()), bytes.data());
 }
 
+void GlBuffer::Reserve(size_t bytes) {
+    Bind();
+    capacity_ = std::max(capacity_, bytes);
+    glBufferData(TargetOf(kind_), static_cast<GLsizeiptr>(capacity_), nullptr, GL_DYNAMIC_DRAW);
+}
+
+void GlBuffer::WriteAt(size_t offset, std::span<const std::byte> bytes) {
+    Bind();
+    glBufferSubData(TargetOf(kind_), static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(bytes.size()), bytes.data());
+}
+
 void GlVertexArray::Read(const GlBuffer& buffer, size_t recordSize,
                          std::initializer_list<GlAttribute> attributes) {
     Point(buffer, recordSize, attributes, 0, 0);

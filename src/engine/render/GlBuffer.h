@@ -33,12 +33,20 @@ public:
         Write(std::as_bytes(items), true);
     }
 
+    // For long lists of which little changes: room for that many bytes, then writes into it.
+    void Reserve(size_t bytes);
+    template <class T, size_t n>
+    void Replace(size_t offset, std::span<T, n> items) {
+        WriteAt(offset, std::as_bytes(items));
+    }
+
     void Bind() const;
     // Uniform buffers only: lends the numbers to every program that names the slot.
     void BindSlot(int slot) const;
 
 private:
     void Write(std::span<const std::byte> bytes, bool stream);
+    void WriteAt(size_t offset, std::span<const std::byte> bytes);
 
     GlObject<GlKind::Buffer> buffer_;
     Kind kind_;

@@ -1,0 +1,103 @@
+// The game server in small. The real one cannot be reached from here, so the game talks to this: in process
+// by default, through a loopback socket when several players or a test want a real connection (Listener.h).
+//
+// It speaks the same wire and is strict about it: server key, tokens, paths, escaping, compression and bodies
+// are checked, and whatever a request holds that its route does not know is refused. A request is carried out
+// whole or not at all. Beside the game's own routes it answers a connectivity check ("/connectivity") and
+// time queries.
+//
+// A test tells it how to misbehave (Answer, RefuseName), moves its clock and reads what arrived. Command
+// offers the same as lines of text, for a person or a script. Safe to call from several threads.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/DateTime.h"
+#include "engine/net/HttpMessage.h"
+
+namespace StandIns {
+
+// A leaderboard begins anew every period. Players who scored get a letter with the reward of their place.
+struct LeaderboardRules {
+    std::string name;
+    double periodSeconds = 3 * 86400;
+    int divisionSize = 50;
+    // The reward record of the first place, the second and so on, as JSON text.
+    std::vector<std::string> placeRewards;
+};
+
+struct NamedText {
+    std::string name;
+    std::string text;
+};
+
+struct GameServerSettings {
+    // What every request has to show.
+    std::string serverKey;
+    std::string appKey;
+    // One SQLite file; without a name the data lives as long as the server.
+    std::string file;
+    std::vector<LeaderboardRules> leaderboards;
+    // Free-form game configurations: an id and its JSON text.
+    std::vector<NamedText> configurations;
+    // A session lasts this long. The game never renews one while it runs.
+    double sessionSeconds = 90 * 86400;
+    // The same seed makes the same ids; 0 makes new ones each time.
+    uint64_t seed = 0;
+    // The device's clock when none is given.
+    const Engine::DeviceClock* clock = nullptr;
+};
+
+struct GameServerAnswer : Engine::HttpResponse {
+    // To be waited before the answer is sent.
+    double delaySeconds = 0;
+    // The connection breaks instead.
+    bool dropped = false;
+};
+
+// What the next requests to a route meet in place of, or beside, the route's own answer.
+struct CommandedAnswer {
+    std::string method;  // any when empty
+    std::string path;    // a "*" at the end stands for everything that begins so
+    int times = 1;       // -1 for ever
+    int status = 0;      // 0 leaves the route's own answer, which is then carried out
+    std::string body;
+    double delaySeconds = 0;
+    bool dropped = false;
+    std::string encoding;  // "gzip" or "deflate"
+};
+
+class GameServer {
+public:
+    explicit GameServer(GameServerSettings settings);
+    ~GameServer();
+
+    GameServerAnswer Handle(const Engine::HttpRequest& request);
+    // The answer to a 48-byte time query, or nothing for anything else.
+    std::string AnswerTimeQuery(std::string_view packet);
+
+    void Answer(CommandedAnswer answer);
+    // Display names that contain the word are stored as "***".
+    void RefuseName(std::string word);
+    // What lies between is lived through: periods end and letters are written.
+    void MoveClock(double seconds);
+    Engine::DateTime UtcNow() const;
+    // What arrived since the last call, oldest first; at most the last thousand.
+    std::vector<Engine::HttpRequest> TakeRequests();
+
+    // One command a line, answered with one line of JSON:
+    //     clock SECONDS
+    //     answer METHOD PATH [status N] [body JSON] [delay SECONDS] [drop] [gzip|deflate] [times N]
+    //     refuse WORD
+    //     log
+    std::string Command(std::string_view line);
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+}  // namespace StandIns
