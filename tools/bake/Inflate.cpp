@@ -8,6 +8,7 @@ namespace {
 
 constexpr int FieldSize = 128;
 constexpr int GridSize = 52;
+constexpr float FilmAtRim = 2.5f;  // what blurring leaves at the edge of the silhouette
 constexpr float Step = static_cast<float>(FieldSize - 1) / GridSize;
 
 // The square of the height over the middle plane, in cells. Its slope stays finite at the rim, so that
@@ -16,8 +17,8 @@ Field SquaredHeight(const Field& silhouette, const Cushion& cushion) {
     if (cushion.thickness <= 0.0f) {
         Field squared = FilmOver(silhouette);
         const float scale = 0.7f * cushion.plumpness;
-        for (float& u : squared.values) u *= scale * scale;
-        Blur(squared, 1);
+        Blur(squared, 2);
+        for (float& u : squared.values) u = (u - FilmAtRim) * scale * scale;
         return squared;
     }
     const float half = 0.5f * cushion.thickness * FieldSize;
@@ -27,13 +28,14 @@ Field SquaredHeight(const Field& silhouette, const Cushion& cushion) {
         const float inwards = 1.0f - std::min(d / half, 1.0f);
         d = half * half * (1.0f - inwards * inwards);
     }
-    Blur(squared, 1);
+    Blur(squared, 2);
+    for (float& d : squared.values) d -= FilmAtRim;
     return squared;
 }
 
 class Builder {
 public:
-    Builder(const Field& silhouette, const Field& squared) : silhouette_(silhouette), squared_(squared) {}
+    explicit Builder(const Field& squared) : squared_(squared) {}
 
     FineMesh Build() {
         for (int y = 0; y < GridSize; ++y) {
@@ -48,7 +50,7 @@ private:
     };
 
     static Vec2 Node(int x, int y) { return Vec2(x, y) * Step; }
-    bool Inside(int x, int y) const { return silhouette_.Sample(Node(x, y)) >= 0.5f; }
+    bool Inside(int x, int y) const { return squared_.Sample(Node(x, y)) > 0; }
 
     void AddCell(int x, int y) {
         const std::array<glm::ivec2, 4> corners{{{x, y}, {x + 1, y}, {x + 1, y + 1}, {x, y + 1}}};
@@ -75,7 +77,7 @@ private:
         const auto [found, isNew] = nodes_.try_emplace(node.y * (GridSize + 1) + node.x);
         if (isNew) {
             const Vec2 at = Node(node.x, node.y);
-            const float height = std::sqrt(std::max(squared_.Sample(at), 0.05f));
+            const float height = std::sqrt(std::max(squared_.Sample(at), 0.01f));
             found->second = {AddVertex(at, height), AddVertex(at, -height)};
         }
         return found->second;
@@ -90,7 +92,7 @@ private:
             if (!Inside(a.x, a.y)) std::swap(inner, outer);
             for (int i = 0; i < 8; ++i) {
                 const Vec2 middle = 0.5f * (inner + outer);
-                (silhouette_.Sample(middle) >= 0.5f ? inner : outer) = middle;
+                (squared_.Sample(middle) > 0 ? inner : outer) = middle;
             }
             const uint32_t vertex = AddVertex(inner, 0.0f);
             found->second = {vertex, vertex};
@@ -109,7 +111,6 @@ private:
         return static_cast<uint32_t>(mesh_.vertices.size() - 1);
     }
 
-    const Field& silhouette_;
     const Field& squared_;
     std::unordered_map<int, Corner> nodes_, rims_;
     FineMesh mesh_;
@@ -126,8 +127,8 @@ Widest WidestPlaceOf(const Picture& picture) {
 }
 
 FineMesh Inflate(const Picture& picture, const Cushion& cushion) {
-    const Field silhouette = SilhouetteOf(picture, FieldSize);
-    return Builder(silhouette, SquaredHeight(silhouette, cushion)).Build();
+    const Field squared = SquaredHeight(SilhouetteOf(picture, FieldSize), cushion);
+    return Builder(squared).Build();
 }
 
 }  // namespace Bake

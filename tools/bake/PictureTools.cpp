@@ -50,6 +50,38 @@ Picture Resample(const Picture& picture, int width, int height, int samples, Sou
     return result;
 }
 
+// Whether each pixel shows the thing's own colour. Pictures darken towards their outline, so its last pixels
+// are left out, except on parts so thin that nothing else would be left of them.
+std::vector<bool> SolidPart(const Picture& picture) {
+    constexpr uint8_t Opaque = 235;
+    constexpr int Rim = 3, Thin = 6;
+    const int width = picture.width, height = picture.height;
+    // Whether any pixel within `reach` is (not) marked: rows first, then columns.
+    auto spread = [&](const std::vector<bool>& marks, int reach) {
+        std::vector<bool> rows(marks.size()), all(marks.size());
+        for (int i = 0; i < static_cast<int>(marks.size()); ++i) {
+            const int x = i % width;
+            for (int d = std::max(-reach, -x); d <= std::min(reach, width - 1 - x); ++d) {
+                if (marks[i + d]) rows[i] = true;
+            }
+        }
+        for (int i = 0; i < static_cast<int>(marks.size()); ++i) {
+            const int y = i / width;
+            for (int d = std::max(-reach, -y); d <= std::min(reach, height - 1 - y); ++d) {
+                if (rows[i + d * width]) all[i] = true;
+            }
+        }
+        return all;
+    };
+    std::vector<bool> open(picture.rgba.size() / 4);
+    for (size_t i = 0; i < open.size(); ++i) open[i] = picture.rgba[i * 4 + 3] <= Opaque;
+    std::vector<bool> core = spread(open, Rim);
+    core.flip();
+    const std::vector<bool> nearCore = spread(core, Thin);
+    for (size_t i = 0; i < core.size(); ++i) core[i] = core[i] || (!open[i] && !nearCore[i]);
+    return core;
+}
+
 int SamplesFor(float shrink) {
     return std::clamp(static_cast<int>(std::ceil(shrink)), 1, 8);
 }
@@ -118,6 +150,14 @@ void Apply(const Recolour& recolour, Picture& picture) {
     }
 }
 
+void Fill(Picture& picture, const Color& colour) {
+    for (size_t i = 0; i < picture.rgba.size(); i += 4) {
+        picture.rgba[i] = Byte(colour.r);
+        picture.rgba[i + 1] = Byte(colour.g);
+        picture.rgba[i + 2] = Byte(colour.b);
+    }
+}
+
 Picture Crop(const Picture& picture, Vec2 from, Vec2 to) {
     const Vec2 size(picture.width, picture.height);
     return Resample(picture, picture.width, picture.height, 1,
@@ -162,12 +202,12 @@ void BlendPixel(uint8_t* under, Vec3 colour, float alpha) {
 }
 
 Picture BleedColours(const Picture& picture) {
-    constexpr uint8_t Solid = 235;
     Picture result = picture;
+    const std::vector<bool> solid = SolidPart(picture);
     std::vector<int> front;
-    std::vector<int> ring(static_cast<size_t>(picture.width) * picture.height, -1);
+    std::vector<int> ring(solid.size(), -1);
     for (int i = 0; i < static_cast<int>(ring.size()); ++i) {
-        if (picture.rgba[static_cast<size_t>(i) * 4 + 3] > Solid) {
+        if (solid[i]) {
             ring[i] = 0;
             front.push_back(i);
         }

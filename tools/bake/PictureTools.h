@@ -26,6 +26,8 @@ struct Recolour {
     float reach = 180;
 };
 void Apply(const Recolour& recolour, Picture& picture);
+// One flat colour, cut out in the picture's shape.
+void Fill(Picture& picture, const Color& colour);
 
 // The part between two corners (shares of the picture), as large as the whole was.
 Picture Crop(const Picture& picture, Vec2 from, Vec2 to);

@@ -2,9 +2,7 @@
 // field to designers.
 #pragma once
 
-#include <filesystem>
-#include <optional>
-
+#include "bake/ContentFile.h"
 #include "bake/Face.h"
 #include "bake/Inflate.h"
 #include "bake/PictureTools.h"
@@ -31,5 +29,7 @@ struct Recipe {
 
 // Every recipe of the folder, by name. Throws std::runtime_error that names the file, the kind and the field.
 std::vector<Recipe> ReadRecipes(const std::filesystem::path& folder);
+
+std::vector<Recolour> RecolourFrom(const Json& json);
 
 }  // namespace Bake

@@ -1,7 +1,5 @@
 #include "bake/Thing.h"
 
-#include <fstream>
-
 namespace Bake {
 
 namespace {
@@ -16,7 +14,7 @@ void DrawFaceOf(const FaceRecipe& face, Picture& picture) {
     DrawFace(picture, face.look, at, size, face.turn);
 }
 
-Picture PaintPicture(const Recipe& recipe, const PictureSource& pictures) {
+Picture PaintPicture(const Recipe& recipe, const PictureBook& pictures) {
     Picture picture = pictures.Load(recipe.picture);
     if (recipe.crop) {
         const auto& [x0, y0, x1, y1] = *recipe.crop;
@@ -32,17 +30,7 @@ Picture PaintPicture(const Recipe& recipe, const PictureSource& pictures) {
 
 }  // namespace
 
-Picture PictureSource::Load(const std::string& name) const {
-    for (const char* ending : {".webp", "-fe0f.webp"}) {
-        std::ifstream stream(folder_ / (name + ending), std::ios::binary);
-        if (!stream) continue;
-        const std::vector<char> file{std::istreambuf_iterator<char>(stream), {}};
-        return DecodePicture({reinterpret_cast<const uint8_t*>(file.data()), file.size()}, name);
-    }
-    throw std::runtime_error(fmt::format("there is no picture '{}' in {}", name, folder_.string()));
-}
-
-Thing BakeThing(const Recipe& recipe, const PictureSource& pictures) {
+Thing BakeThing(const Recipe& recipe, const PictureBook& pictures) {
     const Picture picture = PaintPicture(recipe, pictures);
     FineMesh fine = Inflate(picture, recipe.cushion);
 
@@ -53,6 +41,7 @@ Thing BakeThing(const Recipe& recipe, const PictureSource& pictures) {
     thing.model.hull = HullOf(fine);
     for (int vertices : VerticesOfLevels) thing.model.levels.push_back(Simplify(fine, vertices));
     thing.skin = BleedColours(picture);
+    thing.icon = picture;
     return thing;
 }
 

@@ -1,10 +1,11 @@
 // quarrow_bake: turns the recipes and pictures of content/ into the files that the game reads at its start.
 #include <atomic>
 #include <cstdio>
-#include <fstream>
 #include <mutex>
 #include <thread>
 
+#include "bake/AtlasWriter.h"
+#include "bake/Output.h"
 #include "bake/Preview.h"
 #include "bake/Thing.h"
 #include "engine/assets/ModelLibrary.h"
@@ -16,17 +17,21 @@ namespace fs = std::filesystem;
 
 constexpr const char* Usage =
     R"(usage: quarrow_bake --content DIR --pictures DIR [--out DIR] [--sheet FILE.png] [--only NAME,...]
+                    [--tile PIXELS] [--columns COUNT]
 
-  --content DIR    the recipes: DIR/things/*.json
+  --content DIR    the recipes: DIR/things/*.json and DIR/pictures/*.json
   --pictures DIR   the installed pictures, named by code point
-  --out DIR        writes things.models there
+  --out DIR        writes things.models, pictures.atlas and its pages there
   --sheet FILE     draws every thing on one picture, to look at
   --only NAME,...  takes only the kinds whose names contain one of these
+  --tile, --columns  the sheet's measures
 )";
 
 struct Options {
     fs::path content, pictures, out, sheet;
     std::vector<std::string> only;
+    int tile = 128;
+    int columns = 16;
 };
 
 Options ReadOptions(std::span<char*> arguments) {
@@ -44,6 +49,10 @@ Options ReadOptions(std::span<char*> arguments) {
             options.out = value;
         else if (name == "--sheet")
             options.sheet = value;
+        else if (name == "--tile")
+            options.tile = std::stoi(value);
+        else if (name == "--columns")
+            options.columns = std::stoi(value);
         else if (name == "--only") {
             for (size_t from = 0; from <= value.size();) {
                 const size_t comma = std::min(value.find(',', from), value.size());
@@ -55,12 +64,6 @@ Options ReadOptions(std::span<char*> arguments) {
     }
     if (options.content.empty() || options.pictures.empty()) throw std::runtime_error(Usage);
     return options;
-}
-
-void WriteFile(const fs::path& path, std::span<const uint8_t> bytes) {
-    std::ofstream stream(path, std::ios::binary);
-    stream.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-    if (!stream.flush()) throw std::runtime_error(fmt::format("{} can't be written", path.string()));
 }
 
 // Runs `work(i)` for every i below `count` on all cores; the first error ends it and is thrown here.
@@ -88,6 +91,17 @@ void ForEach(size_t count, Work work) {
     if (error) std::rethrow_exception(error);
 }
 
+// The interface's pictures, and an icon for every thing under the thing's own name.
+void WritePictures(const PictureBook& pictures, const std::vector<Thing>& things, const fs::path& out) {
+    std::vector<std::pair<std::string, Picture>> composed, icons;
+    for (const std::string& name : pictures.Names()) composed.emplace_back(name, pictures.Load(name));
+    for (const Thing& thing : things) icons.emplace_back(thing.model.name, thing.icon);
+    AtlasWriter writer;
+    writer.Add("interface", composed, PictureBook::Size);
+    writer.Add("things", icons, 128);
+    writer.Write(out, "pictures.atlas");
+}
+
 void Run(const Options& options) {
     std::vector<Recipe> recipes = ReadRecipes(options.content / "things");
     if (!options.only.empty()) {
@@ -98,7 +112,7 @@ void Run(const Options& options) {
         });
     }
 
-    const PictureSource pictures(options.pictures);
+    const PictureBook pictures(options.content / "pictures", options.pictures);
     std::vector<Thing> things(recipes.size());
     std::vector<std::vector<uint8_t>> skins(recipes.size());
     ForEach(recipes.size(), [&](size_t i) {
@@ -116,11 +130,12 @@ void Run(const Options& options) {
         std::vector<Model> models;
         for (const Thing& thing : things) models.push_back(thing.model);
         WriteFile(options.out / "things.models", EncodeModelLibrary(models, SkinSize, skins));
+        WritePictures(pictures, things, options.out);
     }
     if (!options.sheet.empty()) {
         std::vector<SheetEntry> entries;
         for (const Thing& thing : things) entries.push_back({&thing.model, &thing.skin});
-        WriteFile(options.sheet, EncodePng(RenderSheet(entries, 128, 12)));
+        WriteFile(options.sheet, EncodePng(RenderSheet(entries, options.tile, options.columns)));
     }
 }
 

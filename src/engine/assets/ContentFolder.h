@@ -1,5 +1,5 @@
-// The files that ship with the program: tables, texts, levels and what the content tools baked. Paths are relative,
-// with '/'; a path that would leave the folder finds nothing.
+// The files that ship with the program: tables, texts, levels and what the content tools baked. Paths are
+// relative, with '/'; a path that would leave the folder finds nothing.
 #pragma once
 
 #include <cstdint>

@@ -1,8 +1,8 @@
 #include "engine/assets/ModelLibrary.h"
 
 #include <cstring>
-#include <fstream>
-#include <iterator>
+
+#include "engine/assets/File.h"
 
 namespace Engine {
 
@@ -77,14 +77,11 @@ void CheckMesh(const Reader& reader, const Mesh& mesh) {
 }  // namespace
 
 ModelLibrary ModelLibrary::Read(const std::string& path) {
-    std::ifstream stream(path, std::ios::binary | std::ios::ate);
-    if (!stream)
+    auto file = ReadWholeFile(path);
+    if (!file)
         throw ModelLibraryError(
-            fmt::format("Model library {} can't be opened; build the target 'baked'", path));
-    std::vector<uint8_t> file(static_cast<size_t>(stream.tellg()));
-    stream.seekg(0);
-    stream.read(reinterpret_cast<char*>(file.data()), static_cast<std::streamsize>(file.size()));
-    return ModelLibrary(std::move(file), path);
+            fmt::format("Model library {} can't be read; build the target 'baked'", path));
+    return ModelLibrary(std::move(*file), path);
 }
 
 ModelLibrary::ModelLibrary(std::vector<uint8_t> file, const std::string& name) : name_(name) {
