@@ -60,6 +60,12 @@ Json WithColours(Json part, const Json& recipe) {
     return part;
 }
 
+Json AllParts(const Json& recipe) {
+    Json parts = recipe.at("solid");
+    for (const Json& part : recipe.value("also", Json::array())) parts.push_back(part);
+    return parts;
+}
+
 Vec3 PoseFrom(const Json& recipe) {
     const auto pose = recipe.value("pose", std::array<float, 3>{});
     return {pose[0], pose[1], pose[2]};
@@ -73,8 +79,8 @@ Recipe RecipeFrom(const std::string& name, const Json& json) {
         if (field == "picture")
             recipe.picture = value.get<std::string>();
         else if (field == "solid")
-            recipe.solid = Solid::FromJson(WithColours(value, json), PoseFrom(json));
-        else if (field == "colours" || field == "pose")
+            recipe.solid = Solid::FromJson(WithColours(AllParts(json), json), PoseFrom(json));
+        else if (field == "also" || field == "colours" || field == "pose")
             continue;  // read with the solid
         else if (field == "recolour")
             recipe.recolour = RecolourFrom(value);

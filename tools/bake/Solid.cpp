@@ -70,7 +70,7 @@ std::optional<Vec3> DotAt(const Coat& coat, Vec3 p, float extent) {
     for (int i = 0; i < 27; ++i) {
         const glm::ivec3 c = home + glm::ivec3(i % 3 - 1, i / 3 % 3 - 1, i / 9 - 1);
         const Vec3 middle =
-            (Vec3(c) + 0.5f + 0.5f * (Vec3(Noise(c, 1), Noise(c, 2), Noise(c, 3)) - 0.5f)) * cell;
+            (Vec3(c) + 0.5f + 0.9f * (Vec3(Noise(c, 1), Noise(c, 2), Noise(c, 3)) - 0.5f)) * cell;
         if (glm::distance(p, middle) < 0.5f * coat.size * cell)
             return ColourOfMark(coat, static_cast<int>(Noise(c, 4) * 1000));
     }
@@ -159,6 +159,17 @@ std::vector<Vec2> PointsFrom(const Json& json) {
     return points;
 }
 
+// Cuts the corners of a lathe's profile; its ends stay where they are.
+std::vector<Vec2> Soften(const std::vector<Vec2>& profile) {
+    std::vector<Vec2> soft{profile.front()};
+    for (size_t i = 0; i + 1 < profile.size(); ++i) {
+        if (i > 0) soft.push_back(glm::mix(profile[i], profile[i + 1], 0.25f));
+        if (i + 2 < profile.size()) soft.push_back(glm::mix(profile[i], profile[i + 1], 0.75f));
+    }
+    soft.push_back(profile.back());
+    return soft;
+}
+
 Coat CoatFrom(const Json& json) {
     static const std::map<std::string, Coat::Kind> Kinds{
         {"stripes", Coat::Kind::Stripes}, {"dots", Coat::Kind::Dots},   {"icing", Coat::Kind::Icing},
@@ -243,6 +254,8 @@ Shape ShapeFrom(const Json& json, Copies& copies) {
             known = true;
         } else if (field == "size") {
             shape.size = TripleFrom(value);
+        } else if (field == "soft") {
+            for (int i = 0; i < value.get<int>(); ++i) shape.outline = Soften(shape.outline);
         } else if (field == "round") {
             shape.round = value.get<float>();
         } else if (field == "from") {
