@@ -188,6 +188,14 @@ void PhysicsBody::Reform() {
         solid.rigid.setCollisionShape(Formless());
         solid.compound.reset();
     }
+    // Faster than its own size in a step, a body is swept along its way, or it would pass through thin
+    // ground.
+    btVector3 min, max;
+    solid.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), min, max);
+    float thickness = std::min({max.x() - min.x(), max.y() - min.y(), max.z() - min.z()});
+    solid.rigid.setCcdMotionThreshold(0.5f * thickness);
+    solid.rigid.setCcdSweptSphereRadius(0.3f * thickness);
+
     solid.rigid.setWorldTransform(PhysicsCore::SolidPose(*this));
     PhysicsCore::ApplyMotionState(*this);
     core_->Enter(*this);

@@ -10,6 +10,7 @@ constexpr float Reach = 0.04f;
 constexpr float WakingBump = 0.5f;
 // A body that carries at least this share of another's weight holds it.
 constexpr float HoldingShare = 0.05f;
+constexpr float Steep = 0.3f;
 constexpr float RestTurning = 0.6f;  // radians a second
 // Things that lean on one another in a ring rest after so many times the usual wait.
 constexpr float Patience = 5.0f;
@@ -100,6 +101,8 @@ void PhysicsCore::TakePoses(float seconds) {
             rigid.setLinearVelocity(speed);
         }
         solid.throwLimit = std::min(solid.throwLimit, speed.y());
+        solid.fallSpeed = std::max(0.0f, -solid.speedBefore);
+        solid.speedBefore = speed.y();
 
         bool isStill = speed.length2() < settings.restSpeed * settings.restSpeed &&
                        rigid.getAngularVelocity().length2() < RestTurning * RestTurning;
@@ -118,24 +121,35 @@ void PhysicsCore::ReadContacts(float seconds) {
         PhysicsBody& b = BodyOf(contact->getBody1());
         if (a.Kind() != BodyKind::Dynamic || b.Kind() != BodyKind::Dynamic) continue;
 
-        float push = 0, lift = 0;  // both from b towards a
+        btVector3 push(0, 0, 0);  // from b towards a
         for (int k = 0; k < contact->getNumContacts(); ++k) {
             const btManifoldPoint& point = contact->getContactPoint(k);
-            push += point.getAppliedImpulse();
-            lift += point.getAppliedImpulse() * point.m_normalWorldOnB.y();
+            push += point.m_normalWorldOnB * point.getAppliedImpulse();
         }
-        if (push <= 0) continue;
-        PhysicsBody& upper = lift >= 0 ? a : b;
-        PhysicsBody& lower = lift >= 0 ? b : a;
-        float weight = upper.Mass() * fall;
-        if (push > HoldingShare * a.Mass() * fall) a.solid_->isHeld = true;
-        if (push > HoldingShare * b.Mass() * fall) b.solid_->isHeld = true;
-        if (lower.isAwake_ && std::abs(lift) > 0.3f * push) upper.solid_->standsOnAwake = true;
-        if (!a.isAwake_ || !b.isAwake_) {
-            float bump = push - (upper.isAwake_ ? std::min(weight, std::abs(lift)) : 0);
-            if (bump > WakingBump * std::min(a.Mass(), b.Mass())) toWake.push_back(a.isAwake_ ? &b : &a);
-        }
+        float strength = push.length();
+        // Whoever is pushed up stands on the other; whoever is pushed sideways may lean on it.
+        float rise = strength > 0 ? push.y() / strength : 0;
+        if (rise > -Steep && strength > HoldingShare * a.Mass() * fall) a.solid_->isHeld = true;
+        if (rise < Steep && strength > HoldingShare * b.Mass() * fall) b.solid_->isHeld = true;
+        if (rise > Steep && b.isAwake_) a.solid_->standsOnAwake = true;
+        if (rise < -Steep && a.isAwake_) b.solid_->standsOnAwake = true;
+        if (!a.isAwake_) Hit(a, b, push, fall);
+        if (!b.isAwake_) Hit(b, a, -push, fall);
     }
+}
+
+// To Bullet the resting body was a wall. When the blow is hard enough it wakes, and both go on with what
+// speed the blow leaves them.
+void PhysicsCore::Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall) {
+    // A load is no blow, however heavy: from above, only speed counts that was there before this step's
+    // gravity.
+    float blow = push.y() < 0 ? other.Mass() * std::max(0.0f, other.solid_->fallSpeed - fall) : push.y();
+    btVector3 sideways(push.x(), 0, push.z());
+    if (sideways.length() + blow < WakingBump * std::min(resting.Mass(), other.Mass())) return;
+    toWake.push_back(&resting);
+    btVector3 speed = sideways / (resting.Mass() + other.Mass());
+    other.solid_->rigid.setLinearVelocity(other.solid_->rigid.getLinearVelocity() + speed);
+    resting.solid_->speedFromHits += speed;
 }
 
 // Piles come to rest from below, one layer a step.
@@ -204,6 +218,7 @@ void PhysicsCore::SetAwake(PhysicsBody& body, bool isAwake) {
         Discard(awake, &body);
     }
     ApplyMotionState(body);
+    solid.rigid.setLinearVelocity(std::exchange(solid.speedFromHits, btVector3(0, 0, 0)));
     Enter(body);
 }
 

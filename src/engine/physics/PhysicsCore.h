@@ -51,6 +51,9 @@ struct PhysicsBody::Solid {
     // What collisions may lift it to; higher after a caller has thrown it up.
     float throwLimit = 0;
     float stillTime = 0;
+    float speedBefore = 0;  // upwards, after the last step
+    float fallSpeed = 0;    // downwards, before the last step
+    btVector3 speedFromHits{0, 0, 0};
     // Something that isn't scenery bears a part of its weight, so that it may fall when that one goes.
     bool isHeld = false;
     bool standsOnAwake = false;
@@ -69,6 +72,7 @@ struct PhysicsCore {
     void Simulate(float seconds);
     void TakePoses(float seconds);
     void ReadContacts(float seconds);
+    void Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall);
     void Settle();
     void FindTriggerTouches();
     void TellTriggers();
