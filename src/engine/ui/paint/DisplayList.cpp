@@ -73,15 +73,16 @@ uint32_t DisplayList::BatchFor(const PaintRun& run, const Cells& cells) {
     return static_cast<uint32_t>(batchCount_++);
 }
 
-void DisplayList::Write(const PaintQuad* from, uint32_t count, const PaintRun& run, const Placement& placement,
-                        PaintQuad* to) {
+void DisplayList::Write(const PaintQuad* from, uint32_t count, const PaintRun& run,
+                        const Placement& placement, PaintQuad* to) {
     // Holes are cut whole and the veil's colour is laid on whole: only its strength fades.
     bool fades = run.blend == PaintBlend::Over || run.blend == PaintBlend::VeilFill;
     for (uint32_t i = 0; i < count; ++i) {
         to[i] = from[i];
         to[i].place = placement.place.Of(from[i].place);
         to[i].opacity = fades ? from[i].opacity * placement.opacity : 1;
-        to[i].clip = from[i].clip.IsNone() ? placement.clip : from[i].clip.In(placement.place).And(placement.clip);
+        to[i].clip =
+            from[i].clip.IsNone() ? placement.clip : from[i].clip.In(placement.place).And(placement.clip);
     }
 }
 

@@ -1,4 +1,5 @@
-// Everything that a frame of the interface shows, as the graphics card reads it. A frame costs what has changed:
+// Everything that a frame of the interface shows, as the graphics card reads it. A frame costs what has
+// changed:
 //
 //     list.Begin(screen);                               // when elements came, went or changed places
 //     for (Element& e : inDrawOrder) e.entry = list.Add(e.recording, e.placement);
@@ -6,8 +7,8 @@
 //     if (!list.Update(e.entry, e.recording, e.placement)) BuildAnew();   // when one element has changed
 //     device.Draw(list);                                // when nothing has: the same few calls as before
 //
-// What is added later lies on top. Elements that don't overlap may be drawn in another order, so that many of one
-// kind go in one batch.
+// What is added later lies on top. Elements that don't overlap may be drawn in another order, so that many of
+// one kind go in one batch.
 #pragma once
 
 #include <array>
@@ -27,7 +28,9 @@ struct Placement {
     bool roams = false;
 
     // A recording on a screen of its own, with the upper left corner at (0, 0).
-    static Placement OnScreen(Vec2 screen, float scale = 1) { return {{{scale, 0}, {0, -scale}, {0, screen.y}}}; }
+    static Placement OnScreen(Vec2 screen, float scale = 1) {
+        return {{{scale, 0}, {0, -scale}, {0, screen.y}}};
+    }
 };
 
 class DisplayList {
@@ -71,7 +74,8 @@ private:
 
     Cells CellsOf(const Rect& bounds, const Placement& placement) const;
     uint32_t BatchFor(const PaintRun& run, const Cells& cells);
-    static void Write(const PaintQuad* from, uint32_t count, const PaintRun& run, const Placement& placement, PaintQuad* to);
+    static void Write(const PaintQuad* from, uint32_t count, const PaintRun& run, const Placement& placement,
+                      PaintQuad* to);
 
     Vec2 screen_{1, 1};
     std::vector<Batch> batches_;  // the first batchCount_ are in use; the others keep their memory

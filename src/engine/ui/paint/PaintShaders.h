@@ -1,10 +1,11 @@
-// The shaders of the interface: one vertex shader and one fragment shader, built once for each PaintShader with
-// its name defined. What the numbers of a PaintQuad mean to them:
+// The shaders of the interface: one vertex shader and one fragment shader, built once for each PaintShader
+// with its name defined. What the numbers of a PaintQuad mean to them:
 //
 //              form                                     detail
 //     Box      radius above, radius below, soft, line   top line, exact edges, pie start, pie sweep
 //     Picture  texels: left, top, right, bottom         shape only, -, pie start, pie sweep
-//     Glyph    texels: left, top, right, bottom         grow, distance range, gradient's share above and below
+//     Glyph    texels: left, top, right, bottom         grow, distance range, gradient's share above and
+//     below
 #pragma once
 
 namespace Engine::PaintShaders {
