@@ -9,6 +9,7 @@ constexpr float SpeedKeptInASecond = 0.135f;
 constexpr float SlowestSpeed = 5;
 constexpr float SpringRate = 14;  // the content is back within its ends after about 0.3 s
 constexpr float LongestStep = 0.1f;
+constexpr float Hair = 0.01f;  // rounding is no gap
 
 // How far a pull beyond the end really moves: less and less, never as much as the viewport.
 float Stretched(float pull, float viewport) {
@@ -35,8 +36,8 @@ ScrollView::Reach ScrollView::GetReach() const {
     min -= spare * content.Pivot();
     max += spare * (Vec2(1) - content.Pivot());
     for (int i = 0; i < 2; ++i) {
-        if (min[i] > view.min[i]) reach.back[i] = view.min[i] - min[i];
-        if (max[i] < view.Max()[i]) reach.back[i] = view.Max()[i] - max[i];
+        if (min[i] > view.min[i] + Hair) reach.back[i] = view.min[i] - min[i];
+        if (max[i] < view.Max()[i] - Hair) reach.back[i] = view.Max()[i] - max[i];
     }
     reach.back *= axes_;
     return reach;
