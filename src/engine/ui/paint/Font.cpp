@@ -45,7 +45,7 @@ Library MakeLibrary() {
     FT_Library library = nullptr;
     if (FT_Init_FreeType(&library) != 0) throw FontError("The font library can't be started.");
     FT_Int spread = Spread;
-    FT_Property_Set(library, "sdf", "spread", &spread);
+    FT_Property_Set(library, "bsdf", "spread", &spread);
     return Library(library);
 }
 
@@ -155,7 +155,9 @@ Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
 }
 
 void Font::Impl::RenderLetter(FT_Face face, uint16_t glyph, IVec2 size, uint8_t* pixels, int stride) const {
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return;
+    // Distances from the finished picture: a hundred times faster than from the outline, and right where
+    // strokes overlap.
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP | FT_LOAD_RENDER) != 0) return;
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_SDF) != 0) return;
     const FT_Bitmap& bitmap = face->glyph->bitmap;
     int rows = std::min<int>(size.y, static_cast<int>(bitmap.rows));

@@ -217,23 +217,6 @@ void Picture(Painter& paint, const Sprite& sprite, const Rect& rect, float opaci
     paint.Picture(sprite, rect, {.tint = White.WithAlpha(opacity)});
 }
 
-void Coin(Painter& paint, const Sprite& star, const Rect& rect) {
-    float size = rect.size.y;
-    auto disc = [&](Vec2 center, Vec2 share, const Fill& fill) {
-        Painter::Scope scope(paint);
-        paint.Scale({1, share.y / share.x}, center);
-        paint.Circle(center, size * share.x / 2, {.fill = fill});
-    };
-    Vec2 center = rect.Center(), face = center - Vec2(0, size * 0.025f);
-    disc(center + Vec2(0, size * 0.055f), Vec2(1), ShadowColor.WithAlpha(0.28f));
-    disc(center, Vec2(1), {Color::Rgb(0xF7A51E), Color::Rgb(0xC96C06)});
-    disc(face, {1, 0.95f}, {Color::Rgb(0xFFF0A0), Color::Rgb(0xFFB92A)});
-    disc(face, Vec2(0.77f), {Color::Rgb(0xE58A0E), Color::Rgb(0xFFC94A)});
-    disc(face, Vec2(0.71f), {Color::Rgb(0xFFD34F), Color::Rgb(0xFFB124)});
-    Vec2 sign(size * 0.56f);
-    paint.Picture(star, {face - sign * 0.5f, sign});
-}
-
 void Pill(Painter& paint, const Rect& rect) {
     Rim(paint, rect, Ends(rect), 5, ShadowS);
     paint.Box(rect, {.fill = Night, .radius = Round});

@@ -50,8 +50,6 @@ void Hole(Painter& paint, Vec2 center, float diameter, float running = 0);
 
 // A picture with the shadow that it casts.
 void Picture(Painter& paint, const Sprite& sprite, const Rect& rect, float opacity = 1);
-// The coin of every picture with coins, around a star.
-void Coin(Painter& paint, const Sprite& star, const Rect& rect);
 
 // ---- Counters and bars
 // Dark pill with a white rim, for counters, prices and times.

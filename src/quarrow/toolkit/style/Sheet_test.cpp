@@ -8,28 +8,12 @@
 #include "engine/ui/paint/Font.h"
 #include "engine/ui/paint/PaintDevice.h"
 #include "quarrow/toolkit/style/Parts.h"
+#include "quarrow/toolkit/style/StyleAssets.h"
 
 namespace Style {
 namespace {
 
 using namespace Engine;
-
-std::vector<uint8_t> ReadFile(const std::string& path) {
-    std::ifstream stream(path, std::ios::binary);
-    if (!stream) throw std::runtime_error(path + " can't be read");
-    return {std::istreambuf_iterator<char>(stream), {}};
-}
-
-std::vector<FontFile> Fredoka() {
-    std::vector<FontFile> files;
-    for (int weight : {500, 600, 700}) {
-        for (const char* letters : {"latin", "latin-ext"}) {
-            std::string name = fmt::format("fredoka-{}-{}-normal.woff", letters, weight);
-            files.push_back({name, weight, ReadFile("node_modules/@fontsource/fredoka/files/" + name)});
-        }
-    }
-    return files;
-}
 
 class Sheet {
 public:
@@ -46,34 +30,37 @@ public:
 private:
     enum class From : uint8_t { Left, Middle, Right };
 
-    const Sprite& Emoji(const std::string& code) {
-        auto found = emojis_.find(code);
-        if (found != emojis_.end()) return found->second;
-        auto load = [code] {
-            return DecodePicture(ReadFile("node_modules/@lobehub/fluent-emoji-3d/assets/" + code + ".webp"),
-                                 code);
-        };
-        return emojis_.emplace(code, Sprite::Whole(PaintImage::Of(IVec2(256), load))).first->second;
-    }
-    void Icon(const std::string& code, Vec2 center, float size, float opacity = 1) {
-        Rect rect{center - size / 2, Vec2(size)};
-        if (code == "coin") {
-            Coin(paint_, Emoji("2b50"), rect);
-        } else {
-            Style::Picture(paint_, Emoji(code), rect, opacity);
-        }
-    }
-    void WhiteIcon(const std::string& code, Vec2 center, float size) {
-        paint_.Picture(Emoji(code), {center - size / 2, Vec2(size)}, {.tint = White, .shapeOnly = true});
+    void Icon(const char* name, Vec2 center, float size, float opacity = 1) {
+        const Sprite* sprite = pictures_->Find(name);
+        ASSERT_TRUE(sprite) << name;
+        Style::Picture(paint_, *sprite, {center - size / 2, Vec2(size)}, opacity);
     }
     void Tick(Vec2 center, float size) {
         Badge(paint_, {center - size / 2, Vec2(size)}, BadgeKind::Done);
-        WhiteIcon("2714-fe0f", center, size * 0.6f);
+        paint_.Picture(*pictures_->Find("tick"), {center - size * 0.3f, Vec2(size * 0.6f)});
+    }
+    void NewsBadge(Vec2 center, std::string_view text) {
+        float width = std::max(56.0f, font_->Measure(text, {.size = 32}).x + 30);
+        Badge(paint_, {center - Vec2(width, 56) / 2.0f, {width, 56}}, BadgeKind::News);
+        Write(text, center, 32, InkText(White));
+    }
+    void CountBadge(Vec2 center, std::string_view text) {
+        Badge(paint_, {center - 28.0f, Vec2(56)}, BadgeKind::Count);
+        Write(text, center, 32, InkText());
+    }
+    void PlusBadge(Vec2 center) {
+        Badge(paint_, {center - 28.0f, Vec2(56)}, BadgeKind::Done);
+        Plus(paint_, center, 28);
+    }
+    void Name(std::string_view text, Vec2 center) {
+        float width = std::max(132.0f, font_->Measure(text, {.size = 32}).x + 44);
+        Tag(paint_, {center - Vec2(width, 49) / 2.0f, {width, 49}});
+        Write(text, center, 32, InkText());
     }
     // Text around a point: its start, middle or end, at the middle of its capitals.
     void Write(std::string_view text, Vec2 at, float size, TextLook look, int weight = Bold,
                From from = From::Middle) {
-        auto layout = font_.Layout(text, {.size = size, .weight = weight});
+        auto layout = font_->Layout(text, {.size = size, .weight = weight});
         float width = layout->Size().x;
         float left = at.x - (from == From::Left ? 0 : from == From::Middle ? width / 2 : width);
         look.alignX = AlignX::Left;
@@ -106,8 +93,9 @@ private:
     void Rows();
     void Widgets();
 
-    Font font_{Fredoka()};
-    std::map<std::string, Sprite> emojis_;
+    ContentFolder content_ = ContentFolder::BesideProgram();
+    std::unique_ptr<SpriteAtlas> pictures_ = LoadPictures(content_);
+    std::unique_ptr<Font> font_ = LoadFont(content_, *pictures_);
     Recording recording_;
     Painter paint_;
 };
@@ -180,7 +168,7 @@ void Sheet::Buttons() {
 
     Labelled("Disabled", {{47, 1314}, {309, 128}}, 58, {Tone::Grey});
     Button(paint_, {{387, 1314}, {309, 128}}, {Tone::Yellow});
-    Icon("1f3ac", {476, 1370}, 68);
+    Icon("ad", {476, 1370}, 68);
     Write("Free", {586, 1370}, 58, ButtonText(58, Tone::Yellow));
     Button(paint_, {{727, 1314}, {307, 128}}, {Tone::Green});
     Icon("coin", {826, 1370}, 62);
@@ -193,7 +181,7 @@ void Sheet::Buttons() {
     };
     Cross(paint_, round(47, Tone::Red, false), 52, ColorsOf(Tone::Red).outline);
     Write("i", round(177, Tone::Blue, false), 68, ButtonText(68, Tone::Blue));
-    Icon("2699-fe0f", round(307, Tone::Blue, false), 62);
+    Icon("settings", round(307, Tone::Blue, false), 62);
     Cross(paint_, round(437, Tone::Red, true), 52, ColorsOf(Tone::Red).outline);
     Write("i", round(567, Tone::Grey, false), 68, ButtonText(68, Tone::Grey));
     Note("Round", {746, 1530});
@@ -208,20 +196,20 @@ void Sheet::PlayButtons() {
         const char* picture;
     };
     for (const Play& play : {Play{{47, 1756}, "Play level 24", Tone::Green, nullptr, nullptr},
-                             {{561, 1756}, "Play level 25", Tone::Orange, "Hard", "1f336-fe0f"},
-                             {{47, 1978}, "Play level 30", Tone::Red, "Very hard", "1f525"},
-                             {{561, 1978}, "Play level 40", Tone::Purple, "Insane", "1f608"}}) {
+                             {{561, 1756}, "Play level 25", Tone::Orange, "Hard", "hard"},
+                             {{47, 1978}, "Play level 30", Tone::Red, "Very hard", "streak"},
+                             {{561, 1978}, "Play level 40", Tone::Purple, "Insane", "insane"}}) {
         Rect rect{play.at, {473, 150}};
         if (play.tone == Tone::Purple) StreakGlow(paint_, rect);
         Labelled(play.text, rect, 58, {play.tone});
         if (!play.name) continue;
-        float width = font_.Measure(play.name, {.size = 32}).x + 108;
+        float width = font_->Measure(play.name, {.size = 32}).x + 108;
         Rect tag{{rect.Center().x - width / 2, rect.min.y - 38}, {width, 60}};
         Tag(paint_, tag);
         Icon(play.picture, tag.min + Vec2(40, 30), 46);
         Write(play.name, tag.min + Vec2(76, 30), 32, InkText(ColorsOf(play.tone).outline), Bold, From::Left);
     }
-    Icon("1f525", {1017, 1992}, 108);
+    Icon("streak", {1017, 1992}, 108);
     Write("x3", {1020, 2012}, 44, ButtonText(44, Tone::Orange));
 }
 
@@ -256,10 +244,9 @@ void Sheet::Counters() {
         Plus(paint_, plus.Center(), 32);
     };
     counter({{66, 2852}, {293, 76}}, "coin", "2450", 213, true);
-    counter({{418, 2852}, {292, 76}}, "2764-fe0f", "Full", 589, false, "5");
-    counter({{760, 2852}, {276, 76}}, "2764-fe0f", "12:41", 904, true, "3");
-    counter({{66, 2970}, {294, 76}}, "2764-fe0f", "1:58:20", 234, false);
-    WhiteIcon("267e-fe0f", {92, 3006}, 52);
+    counter({{418, 2852}, {292, 76}}, "life", "Full", 589, false, "5");
+    counter({{760, 2852}, {276, 76}}, "life", "12:41", 904, true, "3");
+    counter({{66, 2970}, {294, 76}}, "life-endless", "1:58:20", 234, false);
 
     auto pill = [&](const Rect& rect, const char* picture, Vec2 pictureAt, float size, std::string_view text,
                     float textX, float textSize) {
@@ -268,7 +255,7 @@ void Sheet::Counters() {
         Write(text, {textX, rect.Center().y}, textSize, InkText(White));
     };
     pill({{413, 2974}, {168, 68}}, "coin", {454, 3008}, 54, "900", 526, 44);
-    pill({{632, 2976}, {220, 64}}, "23f0", {666, 3006}, 56, "2d 06h", 768, 38);
+    pill({{632, 2976}, {220, 64}}, "more-time", {666, 3006}, 56, "2d 06h", 768, 38);
     pill({{893, 2978}, {138, 62}}, "coin", {928, 3010}, 64, "12", 988, 38);
 }
 
@@ -284,12 +271,12 @@ void Sheet::Bars() {
     bar({{380, 3298}, {290, 64}}, 0.09f, {Tone::Red}, "0:09", 525, 44);
     bar({{744, 3298}, {290, 64}}, 0.45f, {Tone::Blue}, "0:52", 908, 44);
     Hole(paint_, {754, 3330}, 96);
-    Icon("2744-fe0f", {754, 3330}, 62);
+    Icon("freeze", {754, 3330}, 62);
     Steps(paint_, {{48, 3412}, {302, 34}}, 5, 3);
     Slider(paint_, {{400, 3412}, {300, 36}}, 0.55f);
     Bar(paint_, {{744, 3398}, {290, 60}}, 0.5f);
     Hole(paint_, {888, 3428}, 96);
-    Icon("1f353", {888, 3428}, 56);
+    Icon("strawberry", {888, 3428}, 56);
 }
 
 void Sheet::RightPage() {
@@ -321,8 +308,7 @@ void Sheet::Controls() {
     Toggle(paint_, {{236, 116}, {156, 80}}, 0);
     Write("Off", {340, 156}, 32, ButtonText(32, Tone::Grey));
     CheckBox(paint_, {{425, 108}, Vec2(96)});
-    Badge(paint_, {{538, 114}, Vec2(84)}, BadgeKind::Done);
-    WhiteIcon("2714-fe0f", {580, 156}, 50);
+    Tick({580, 156}, 84);
     Labelled("One", {{661, 110}, {176, 84}}, 44, {.tone = Tone::Blue, .isSmall = true});
     QuietTab(paint_, {{857, 110}, {176, 84}});
     Write("Two", {945, 152}, 38, InkText(SoftInk));
@@ -334,23 +320,185 @@ void Sheet::Controls() {
 }
 
 void Sheet::Slots() {
-    SlotTray(paint_, {{40, 496}, {620, 180}});
-    constexpr const char* Things[] = {"1f352", "2b50", "1f382", "1f34d"};
+    SlotTray(paint_, {{40, 496}, {620, 182}});
+    constexpr const char* Things[] = {"CherrySmile", "star", "CakeCandlesSmile", "PineAppleSmile"};
     constexpr const char* Amounts[] = {"24", "7", "3", ""};
     for (size_t i = 0; i < 4; ++i) {
         Rect slot{{64 + 147 * static_cast<float>(i), 515}, Vec2(132)};
         Slot(paint_, slot, SlotKind::InTray);
         Icon(Things[i], slot.Center() + Vec2(3, 0), 99);
         if (*Amounts[i])
-            Write(Amounts[i], {slot.Max().x - 6, slot.Max().y - 24}, 58, WhiteText(58), Bold, From::Right);
+            Write(Amounts[i], {slot.Max().x - 6, slot.Max().y - 22}, 50, WhiteText(50), Bold, From::Right);
     }
     Tick({608, 622}, 54);
+    Rect magnet{{706, 508}, Vec2(150)}, streak{{890, 508}, Vec2(140)};
+    Slot(paint_, magnet);
+    Icon("magnet", magnet.Center() - Vec2(0, 8), 112);
+    Write("x3", {781, 626}, 44, WhiteText(44));
+    Slot(paint_, streak);
+    Icon("streak", streak.Center() - Vec2(0, 4), 105);
+    Badge(paint_, {{986, 494}, Vec2(50)}, BadgeKind::News);
+    Cross(paint_, {1011, 519}, 28, Clear);
+    Note("Lost", {960, 680});
+
+    struct Booster {
+        const char* name;
+        const char* picture;
+    };
+    float x = 130;
+    for (auto [name, picture] : {Booster{"Count", "freeze"},
+                                 {"Running", "freeze"},
+                                 {"Buy", "grow"},
+                                 {"Free", "finder"},
+                                 {"Locked", "magnet"}}) {
+        Hole(paint_, {x, 822}, 168, name == std::string_view("Running") ? 0.6f : 0);
+        Icon(picture, {x, 820}, 116, name == std::string_view("Locked") ? 0.35f : 1);
+        Note(name, {x, 958});
+        x += 200;
+    }
+    CountBadge({190, 882}, "3");
+    PlusBadge({590, 882});
+    Button(paint_, {{672, 876}, {118, 50}}, {.tone = Tone::Yellow, .isSmall = true});
+    Write("Free", {731, 899}, 32, ButtonText(32, Tone::Yellow));
+    Icon("lock", {930, 816}, 84);
+    Name("Lv 30", {930, 900});
+
+    Rect time{{48, 994}, Vec2(224)}, start{{306, 994}, Vec2(224)};
+    Slot(paint_, time, SlotKind::Chosen);
+    Icon("more-time", {160, 1088}, 146);
+    Note("More time", {160, 1185});
+    Tick({258, 1009}, 54);
+    Slot(paint_, start);
+    Icon("bigger-start", {418, 1088}, 146);
+    Note("Bigger start", {418, 1185});
+    CountBadge({516, 1009}, "2");
+
+    Slot(paint_, {{566, 994}, {222, 134}}, SlotKind::FreeReady);
+    Icon("bigger-start", {653, 1038}, 66);
+    Write("x2", {714, 1041}, 38, WhiteText(38));
+    Labelled("Claim", {{601, 1077}, {151, 46}}, 32, {.tone = Tone::Green, .isSmall = true});
+    Slot(paint_, {{810, 994}, {222, 134}}, SlotKind::Premium);
+    Icon("box", {920, 1048}, 78);
+    Write("Box", {920, 1109}, 32, WhiteText(32));
+    Icon("lock", {1010, 1033}, 34);
 }
 
-void Sheet::Signs() {}
-void Sheet::Tooltips() {}
-void Sheet::Rows() {}
-void Sheet::Widgets() {}
+void Sheet::Signs() {
+    float x = 48;
+    for (const char* text : {"3", "!", "12"}) {
+        float width = std::max(56.0f, font_->Measure(text, {.size = 32}).x + 30);
+        NewsBadge({x + width / 2, 1402}, text);
+        x += width + 24;
+    }
+    CountBadge({330, 1402}, "3");
+    PlusBadge({410, 1402});
+    Tick({490, 1402}, 60);
+    Flag(paint_, {{556, 1370}, {228, 64}});
+    Write("Best price", {670, 1402}, 38, ButtonText(38, Tone::Red));
+    Flag(paint_, {{830, 1370}, {192, 64}}, Tone::Blue);
+    Write("Popular", {926, 1402}, 38, ButtonText(38, Tone::Blue));
+    Toast(paint_, {{86, 1480}, {408, 92}}, ColorsOf(Tone::Red).face);
+    Write("Not enough coins", {290, 1526}, 44, ButtonText(44, Tone::Red));
+    Toast(paint_, {{598, 1480}, {404, 92}}, Night);
+    Icon("missions", {656, 1526}, 62);
+    Write("Mission done!", {836, 1526}, 44, InkText(White));
+}
+
+void Sheet::Tooltips() {
+    Tooltip(paint_, {{44, 1725}, {483, 143}}, TooltipKind::White, TailSide::Below, 170);
+    Write("Opens at level 12", {285, 1797}, 44, InkText(), SemiBold);
+    Tooltip(paint_, {{557, 1725}, {483, 143}}, TooltipKind::Yellow, TailSide::Below, 924);
+    Write("Unlock with the pass", {799, 1797}, 44, ButtonText(44, Tone::Yellow));
+
+    auto reward = [&](const char* picture, const char* amount, float x, TextLook look) {
+        Icon(picture, {x, 2006}, 92);
+        Write(amount, {x, 2076}, 44, look);
+    };
+    auto divider = [&](float x, Color color) {
+        paint_.Box({{x - 2, 1978}, {4, 98}}, {.fill = color, .radius = 2});
+    };
+    Tooltip(paint_, {{44, 1932}, {483, 193}}, TooltipKind::White, TailSide::Above, 285);
+    reward("coin", "100", 141, WhiteText(44));
+    reward("more-time", "x1", 285, WhiteText(44));
+    reward("life", "1 h", 428, WhiteText(44));
+    divider(214, Color::Rgb(0xBBD7F3));
+    divider(357, Color::Rgb(0xBBD7F3));
+    Tooltip(paint_, {{557, 1932}, {483, 193}}, TooltipKind::Yellow, TailSide::Above, 683);
+    reward("magnet", "x3", 694, ButtonText(44, Tone::Yellow));
+    reward("coin", "500", 904, ButtonText(44, Tone::Yellow));
+    divider(799, ColorsOf(Tone::Yellow).foot.WithAlpha(0.6f));
+}
+
+void Sheet::Rows() {
+    auto player = [&](float y, const char* face, const char* name, const char* points, int weight) {
+        bool isYou = weight == Bold;
+        Vec2 at(228, y);
+        paint_.Circle(at, 47,
+                      {.fill = isYou ? Fill{Color::Rgb(0xD8C8FF), Color::Rgb(0xB79CFA)} : Table,
+                       .line = 5,
+                       .lineColor = isYou ? Color::Rgb(0xFFC35B) : Color::Rgb(0xB9C9F2)});
+        Icon(face, at, 68);
+        Write(name, {301, y}, 44, InkText(), weight, From::Left);
+        Icon("competition-point", {728, y - 2}, 58);
+        Write(points, {769, y}, 44, InkText(), Bold, From::Left);
+    };
+    Card(paint_, {{41, 2264}, {997, 131}});
+    Icon("medal-first", {115, 2331}, 92);
+    player(2330, "face-lion", "Leo", "412", SemiBold);
+    Icon("box", {958, 2331}, 100);
+    Card(paint_, {{46, 2414}, {987, 125}}, CardKind::You);
+    Write("4", {115, 2477}, 50, InkText(ColorsOf(Tone::Green).outline));
+    player(2477, "face-fox", "You", "290", Bold);
+    Icon("coin", {958, 2477}, 74);
+
+    Card(paint_, {{39, 2565}, {1001, 200}}, CardKind::Ready);
+    Slot(paint_, {{69, 2597}, Vec2(138)});
+    Icon("strawberry", {138, 2666}, 104);
+    Write("Eat 60 berries", {240, 2634}, 44, InkText(), SemiBold, From::Left);
+    Bar(paint_, {{245, 2678}, {368, 46}}, 1, {.rim = 5});
+    Write("60/60", {429, 2701}, 32, WhiteText(32));
+    Labelled("Claim", {{751, 2624}, {257, 112}}, 50, {Tone::Green});
+    Tag(paint_, {{810, 2586}, {144, 53}});
+    Icon("mission-point", {837, 2611}, 50);
+    Write("x15", {906, 2613}, 32, InkText());
+
+    Card(paint_, {{41, 2778}, {997, 194}});
+    Slot(paint_, {{69, 2807}, Vec2(138)});
+    Icon("magnet", {138, 2876}, 104);
+    Write("Use 5 boosters", {240, 2844}, 44, InkText(), SemiBold, From::Left);
+    Bar(paint_, {{245, 2888}, {437, 46}}, 0.6f, {.tone = Tone::Green, .rim = 5});
+    Write("3/5", {463, 2911}, 32, WhiteText(32));
+    Icon("mission-point", {922, 2856}, 92);
+    Write("x10", {922, 2924}, 44, WhiteText(44));
+}
+
+void Sheet::Widgets() {
+    struct Widget {
+        const char* name;
+        const char* picture;
+        const char* news;
+    };
+    float x = 130;
+    for (auto [name, picture, news] : {Widget{"11:42", "competition", "3"},
+                                       {"12d", "pass", ""},
+                                       {"Missions", "missions", "!"},
+                                       {"No ads", "no-ads", ""},
+                                       {"Lv 20", "lava-quest", ""}}) {
+        Hole(paint_, {x, 3185}, 150);
+        Icon(picture, {x, 3167}, 116);
+        Name(name, {x, 3264});
+        if (*news) NewsBadge({x + 58, 3124}, news);
+        x += 200;
+    }
+    BottomTabs(paint_, {{0, 3372}, {1080, 182}});
+    ChosenTab(paint_, {{340, 3338}, {400, 216}});
+    Hole(paint_, {540, 3394}, 136);
+    Icon("strawberry", {540, 3392}, 82);
+    Write("Play", {540, 3504}, 50, ButtonText(50, Tone::Yellow));
+    Icon("shop", {165, 3461}, 112);
+    NewsBadge({219, 3413}, "!");
+    Icon("team", {918, 3461}, 112);
+}
 
 TEST(Sheet, ShowsEveryPart) {
     auto graphics = GraphicsContext::Offscreen(1080, 1777);
