@@ -86,7 +86,8 @@ TEST_F(LayoutTest, AColumnFollowsItsTextsAndChildren) {
 
 TEST_F(LayoutTest, AGridFillsRows) {
     SceneObject& grid = Box(canvas, {350, 10});
-    grid.Add<GridLayout>(Vec2(100, 80), Arrangement{.spacing = 10, .alignX = AlignX::Left, .alignY = AlignY::Top});
+    grid.Add<GridLayout>(Vec2(100, 80),
+                         Arrangement{.spacing = 10, .alignX = AlignX::Left, .alignY = AlignY::Top});
     grid.Add<ContentSizeFitter>(false, true);
     for (int i = 0; i < 4; ++i) Box(grid, {5, 5});
     Frame();
@@ -114,7 +115,8 @@ TEST_F(LayoutTest, ACanvasFitsEveryScreen) {
         Vec2 screen;
         Vec2 size;
     };
-    for (auto [screen, size] : {Case{{1080, 1920}, {1080, 1920}}, Case{{540, 1170}, {1080, 2340}}, Case{{1536, 2048}, {1440, 1920}}}) {
+    for (auto [screen, size] : {Case{{1080, 1920}, {1080, 1920}}, Case{{540, 1170}, {1080, 2340}},
+                                Case{{1536, 2048}, {1440, 1920}}}) {
         ui.SetScreen(screen, {{0, 0}, screen});
         EXPECT_LT(glm::distance(canvas.Rectangle().Size(), size), 0.01f) << screen.x;
         EXPECT_LT(glm::distance(canvas.Rectangle().WorldRect().Max(), screen), 0.01f) << screen.x;

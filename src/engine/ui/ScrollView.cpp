@@ -67,14 +67,16 @@ void ScrollView::OnPotentialDrag(PointerEvent&) {
 }
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
+    if (isDragged_) return;  // by another finger
     isDragged_ = true;
+    finger_ = event.pointer;
     grabbed_ = Vec2(Viewport().PointToLocal(Vec3(event.position, 0)));
     contentStart_ = Content().AnchoredPosition();
     lastPosition_ = contentStart_;
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-    if (!isDragged_) return;
+    if (!isDragged_ || event.pointer != finger_) return;
     Vec2 finger(Viewport().PointToLocal(Vec3(event.position, 0)));
     MoveContent(contentStart_ + (finger - grabbed_) - Content().AnchoredPosition());
     Vec2 back = GetReach().back;
@@ -83,8 +85,8 @@ void ScrollView::OnDrag(PointerEvent& event) {
     MoveContent(back - (elastic_ ? Vec2(Stretched(back.x, view.x), Stretched(back.y, view.y)) : Vec2(0)));
 }
 
-void ScrollView::OnEndDrag(PointerEvent&) {
-    isDragged_ = false;
+void ScrollView::OnEndDrag(PointerEvent& event) {
+    if (event.pointer == finger_) isDragged_ = false;
 }
 
 void ScrollView::OnDisabled() {

@@ -1,5 +1,5 @@
-// A small interface for tests and benchmarks: a world with one canvas on a screen of 1080 x 1920, a finger, and time
-// that moves by hand.
+// A small interface for tests and benchmarks: a world with one canvas on a screen of 1080 x 1920, a finger,
+// and time that moves by hand.
 #pragma once
 
 #include "engine/assets/ContentFolder.h"
@@ -15,7 +15,8 @@ namespace Engine {
 
 class TestScreen {
 public:
-    TestScreen() : font({{"Fredoka", 700, ContentFolder::BesideProgram().ReadBytes("fonts/700-latin.woff")}}) {
+    TestScreen()
+        : font({{"Fredoka", 700, ContentFolder::BesideProgram().ReadBytes("fonts/700-latin.woff")}}) {
         canvas.Add<Canvas>(ui);
     }
 

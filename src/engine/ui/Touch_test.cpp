@@ -316,7 +316,8 @@ TEST_F(TouchTest, ASliderFollowsTheFinger) {
     slider.SetRange(0, 10);
     slider.SetFill(&fill.Rectangle());
     std::vector<float> values;
-    Subscription subscription = slider.OnValueChanged.Subscribe([&](float value) { values.push_back(value); });
+    Subscription subscription =
+        slider.OnValueChanged.Subscribe([&](float value) { values.push_back(value); });
     Press({200, 20});
     Move({300, 20});
     Release({900, 20});
@@ -330,7 +331,9 @@ TEST_F(TouchTest, ATextInputAsksItsValidatorForEachCharacter) {
     Text& shown = static_cast<SceneObject&>(Place(field.AddChild("Text")).Fill(20)).Add<Text>();
     TextInput& name = field.Add<TextInput>(shown);
     name.SetCharacterLimit(6);
-    name.SetValidator([](const std::string&, int, char32_t c) { return c == U'<' ? 0 : c == U' ' ? U'_' : c; });
+    name.SetValidator([](const std::string&, int, char32_t c) {
+        return c == U'<' ? 0 : c == U' ' ? U'_' : c;
+    });
     Type("x");
     EXPECT_EQ(name.Value(), "");
     Tap(field);
