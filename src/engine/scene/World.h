@@ -32,6 +32,8 @@ class World {
 public:
     explicit World(const FrameClock& clock);
     ~World();
+    // Removes everything at once, as the program's end does.
+    void Clear();
     World(const World&) = delete;
     World& operator=(const World&) = delete;
 
