@@ -35,8 +35,8 @@ function(quarrow_precompiled_header target)
   target_sources(${target} PRIVATE ${text})
 endfunction()
 
-# quarrow_library(NAME FOLDER [EXCLUDE SUBFOLDER...] [LIBRARIES] [LIBRARY...])
-# Every *.cpp below FOLDER, less the excluded folders, belongs to the library, except that *_test.cpp go into
+# quarrow_library(NAME FOLDER [EXCLUDE FOLDER-OR-FILE...] [LIBRARIES] [LIBRARY...])
+# Every *.cpp below FOLDER, less the excluded ones, belongs to the library, except that *_test.cpp go into
 # NAME_tests and *_bench.cpp are collected for the benchmark program. Sources are found anew whenever a file comes
 # or goes; a folder without any makes an empty target that others may still name.
 function(quarrow_library name folder)
@@ -44,7 +44,7 @@ function(quarrow_library name folder)
   set(libraries ${arg_LIBRARIES} ${arg_UNPARSED_ARGUMENTS})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   foreach(excluded ${arg_EXCLUDE})
-    list(FILTER sources EXCLUDE REGEX "${folder}/${excluded}/")
+    list(FILTER sources EXCLUDE REGEX "${folder}/${excluded}(/|$)")
   endforeach()
   set(tests ${sources})
   list(FILTER tests INCLUDE REGEX "_test\\.cpp$")

@@ -125,7 +125,7 @@ TEST_F(WorldPicture, SpritesLieOnTheGroundOrFaceTheCamera) {
     sheet->At(0, 0)[1] = sheet->At(0, 0)[2] = 0;  // red, white
     int number = world.AddSheet(sheet);
     EXPECT_EQ(world.AddSheet(sheet), number);
-    world.sprites = {{.position = {3, 0.1f, 3}, .size = {2, 1}, .sheet = number, .lies = true},
+    world.billboards = {{.position = {3, 0.1f, 3}, .size = {2, 1}, .sheet = number, .lies = true},
                      {.position = {-3, 0.1f, 3}, .size = {2, 1}, .turn = 180, .sheet = number}};
     Draw();
     EXPECT_EQ(ColorAt({2.2f, 0, 3}), 'r');

@@ -82,6 +82,7 @@ void SceneObject::RefreshActive(bool parentActive) {
     bool active = parentActive && activeSelf_;
     if (active == active_) return;
     active_ = active;
+    MarkReordered();
     // Callbacks may add, remove or switch: whoever comes or changes meanwhile looks after itself.
     for (size_t i = 0; i < components_.size() && active_ == active; ++i) SwitchComponent(*components_[i]);
     for (size_t i = 0; i < children_.size() && active_ == active; ++i) children_[i]->RefreshActive(active);
@@ -133,6 +134,7 @@ void SceneObject::SetParent(SceneObject& parent, bool keepWorldPose) {
     std::erase(parent_->children_, this);
     parent_ = &parent;
     parent.children_.push_back(this);
+    MarkReordered();
     transform_->OnParentChanged();
     transform_->MarkMoved();
     if (keepWorldPose) {
@@ -155,7 +157,10 @@ void SceneObject::SetSiblingIndex(int index) {
     std::erase(siblings, this);
     index = std::clamp(index, 0, static_cast<int>(siblings.size()));
     siblings.insert(siblings.begin() + index, this);
+    MarkReordered();
 }
+
+void SceneObject::MarkReordered() { world_.Changes().order += rect_ != nullptr; }
 
 void SceneObject::InjectAll(Scope& scope) {
     for (size_t i = 0; i < components_.size(); ++i) {
@@ -182,6 +187,7 @@ void SceneObject::MarkDestroyed() {
     if (destroyed_) return;
     destroyed_ = true;
     MarkGone();
+    MarkReordered();
     for (Component* component : components_) {
         component->MarkGone();
         world_.LeaveTicks(*component);

@@ -95,6 +95,7 @@ private:
     void SwitchComponent(Component& component);
     void MarkDestroyed();
     void TearDown();
+    void MarkReordered();
     template <class T>
     void CollectBelow(std::vector<T*>& found, bool alsoInactive) const;
 

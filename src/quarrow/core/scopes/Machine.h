@@ -14,7 +14,9 @@ class ModelLibrary;
 class PhysicsWorld;
 class Random;
 class RenderWorld;
+class SpriteAtlas;
 class TaskLoop;
+class UiInput;
 class UiSystem;
 class World;
 struct DeviceInfo;
@@ -32,6 +34,8 @@ struct Machine {
     Engine::PhysicsWorld& physics;
     Engine::RenderWorld& renderWorld;
     Engine::UiSystem& ui;
+    Engine::UiInput& uiInput;
+    const Engine::SpriteAtlas& pictures;
     Engine::Display& display;
     Engine::Files& files;
     Engine::Random& random;
