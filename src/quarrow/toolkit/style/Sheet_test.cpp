@@ -529,19 +529,41 @@ TEST(Sheet, ShowsEveryPart) {
     auto graphics = GraphicsContext::Offscreen(1080, 1777);
     PaintDevice device;
     Sheet sheet;
-    const Recording& recording = sheet.Paint();
     DisplayList list;
     list.Begin(graphics->Size());
-    list.Add(recording, Placement::OnScreen(graphics->Size(), 0.5f));
+    list.Add(sheet.Paint(), Placement::OnScreen(graphics->Size(), 0.5f));
     graphics->Begin(White);
     device.Draw(list);
     Engine::Picture picture = graphics->ReadPicture();
-
     std::vector<uint8_t> file = EncodePng(picture);
-    std::ofstream("sheet.png", std::ios::binary)
+    std::ofstream(ContentFolder::BesideProgram().Root() + "/../sheet.png", std::ios::binary)
         .write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
-    fmt::print("{} quads, {} runs, {} batches\n", recording.quads.size(), recording.runs.size(),
-               list.BatchCount());
+
+    // Spots of parts that follow from the style's numbers, in pixels of the sheet.
+    struct Spot {
+        const char* part;
+        IVec2 at;
+        Color color;
+    };
+    const ToneColors &green = ColorsOf(Tone::Green), &red = ColorsOf(Tone::Red);
+    auto middle = [](const Fill& fill) { return Lerp(fill.top, fill.bottom, 0.5f); };
+    for (const auto& [part, at, color] :
+         {Spot{"button's rim", {125, 349}, White},
+          {"button's foot", {125, 446}, green.foot},
+          {"button's face", {40, 396}, middle(green.face)},
+          {"pressed button's face", {310, 574}, red.face.bottom},
+          {"tray's foot", {270, 1336}, HoneyFoot},
+          {"tray's cream", {270, 1226}, middle(Cream)},
+          {"ribbon's foot", {270, 1209}, ColorsOf(Tone::Purple).foot},
+          {"pill", {330, 1445}, middle(Night)},
+          {"full bar's gap", {664, 1350}, middle(Night)},
+          {"chosen slot's outline", {562, 553}, green.face.bottom},
+          {"tooltip's outline", {700, 933}, ColorsOf(Tone::Blue).face.bottom}}) {
+        const uint8_t* pixel = picture.At(at.x, at.y);
+        EXPECT_NEAR(pixel[0], color.r * 255, 9) << part;
+        EXPECT_NEAR(pixel[1], color.g * 255, 9) << part;
+        EXPECT_NEAR(pixel[2], color.b * 255, 9) << part;
+    }
 }
 
 }  // namespace
