@@ -112,8 +112,8 @@ void WorldRenderer::DrawShadows(const RenderView& view, IVec2 pixels) {
     if (!view.shadows) return;
     GlState{}.Apply();
     props_.DrawShadows();
-    Blur(*shade_, *blurred_, {1.0f / size.x, 0});
-    Blur(*blurred_, *shade_, {0, 1.0f / size.y});
+    Blur(*shade_, *blurred_, {0.8f / size.x, 0});
+    Blur(*blurred_, *shade_, {0, 0.8f / size.y});
 }
 
 void WorldRenderer::Copy(const GlTexture& picture) const {

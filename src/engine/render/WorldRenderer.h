@@ -26,7 +26,7 @@ struct RenderView {
     bool smoothEdges = true;
     bool shadows = true;
     Color background = {0, 0, 0, 0};
-    Vec3 sun{-0.45f, 1.0f, 0.55f};        // towards it
+    Vec3 sun{-0.36f, 1.0f, 0.42f};        // towards it
     Color bounce = Color::Rgb(0x8FB4D8);  // the light that the ground throws back
     float seconds = 0;                    // moves what lives in the opening
 };
