@@ -11,6 +11,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/base/Event.h"
@@ -69,6 +70,9 @@ public:
     void SetShape(const PhysicsShape& shape);
     void SetPlace(Vec3 position, const Quat& rotation, Vec3 scale);
 
+    // For a trigger: the colliders that touch it since the last step, in the order in which they were made.
+    const std::vector<PhysicsCollider*>& Inside() const;
+
     // The box around the collider in the world.
     Bounds WorldBounds() const;
     // The collider's point nearest to `point`; `point` itself when it lies inside.
@@ -116,6 +120,8 @@ public:
     // The collider lives until it is removed or the body goes.
     PhysicsCollider& AddCollider(const ColliderSettings& settings);
     void RemoveCollider(PhysicsCollider& collider);
+    // All at once, which is cheaper for bodies of many colliders.
+    void ReplaceColliders(std::span<const ColliderSettings> colliders);
     const std::vector<std::unique_ptr<PhysicsCollider>>& Colliders() const { return colliders_; }
     void* Owner() const { return settings_.owner; }
 
@@ -136,7 +142,7 @@ public:
     Quat Rotation() const { return rotation_; }
     Vec3 Scale() const { return settings_.scale; }
     Vec3 CenterOfMass() const;
-    // Puts the body there at once, without speed on the way.
+    // Puts the body there at once, without speed on the way. One that is asleep stays asleep.
     void SetPose(Vec3 position, const Quat& rotation);
     // Takes effect at once, for the colliders too.
     void SetScale(Vec3 scale);
@@ -166,6 +172,10 @@ private:
     friend class PhysicsWorld;
     friend struct PhysicsCore;
     struct Solid;
+    // Fits the shapes and the balance point after a change of colliders or scale.
+    void Reform();
+    // Out of the collisions, until Reform or another Enter; what it bore wakes.
+    void TakeOut();
 
     BodySettings settings_;
     Vec3 position_;

@@ -52,6 +52,7 @@ public:
     PhysicsWorld& operator=(const PhysicsWorld&) = delete;
 
     const PhysicsLayers& Layers() const;
+    const PhysicsSettings& Settings() const;
 
     // Raised at the start of each step with its length, before move requests are carried out.
     Event<float> stepping;

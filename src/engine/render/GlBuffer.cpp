@@ -70,8 +70,29 @@ void GlBuffer::Write(std::span<const std::byte> bytes, bool stream) {
     glBufferSubData(target, 0, static_cast<GLsizeiptr>(bytes.size()), bytes.data());
 }
 
+void GlBuffer::Reserve(size_t bytes) {
+    Bind();
+    capacity_ = std::max(capacity_, bytes);
+    glBufferData(TargetOf(kind_), static_cast<GLsizeiptr>(capacity_), nullptr, GL_DYNAMIC_DRAW);
+}
+
+void GlBuffer::WriteAt(size_t offset, std::span<const std::byte> bytes) {
+    Bind();
+    glBufferSubData(TargetOf(kind_), static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(bytes.size()), bytes.data());
+}
+
 void GlVertexArray::Read(const GlBuffer& buffer, size_t recordSize,
-                         std::initializer_list<GlAttribute> attributes, bool perInstance) {
+                         std::initializer_list<GlAttribute> attributes) {
+    Point(buffer, recordSize, attributes, 0, 0);
+}
+
+void GlVertexArray::ReadInstances(const GlBuffer& buffer, size_t recordSize,
+                                  std::initializer_list<GlAttribute> attributes, int firstRecord) {
+    Point(buffer, recordSize, attributes, firstRecord * recordSize, 1);
+}
+
+void GlVertexArray::Point(const GlBuffer& buffer, size_t recordSize,
+                          std::initializer_list<GlAttribute> attributes, size_t start, unsigned divisor) {
     glBindVertexArray(array_.Name());
     buffer.Bind();
     for (const GlAttribute& attribute : attributes) {
@@ -79,8 +100,8 @@ void GlVertexArray::Read(const GlBuffer& buffer, size_t recordSize,
         glEnableVertexAttribArray(attribute.location);
         glVertexAttribPointer(attribute.location, attribute.components, type, normalized,
                               static_cast<GLsizei>(recordSize),
-                              reinterpret_cast<const void*>(attribute.offset));
-        glVertexAttribDivisor(attribute.location, perInstance ? 1 : 0);
+                              reinterpret_cast<const void*>(start + attribute.offset));
+        glVertexAttribDivisor(attribute.location, divisor);
     }
     glBindVertexArray(0);
 }

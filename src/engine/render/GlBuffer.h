@@ -33,12 +33,20 @@ public:
         Write(std::as_bytes(items), true);
     }
 
+    // For long lists of which little changes: room for that many bytes, then writes into it.
+    void Reserve(size_t bytes);
+    template <class T, size_t n>
+    void Replace(size_t offset, std::span<T, n> items) {
+        WriteAt(offset, std::as_bytes(items));
+    }
+
     void Bind() const;
     // Uniform buffers only: lends the numbers to every program that names the slot.
     void BindSlot(int slot) const;
 
 private:
     void Write(std::span<const std::byte> bytes, bool stream);
+    void WriteAt(size_t offset, std::span<const std::byte> bytes);
 
     GlObject<GlKind::Buffer> buffer_;
     Kind kind_;
@@ -66,9 +74,11 @@ struct GlAttribute {
 
 class GlVertexArray {
 public:
-    // Reads attributes from a buffer of records, a new record for each vertex or for each instance.
-    void Read(const GlBuffer& buffer, size_t recordSize, std::initializer_list<GlAttribute> attributes,
-              bool perInstance = false);
+    // Reads attributes from a buffer of records, a new record for each vertex.
+    void Read(const GlBuffer& buffer, size_t recordSize, std::initializer_list<GlAttribute> attributes);
+    // The same with a new record for each instance, from a chosen first one.
+    void ReadInstances(const GlBuffer& buffer, size_t recordSize,
+                       std::initializer_list<GlAttribute> attributes, int firstRecord = 0);
     void ReadIndices(const GlBuffer& indices);
 
     // Triangles; indices are 16 bits wide.
@@ -77,6 +87,9 @@ public:
     void DrawStrip(int vertices, int instances = 1) const;
 
 private:
+    void Point(const GlBuffer& buffer, size_t recordSize, std::initializer_list<GlAttribute> attributes,
+               size_t start, unsigned divisor);
+
     GlObject<GlKind::VertexArray> array_;
 };
 

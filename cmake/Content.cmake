@@ -1,0 +1,15 @@
+# The shipped content: designers' files are copied beside the program as they are; baked ones join them there.
+set(QUARROW_BAKED ${CMAKE_BINARY_DIR}/baked)
+file(GLOB_RECURSE content_files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/content
+     content/tables/*.json content/texts/*.json content/levels/*)
+set(copied_files)
+foreach(file ${content_files})
+  add_custom_command(OUTPUT ${QUARROW_BAKED}/${file}
+    COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/content/${file} ${QUARROW_BAKED}/${file}
+    DEPENDS ${CMAKE_SOURCE_DIR}/content/${file} VERBATIM)
+  list(APPEND copied_files ${QUARROW_BAKED}/${file})
+endforeach()
+add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
+
+
+add_subdirectory(tools/bake)

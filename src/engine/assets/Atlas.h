@@ -1,0 +1,51 @@
+// Many pictures on a few large pages, found by name. The bake tool writes the index as lines of text:
+//
+//     page interface-0.webp 2048 2048
+//     coin 0 0 256 256
+//
+// A picture lies on the page named last before it, at its left and top pixel, so many pixels wide and high.
+#pragma once
+
+#include <map>
+
+#include "engine/assets/Picture.h"
+#include "engine/base/Math.h"
+
+namespace Engine {
+
+class AtlasError : public std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class Atlas {
+public:
+    struct Page {
+        std::string file;
+        int width = 0;
+        int height = 0;
+    };
+    struct Region {
+        int page = 0;
+        Rect area;  // pixels, from the page's top left
+    };
+
+    Atlas() = default;
+    // Throws AtlasError when the index is missing or a line is out of order.
+    static Atlas Read(const std::string& indexPath);
+    // `folder` holds the pages.
+    Atlas(std::string_view index, std::string folder);
+
+    const std::vector<Page>& Pages() const { return pages_; }
+    const std::map<std::string, Region, std::less<>>& Regions() const { return regions_; }
+    const Region* Find(std::string_view name) const;  // null when there is none
+
+    // Colours under clear pixels mean nothing: multiply by alpha before you filter or make smaller levels.
+    Picture LoadPage(int page) const;
+
+private:
+    std::string folder_;
+    std::vector<Page> pages_;
+    std::map<std::string, Region, std::less<>> regions_;
+};
+
+}  // namespace Engine

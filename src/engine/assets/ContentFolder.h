@@ -1,0 +1,32 @@
+// The files that ship with the program: tables, texts, levels and what the content tools baked. Paths are
+// relative, with '/'; a path that would leave the folder finds nothing.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+class ContentFolder {
+public:
+    explicit ContentFolder(std::string root) : root_(std::move(root)) {}
+    // The folder "baked" beside the running program.
+    static ContentFolder BesideProgram();
+
+    const std::string& Root() const { return root_; }
+    bool Has(std::string_view path) const;
+    std::optional<std::string> TryReadText(std::string_view path) const;
+    // Throw std::runtime_error with the path when the file can't be read.
+    std::string ReadText(std::string_view path) const;
+    std::vector<uint8_t> ReadBytes(std::string_view path) const;
+    // Names of the files of a folder, sorted, without their folder.
+    std::vector<std::string> List(std::string_view folder) const;
+
+private:
+    std::string root_;
+};
+
+}  // namespace Engine

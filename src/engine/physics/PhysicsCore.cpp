@@ -1,0 +1,400 @@
+#include "engine/physics/PhysicsCore.h"
+
+namespace Engine {
+
+namespace {
+
+// Bodies this near to each other count as touching when one of them is woken.
+constexpr float Reach = 0.04f;
+// A collision wakes a body at rest when it would change the lighter one's speed by more than this.
+constexpr float WakingBump = 0.5f;
+// A body that carries at least this share of another's weight holds it.
+constexpr float HoldingShare = 0.05f;
+constexpr float RestTurning = 0.6f;  // radians a second
+// Things that lean on one another in a ring rest after so many times the usual wait.
+constexpr float Patience = 5.0f;
+constexpr float MaxMargin = 0.02f;
+
+void Discard(std::vector<PhysicsBody*>& list, PhysicsBody* body) {
+    if (auto found = std::find(list.begin(), list.end(), body); found != list.end()) list.erase(found);
+}
+
+}  // namespace
+
+PhysicsCore::PhysicsCore(PhysicsLayers layers, const PhysicsSettings& settings)
+    : layers(std::move(layers)), settings(settings) {
+    broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&pairFilter);
+    bullet.setGravity(ToBullet(settings.gravity));
+    bullet.setForceUpdateAllAabbs(false);
+}
+
+bool PhysicsCore::PairFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
+    if (!(a->m_collisionFilterGroup & b->m_collisionFilterMask)) return false;
+    return !static_cast<btCollisionObject*>(a->m_clientObject)->isStaticOrKinematicObject() ||
+           !static_cast<btCollisionObject*>(b->m_clientObject)->isStaticOrKinematicObject();
+}
+
+void PhysicsCore::CarryOutMoves() {
+    for (PhysicsBody* body : moved) {
+        body->previousPosition_ = body->position_;
+        body->previousRotation_ = body->rotation_;
+    }
+    moved.clear();
+    // A kinematic body without a request has arrived.
+    for (size_t i = awake.size(); i-- > 0;) {
+        PhysicsBody* body = awake[i];
+        if (body->Kind() != BodyKind::Kinematic || body->solid_->hasMoveRequest) continue;
+        SetAwake(*body, false);
+        moved.push_back(body);
+    }
+    for (size_t i = 0; i < requests.size(); ++i) {
+        PhysicsBody& body = *requests[i];
+        PhysicsBody::Solid& solid = *body.solid_;
+        solid.hasMoveRequest = false;
+        bool pushes = body.Kind() == BodyKind::Kinematic && solid.enabledColliders > 0;
+        if (!pushes) {
+            Vec3 before = body.position_;
+            Quat turnBefore = body.rotation_;
+            body.SetPose(solid.requestedPosition, solid.requestedRotation);
+            body.previousPosition_ = before;
+            body.previousRotation_ = turnBefore;
+            if (!body.isAwake_) moved.push_back(&body);
+            continue;
+        }
+        if (HasRestingNeighbours(body)) WakeHeldBy(body);
+        SetAwake(body, true);
+        body.position_ = solid.requestedPosition;
+        body.rotation_ = solid.requestedRotation;
+        // Bullet reads the speed from the difference to the pose that it interpolates from.
+        solid.rigid.setWorldTransform(SolidPose(body));
+        WakeInTheWayOf(body);
+    }
+    requests.clear();
+}
+
+void PhysicsCore::Simulate(float seconds) {
+    CarryOutMoves();
+    if (!awake.empty()) {
+        bullet.stepSimulation(seconds, 0);
+        TakePoses(seconds);
+        ReadContacts(seconds);
+        Settle();
+    }
+    FindTriggerTouches();
+}
+
+void PhysicsCore::TakePoses(float seconds) {
+    for (PhysicsBody* body : awake) {
+        moved.push_back(body);
+        if (body->Kind() != BodyKind::Dynamic) continue;
+        PhysicsBody::Solid& solid = *body->solid_;
+        btRigidBody& rigid = solid.rigid;
+        const btTransform& pose = rigid.getWorldTransform();
+        body->rotation_ = FromBullet(pose.getRotation());
+        body->position_ = FromBullet(pose * ToBullet(-solid.massCenter));
+
+        btVector3 speed = rigid.getLinearVelocity();
+        float limit = std::max(solid.throwLimit, settings.maxThrowSpeed);
+        if (speed.y() > limit) {
+            speed.setY(limit);
+            rigid.setLinearVelocity(speed);
+        }
+        solid.throwLimit = std::min(solid.throwLimit, speed.y());
+
+        bool isStill = speed.length2() < settings.restSpeed * settings.restSpeed &&
+                       rigid.getAngularVelocity().length2() < RestTurning * RestTurning;
+        solid.stillTime = isStill ? solid.stillTime + seconds : 0;
+        solid.isHeld = solid.standsOnAwake = false;
+    }
+}
+
+// Who bears whom, and who was hit hard enough to wake.
+void PhysicsCore::ReadContacts(float seconds) {
+    float fall = glm::length(settings.gravity) * seconds;
+    for (int i = 0, count = dispatcher.getNumManifolds(); i < count; ++i) {
+        const btPersistentManifold* contact = dispatcher.getManifoldByIndexInternal(i);
+        if (contact->getNumContacts() == 0) continue;
+        PhysicsBody& a = BodyOf(contact->getBody0());
+        PhysicsBody& b = BodyOf(contact->getBody1());
+        if (a.Kind() != BodyKind::Dynamic || b.Kind() != BodyKind::Dynamic) continue;
+
+        float push = 0, lift = 0;  // both from b towards a
+        for (int k = 0; k < contact->getNumContacts(); ++k) {
+            const btManifoldPoint& point = contact->getContactPoint(k);
+            push += point.getAppliedImpulse();
+            lift += point.getAppliedImpulse() * point.m_normalWorldOnB.y();
+        }
+        if (push <= 0) continue;
+        PhysicsBody& upper = lift >= 0 ? a : b;
+        PhysicsBody& lower = lift >= 0 ? b : a;
+        float weight = upper.Mass() * fall;
+        if (push > HoldingShare * a.Mass() * fall) a.solid_->isHeld = true;
+        if (push > HoldingShare * b.Mass() * fall) b.solid_->isHeld = true;
+        if (lower.isAwake_ && std::abs(lift) > 0.3f * push) upper.solid_->standsOnAwake = true;
+        if (!a.isAwake_ || !b.isAwake_) {
+            float bump = push - (upper.isAwake_ ? std::min(weight, std::abs(lift)) : 0);
+            if (bump > WakingBump * std::min(a.Mass(), b.Mass())) toWake.push_back(a.isAwake_ ? &b : &a);
+        }
+    }
+}
+
+// Piles come to rest from below, one layer a step.
+void PhysicsCore::Settle() {
+    for (size_t i = awake.size(); i-- > 0;) {
+        PhysicsBody& body = *awake[i];
+        if (body.Kind() != BodyKind::Dynamic || body.solid_->enabledColliders == 0) continue;
+        float still = body.solid_->stillTime;
+        if (still < settings.restTime) continue;
+        if (body.solid_->standsOnAwake && still < settings.restTime * Patience) continue;
+        SetAwake(body, false);
+    }
+    WakeListed(0);
+}
+
+void PhysicsCore::Enter(PhysicsBody& body) {
+    PhysicsBody::Solid& solid = *body.solid_;
+    bool collides = solid.enabledColliders > 0;
+    int group = collides ? static_cast<int>(1u << body.Layer()) : 0;
+    int mask = collides ? static_cast<int>(layers.Mask(body.Layer())) : 0;
+    isQuiet = false;
+    if (body.isAwake_) {
+        bullet.addRigidBody(&solid.rigid, group, mask);
+        if (!body.settings_.useGravity) solid.rigid.setGravity({0, 0, 0});
+        solid.isPresent = true;
+        return;
+    }
+    if (!collides) return;
+    btVector3 min, max;
+    btCollisionShape* shape = solid.rigid.getCollisionShape();
+    shape->getAabb(solid.rigid.getWorldTransform(), min, max);
+    solid.rigid.setBroadphaseHandle(
+        broadphase.createProxy(min, max, shape->getShapeType(), &solid.rigid, group, mask, &dispatcher));
+    solid.rigid.setIslandTag(-1);
+    solid.isPresent = true;
+    if (body.Kind() == BodyKind::Dynamic) ++restingOnLayer[body.Layer()];
+}
+
+void PhysicsCore::Leave(PhysicsBody& body) {
+    PhysicsBody::Solid& solid = *body.solid_;
+    if (!solid.isPresent) return;
+    solid.isPresent = false;
+    isQuiet = false;
+    if (body.isAwake_) {
+        bullet.removeRigidBody(&solid.rigid);
+        return;
+    }
+    btBroadphaseProxy* proxy = solid.rigid.getBroadphaseHandle();
+    broadphase.getOverlappingPairCache()->cleanProxyFromPairs(proxy, &dispatcher);
+    broadphase.destroyProxy(proxy, &dispatcher);
+    solid.rigid.setBroadphaseHandle(nullptr);
+    if (body.Kind() == BodyKind::Dynamic) --restingOnLayer[body.Layer()];
+}
+
+void PhysicsCore::SetAwake(PhysicsBody& body, bool isAwake) {
+    if (body.isAwake_ == isAwake) return;
+    Leave(body);
+    body.isAwake_ = isAwake;
+    PhysicsBody::Solid& solid = *body.solid_;
+    solid.stillTime = 0;
+    solid.throwLimit = 0;
+    if (isAwake) {
+        awake.push_back(&body);
+        solid.wasEverAwake = true;
+    } else {
+        Discard(awake, &body);
+    }
+    ApplyMotionState(body);
+    Enter(body);
+}
+
+void PhysicsCore::Wake(PhysicsBody& first) {
+    if (first.Kind() != BodyKind::Dynamic) return;
+    first.solid_->stillTime = 0;
+    if (first.isAwake_) return;
+    SetAwake(first, true);
+    WakeHeldBy(first);
+}
+
+bool PhysicsCore::HasRestingNeighbours(const PhysicsBody& body) const {
+    uint32_t mask = layers.Mask(body.Layer());
+    for (int layer = 0; layer < PhysicsLayers::Max; ++layer) {
+        if (restingOnLayer[layer] > 0 && ((mask >> layer) & 1)) return true;
+    }
+    return false;
+}
+
+void PhysicsCore::WakeHeldBy(PhysicsBody& body) {
+    if (!body.solid_->isPresent || !HasRestingNeighbours(body)) return;
+    btVector3 min, max, reach(Reach, Reach, Reach);
+    body.solid_->rigid.getAabb(min, max);
+    uint32_t mask = layers.Mask(body.Layer());
+    float above = min.y() + 0.1f * (max.y() - min.y());
+    size_t first = toWake.size();
+    ForEachBodyIn(min - reach, max + reach, [&](PhysicsBody& other, const btBroadphaseProxy& proxy) {
+        if (&other == &body || other.isAwake_ || other.Kind() != BodyKind::Dynamic) return;
+        if (!((mask >> other.Layer()) & 1)) return;
+        // A body that never moved has met nobody yet: whether it lies on this one is read from where it lies.
+        bool isHeld = other.solid_->wasEverAwake ? other.solid_->isHeld : proxy.m_aabbMin.y() > above;
+        if (isHeld || body.Kind() != BodyKind::Dynamic) toWake.push_back(&other);
+    });
+    WakeListed(first);
+}
+
+void PhysicsCore::WakeListed(size_t first) {
+    while (toWake.size() > first) {
+        PhysicsBody* next = toWake.back();
+        toWake.pop_back();
+        Wake(*next);
+    }
+}
+
+void PhysicsCore::WakeInTheWayOf(PhysicsBody& body) {
+    if (!body.solid_->isPresent || !HasRestingNeighbours(body)) return;
+    btVector3 min, max;
+    body.solid_->rigid.getAabb(min, max);
+    uint32_t mask = layers.Mask(body.Layer());
+    size_t first = toWake.size();
+    ForEachBodyIn(min, max, [&](PhysicsBody& other, const btBroadphaseProxy&) {
+        if (other.isAwake_ || other.Kind() != BodyKind::Dynamic || !((mask >> other.Layer()) & 1)) return;
+        toWake.push_back(&other);
+    });
+    WakeListed(first);
+}
+
+bool PhysicsCore::Touch(const btConvexShape& a, const btTransform& placeOfA, const btConvexShape& b,
+                        const btTransform& placeOfB) {
+    btGjkEpaSolver2::sResults result;
+    btVector3 guess = placeOfB.getOrigin() - placeOfA.getOrigin();
+    if (guess.fuzzyZero()) return true;
+    // It measures the cores without their margins, and answers false when even those overlap.
+    if (!btGjkEpaSolver2::Distance(&a, placeOfA, &b, placeOfB, guess, result)) return true;
+    return result.distance <= a.getMarginNonVirtual() + b.getMarginNonVirtual();
+}
+
+btTransform PhysicsCore::SolidPose(const PhysicsBody& body) {
+    btTransform pose(ToBullet(body.rotation_), ToBullet(body.position_));
+    pose.setOrigin(pose * ToBullet(body.solid_->massCenter));
+    return pose;
+}
+
+void PhysicsCore::ApplyMotionState(PhysicsBody& body) {
+    btRigidBody& rigid = body.solid_->rigid;
+    bool isDynamic = body.isAwake_ && body.Kind() == BodyKind::Dynamic;
+    btVector3 inertia(0, 0, 0);
+    if (isDynamic) rigid.getCollisionShape()->calculateLocalInertia(body.Mass(), inertia);
+    rigid.setMassProps(isDynamic ? body.Mass() : 0, inertia);
+    int flags = rigid.getCollisionFlags() &
+                ~(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_KINEMATIC_OBJECT);
+    if (!isDynamic) {
+        flags |= body.isAwake_ ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT;
+        rigid.setLinearVelocity({0, 0, 0});
+        rigid.setAngularVelocity({0, 0, 0});
+    }
+    rigid.setCollisionFlags(flags);
+    rigid.updateInertiaTensor();
+    rigid.clearForces();
+    rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
+    rigid.setInterpolationLinearVelocity(rigid.getLinearVelocity());
+    rigid.setInterpolationAngularVelocity(rigid.getAngularVelocity());
+    rigid.forceActivationState(body.isAwake_ ? DISABLE_DEACTIVATION : ISLAND_SLEEPING);
+}
+
+std::unique_ptr<btConvexShape> PhysicsCore::MakeShape(const PhysicsShape& shape, Vec3 scale) {
+    Vec3 size = shape.Size() * glm::abs(scale);
+    switch (shape.GetKind()) {
+        case PhysicsShape::Kind::Box:
+            return std::make_unique<btBoxShape>(ToBullet(size * 0.5f));
+        case PhysicsShape::Kind::Sphere:
+            return std::make_unique<btSphereShape>(std::max({size.x, size.y, size.z}) * 0.5f);
+        case PhysicsShape::Kind::Capsule: {
+            float radius = std::max(size.x, size.z) * 0.5f;
+            return std::make_unique<btCapsuleShape>(radius, std::max(0.0f, size.y - 2 * radius));
+        }
+        case PhysicsShape::Kind::Cylinder:
+            return std::make_unique<btCylinderShape>(ToBullet(size * 0.5f));
+        case PhysicsShape::Kind::Hull:
+            break;
+    }
+    // Bullet adds its margin outside a hull, so the corners draw in by as much.
+    float margin = std::clamp(0.05f * std::min({size.x, size.y, size.z}), 0.001f, MaxMargin);
+    Vec3 drawnIn = glm::max(Vec3(0.1f), 1.0f - 2 * margin / size) * scale;
+    auto hull = std::make_unique<btConvexHullShape>();
+    for (Vec3 corner : shape.Points()) {
+        Vec3 middle = (shape.Center() - shape.CenterOfMass()) * scale;
+        hull->addPoint(ToBullet(middle + (corner - shape.Center()) * drawnIn), false);
+    }
+    hull->setMargin(margin);
+    hull->recalcLocalAabb();
+    return hull;
+}
+
+void PhysicsCore::AddTrigger(PhysicsCollider& trigger) {
+    triggers.push_back(&trigger);
+    isQuiet = false;
+}
+
+void PhysicsCore::Forget(PhysicsCollider& collider) {
+    for (TriggerNews& item : news) {
+        if (item.trigger == &collider || item.other == &collider) item.trigger = nullptr;
+    }
+    for (PhysicsCollider* other : collider.form_->inside) --other->form_->triggersTouched;
+    collider.form_->inside.clear();
+    for (size_t i = 0; i < triggers.size() && collider.form_->triggersTouched > 0; ++i) {
+        collider.form_->triggersTouched -=
+            static_cast<int>(std::erase(triggers[i]->form_->inside, &collider));
+    }
+    isQuiet = false;
+}
+
+void PhysicsCore::FindTriggerTouches() {
+    if (isQuiet && moved.empty()) return;
+    isQuiet = true;
+    for (PhysicsCollider* trigger : triggers) {
+        if (!trigger->IsEnabled()) continue;
+        const btConvexShape& shape = *trigger->form_->shape;
+        btTransform place = PlaceOf(*trigger);
+        btVector3 min, max;
+        shape.getAabb(place, min, max);
+        touching.clear();
+        ForEachBodyIn(min, max, [&](PhysicsBody& body, const btBroadphaseProxy&) {
+            if (body.Kind() == BodyKind::Static || !body.settings_.isSeenByTriggers ||
+                &body == &trigger->Body())
+                return;
+            for (const auto& collider : body.Colliders()) {
+                if (collider->IsTrigger() || !collider->IsEnabled()) continue;
+                if (Touch(shape, place, *collider->form_->shape, PlaceOf(*collider)))
+                    touching.push_back(collider.get());
+            }
+        });
+        std::sort(touching.begin(), touching.end(), WasMadeBefore);
+
+        auto& inside = trigger->form_->inside;
+        for (PhysicsCollider* other : inside) {
+            if (std::binary_search(touching.begin(), touching.end(), other, WasMadeBefore)) continue;
+            news.push_back({trigger, other, false});
+            --other->form_->triggersTouched;
+        }
+        for (PhysicsCollider* other : touching) {
+            if (std::binary_search(inside.begin(), inside.end(), other, WasMadeBefore)) continue;
+            news.push_back({trigger, other, true});
+            ++other->form_->triggersTouched;
+        }
+        inside = touching;
+    }
+}
+
+void PhysicsCore::TellTriggers() {
+    // A handler may destroy or switch off anything; Forget() then strikes it off this list.
+    for (size_t i = 0; i < news.size(); ++i) {
+        TriggerNews item = news[i];
+        if (!item.trigger) continue;
+        (item.hasEntered ? item.trigger->entered : item.trigger->exited).Raise(*item.other);
+    }
+    news.clear();
+}
+
+btTransform PhysicsCore::PlaceOf(const PhysicsCollider& collider) {
+    return collider.Body().solid_->rigid.getWorldTransform() * collider.form_->inSolid;
+}
+
+}  // namespace Engine

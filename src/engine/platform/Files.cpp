@@ -1,0 +1,77 @@
+#include "engine/platform/Files.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+[[noreturn]] void Fail(const char* what, const fs::path& path) {
+    throw std::runtime_error(fmt::format("can't {} '{}': {}", what, path.string(), std::strerror(errno)));
+}
+
+class FolderFiles final : public Files {
+public:
+    explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {}
+
+    bool Exists(const std::string& path) const override {
+        std::error_code error;
+        return fs::exists(folder_ / path, error);
+    }
+
+    std::optional<std::string> Read(const std::string& path) const override {
+        if (!Exists(path)) return std::nullopt;
+        std::ifstream file(folder_ / path, std::ios::binary);
+        std::string text((std::istreambuf_iterator<char>(file)), std::istreambuf_iterator<char>());
+        if (!file.good() && !file.eof()) Fail("read", folder_ / path);
+        return text;
+    }
+
+    void Write(const std::string& path, std::string_view text) override {
+        fs::path full = folder_ / path;
+        fs::create_directories(full.parent_path());
+        int file = ::open(full.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+        if (file < 0) Fail("write", full);
+        const char* next = text.data();
+        size_t left = text.size();
+        bool fine = true;
+        while (fine && left > 0) {
+            ssize_t written = ::write(file, next, left);
+            if (written < 0 && errno == EINTR) continue;
+            fine = written > 0;
+            if (!fine) break;
+            next += written;
+            left -= static_cast<size_t>(written);
+        }
+        fine = fine && ::fsync(file) == 0;
+        int error = errno;
+        if (::close(file) != 0 || !fine) {
+            errno = error;
+            Fail("write", full);
+        }
+    }
+
+    void Move(const std::string& from, const std::string& to) override {
+        if (::rename((folder_ / from).c_str(), (folder_ / to).c_str()) != 0) Fail("move", folder_ / from);
+    }
+
+    void Delete(const std::string& path) override { fs::remove(folder_ / path); }
+
+private:
+    fs::path folder_;
+};
+
+}  // namespace
+
+std::unique_ptr<Files> FilesInFolder(std::string folder) { return std::make_unique<FolderFiles>(std::move(folder)); }
+
+}  // namespace Engine

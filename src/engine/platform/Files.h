@@ -1,0 +1,29 @@
+// Whole files in the application's data folder. Handed in, so that a test can keep them in memory and let any
+// operation fail.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+class Files {
+public:
+    virtual ~Files() = default;
+
+    virtual bool Exists(const std::string& path) const = 0;
+    // Nothing when there is no such file; throws when it can't be read.
+    virtual std::optional<std::string> Read(const std::string& path) const = 0;
+    // The text is on the disk when the call returns. These throw std::runtime_error when they fail.
+    virtual void Write(const std::string& path, std::string_view text) = 0;
+    // Replaces the target in one step: nobody ever sees half of either.
+    virtual void Move(const std::string& from, const std::string& to) = 0;
+    virtual void Delete(const std::string& path) = 0;
+};
+
+// Files below a real folder; missing folders on the way are made when something is written.
+std::unique_ptr<Files> FilesInFolder(std::string folder);
+
+}  // namespace Engine

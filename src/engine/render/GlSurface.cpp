@@ -1,0 +1,56 @@
+#include "engine/render/GlSurface.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/platform/GraphicsContext.h"
+
+namespace Engine {
+
+GlSurface::GlSurface(IVec2 size, Options options) : texture_(size, options.format), options_(options) {
+    glBindFramebuffer(GL_FRAMEBUFFER, result_.Name());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_.Name(), 0);
+    int samples = 0;
+    if (options.smooth) {
+        samples = 4;
+        samples_.emplace();
+        color_.emplace();
+        glBindFramebuffer(GL_FRAMEBUFFER, samples_->Name());
+        glBindRenderbuffer(GL_RENDERBUFFER, color_->Name());
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples,
+                                         options.format == GlFormat::Gray ? GL_R8 : GL_RGBA8, size.x, size.y);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color_->Name());
+    }
+    if (options.depth) {
+        depth_.emplace();
+        glBindRenderbuffer(GL_RENDERBUFFER, depth_->Name());
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_->Name());
+    }
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+        throw GraphicsError(
+            fmt::format("The graphics driver refuses to draw into {} x {} pixels.", size.x, size.y));
+    }
+}
+
+void GlSurface::Begin(const Color& clear) const {
+    glBindFramebuffer(GL_FRAMEBUFFER, samples_ ? samples_->Name() : result_.Name());
+    glViewport(0, 0, Size().x, Size().y);
+    glDisable(GL_SCISSOR_TEST);
+    glDepthMask(GL_TRUE);
+    glClearColor(clear.r, clear.g, clear.b, clear.a);
+    glClear(GL_COLOR_BUFFER_BIT | (options_.depth ? GL_DEPTH_BUFFER_BIT : 0));
+}
+
+void GlSurface::End() const {
+    if (options_.depth) {
+        const GLenum depth = GL_DEPTH_ATTACHMENT;
+        glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
+    }
+    if (!samples_) return;
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, result_.Name());
+    glBlitFramebuffer(0, 0, Size().x, Size().y, 0, 0, Size().x, Size().y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    const GLenum color = GL_COLOR_ATTACHMENT0;
+    glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &color);
+}
+
+}  // namespace Engine

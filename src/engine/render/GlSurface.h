@@ -1,0 +1,37 @@
+// A texture that is drawn into, with smooth edges if asked. Its rows run from the bottom, unlike a picture's:
+// whoever shows it turns v over.
+#pragma once
+
+#include <optional>
+
+#include "engine/render/GlTexture.h"
+
+namespace Engine {
+
+class GlSurface {
+public:
+    struct Options {
+        GlFormat format = GlFormat::Rgba;
+        bool smooth = false;  // four samples a pixel
+        bool depth = false;
+    };
+
+    GlSurface(IVec2 size, Options options);
+
+    // Binds it with its whole viewport and clears it.
+    void Begin(const Color& clear) const;
+    // After the last draw: mixes the samples, forgets the depth. The texture is ready then.
+    void End() const;
+
+    const GlTexture& Texture() const { return texture_; }
+    IVec2 Size() const { return texture_.Size(); }
+
+private:
+    GlTexture texture_;
+    GlObject<GlKind::Framebuffer> result_;
+    Options options_;
+    std::optional<GlObject<GlKind::Framebuffer>> samples_;
+    std::optional<GlObject<GlKind::Renderbuffer>> color_, depth_;
+};
+
+}  // namespace Engine

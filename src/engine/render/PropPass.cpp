@@ -1,0 +1,256 @@
+#include "engine/render/PropPass.h"
+
+#include "engine/render/FrameBlock.h"
+
+namespace Engine {
+namespace {
+
+// A model's levels and whether it stands upright tell apart what can't share a draw.
+constexpr int Levels = 3;
+constexpr int Buckets = Levels * 2;
+// Pixels on the screen above which the finer level is drawn.
+constexpr float FineFrom = 95, MiddleFrom = 50;
+constexpr size_t FirstSkinSlots = 64;
+
+struct PackedVertex {
+    int16_t position[3];
+    int16_t unused;
+    int8_t normal[4];
+    uint16_t uv[2];
+};
+
+constexpr std::string_view PlaceText = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec2 uv;
+layout(location = 3) in vec3 place;
+layout(location = 4) in vec4 turn;
+layout(location = 5) in vec4 scale;
+layout(location = 6) in vec4 tint;
+layout(location = 7) in vec4 glow;
+
+vec3 Turned(vec3 v) { return v + 2.0 * cross(turn.xyz, cross(turn.xyz, v) + turn.w * v); }
+vec3 Placed() { return place + Turned(position * scale.xyz); }
+)";
+
+constexpr std::string_view VertexText = R"(
+out vec3 fragmentNormal;
+out vec3 toEye;
+out vec2 skinPlace;
+out vec4 skinTint;
+out vec4 cover;
+
+void main() {
+    vec3 world = Placed();
+    gl_Position = viewProjection * vec4(world, 1.0);
+    fragmentNormal = Turned(normal / scale.xyz);
+    toEye = eye.xyz - world;
+    skinPlace = uv;
+    // Less light reaches the foot of a thing that stands on the ground.
+    float foot = smoothstep(-0.05, 0.45, world.y / (scale.y * 0.8));
+    skinTint = vec4(tint.rgb * tint.rgb * mix(0.62, 1.0, foot), 1.0);
+    float sunk = clamp(-world.y / opening.w, 0.0, 1.0);
+    cover = mix(vec4(glow.rgb * glow.rgb, glow.a), vec4(bottom.rgb, 1.0), sqrt(sunk) * 0.95);
+}
+)";
+
+constexpr std::string_view FragmentText = R"(
+uniform sampler2DArray skins;
+uniform float skin;
+in vec3 fragmentNormal;
+in vec3 toEye;
+in vec2 skinPlace;
+in vec4 skinTint;
+in vec4 cover;
+out vec4 result;
+
+void main() {
+    vec3 n = normalize(fragmentNormal);
+    vec3 v = normalize(toEye);
+    vec3 color = texture(skins, vec3(skinPlace, skin)).rgb;
+    color *= color * skinTint.rgb;
+    float edge = 1.0 - max(dot(n, v), 0.0);
+    color = color * LightOn(n) + vec3(0.30 * GlossOn(n, v, 28.0)) + (color * 0.5 + 0.06) * (edge * edge * edge * 0.55);
+    result = vec4(sqrt(mix(color, cover.rgb, cover.a)), 1.0);
+}
+)";
+
+// The light's way down to the ground, seen by the camera.
+constexpr std::string_view ShadowVertexText = R"(
+void main() {
+    vec3 world = Placed();
+    vec2 ground = world.xz - sun.xz * (sun.w * max(world.y, 0.0));
+    // One that casts none goes out of the picture.
+    gl_Position = scale.w > 0.5 ? viewProjection * vec4(ground.x, 0.0, ground.y, 1.0) : vec4(2.0, 2.0, 2.0, 1.0);
+}
+)";
+
+constexpr std::string_view ShadowFragmentText = R"(
+out vec4 result;
+void main() { result = vec4(1.0); }
+)";
+
+std::string Join(std::initializer_list<std::string_view> parts) {
+    std::string text;
+    for (std::string_view part : parts) text += part;
+    return text;
+}
+
+PackedVertex Pack(const Vertex& vertex) {
+    PackedVertex packed{};
+    for (int i = 0; i < 3; ++i) {
+        packed.position[i] =
+            static_cast<int16_t>(std::lround(std::clamp(vertex.position[i], -1.0f, 1.0f) * 32767));
+        packed.normal[i] = static_cast<int8_t>(std::lround(std::clamp(vertex.normal[i], -1.0f, 1.0f) * 127));
+    }
+    for (int i = 0; i < 2; ++i) {
+        packed.uv[i] = static_cast<uint16_t>(std::lround(std::clamp(vertex.uv[i], 0.0f, 1.0f) * 65535));
+    }
+    return packed;
+}
+
+// The four sides of what the camera sees, as planes through its position that face inwards.
+struct Frustum {
+    explicit Frustum(const CameraView& camera) : position(camera.position) {
+        float up = std::tan(glm::radians(camera.fieldOfView) * 0.5f);
+        float right = up * camera.screen.x / camera.screen.y;
+        forward = camera.rotation * Vec3(0, 0, 1);
+        sides[0] = camera.rotation * glm::normalize(Vec3(1, 0, right));
+        sides[1] = camera.rotation * glm::normalize(Vec3(-1, 0, right));
+        sides[2] = camera.rotation * glm::normalize(Vec3(0, 1, up));
+        sides[3] = camera.rotation * glm::normalize(Vec3(0, -1, up));
+    }
+    bool Sees(const Vec3& center, float radius) const {
+        Vec3 from = center - position;
+        for (const Vec3& side : sides) {
+            if (glm::dot(side, from) < -radius) return false;
+        }
+        return true;
+    }
+
+    Vec3 position;
+    Vec3 forward;
+    Vec3 sides[4];
+};
+
+}  // namespace
+
+PropPass::PropPass(const ModelLibrary& library)
+    : library_(library),
+      program_("props", Join({FrameText, PlaceText, VertexText}), Join({FrameText, FragmentText})),
+      skinUniform_(program_.Uniform("skin")),
+      shadowProgram_("prop shadows", Join({FrameText, PlaceText, ShadowVertexText}), ShadowFragmentText) {
+    program_.SetBlock("Frame", FrameBlock::Slot);
+    program_.SetSampler("skins", 0);
+    shadowProgram_.SetBlock("Frame", FrameBlock::Slot);
+}
+
+const PropPass::UploadedModel& PropPass::Uploaded(const Model& model) {
+    std::unique_ptr<UploadedModel>& slot = models_[&model];
+    if (slot) return *slot;
+    slot = std::make_unique<UploadedModel>();
+    std::vector<PackedVertex> vertices;
+    std::vector<uint16_t> indices;
+    for (const Mesh& mesh : model.levels) {
+        auto firstVertex = static_cast<uint16_t>(vertices.size());
+        slot->levels.push_back(
+            {static_cast<int>(indices.size()), static_cast<int>(mesh.indices.size()),
+             static_cast<int>(mesh.upperIndices ? mesh.upperIndices : mesh.indices.size())});
+        for (const Vertex& vertex : mesh.vertices) vertices.push_back(Pack(vertex));
+        for (uint16_t index : mesh.indices) indices.push_back(firstVertex + index);
+    }
+    slot->vertices.Store(std::span(vertices));
+    slot->indices.Store(std::span(indices));
+    slot->layout.Read(slot->vertices, sizeof(PackedVertex),
+                      {{0, 3, GlNumber::SignedUnitShort, offsetof(PackedVertex, position)},
+                       {1, 3, GlNumber::SignedUnitByte, offsetof(PackedVertex, normal)},
+                       {2, 2, GlNumber::UnitShort, offsetof(PackedVertex, uv)}});
+    slot->layout.ReadIndices(slot->indices);
+    slot->skin = SkinSlot(model.textureLayer);
+    return *slot;
+}
+
+int PropPass::SkinSlot(int layer) {
+    auto known = std::find(skinLayers_.begin(), skinLayers_.end(), layer);
+    if (known != skinLayers_.end()) return static_cast<int>(known - skinLayers_.begin());
+
+    size_t first = skinLayers_.size();
+    skinLayers_.push_back(layer);
+    if (first == skinSlots_) {
+        // A texture can't grow: a larger one takes its place, and the skins are unpacked again.
+        skinSlots_ = std::max(FirstSkinSlots, skinSlots_ * 2);
+        IVec2 size(library_.SkinSize());
+        skins_ = std::make_unique<GlTexture>(size, GlFormat::Rgba, GlSampling{.mipmaps = true},
+                                             static_cast<int>(skinSlots_));
+        first = 0;
+    }
+    for (size_t slot = first; slot < skinLayers_.size(); ++slot) {
+        skins_->WriteLayer(static_cast<int>(slot), library_.Skin(skinLayers_[slot]));
+    }
+    skinsChanged_ = true;
+    return static_cast<int>(skinLayers_.size()) - 1;
+}
+
+void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
+    const Frustum frustum(camera);
+    const float pixels = camera.PixelsPerUnit() * 2;
+    const std::vector<RenderWorld::Prop>& props = world.Props();
+    starts_.assign(world.Models().size() * Buckets + 1, 0);
+    seen_.clear();
+    for (size_t i = 0; i < props.size(); ++i) {
+        const RenderWorld::Prop& prop = props[i];
+        // A thing just outside may still throw its shadow in.
+        if (prop.radius == 0 || !frustum.Sees(prop.center, prop.radius * 1.5f)) continue;
+        float depth = glm::dot(prop.center - frustum.position, frustum.forward);
+        float size = prop.radius * pixels / std::max(depth, camera.nearest);
+        int level = size > FineFrom ? 0 : size > MiddleFrom ? 1 : 2;
+        int bucket = prop.kind * Buckets + (prop.upright ? 0 : Levels) + level;
+        seen_.push_back({static_cast<int>(i), bucket});
+        ++starts_[bucket + 1];
+    }
+    for (size_t i = 1; i < starts_.size(); ++i) starts_[i] += starts_[i - 1];
+
+    batches_.clear();
+    for (size_t bucket = 0; bucket + 1 < starts_.size(); ++bucket) {
+        int count = starts_[bucket + 1] - starts_[bucket];
+        if (count == 0) continue;
+        const UploadedModel& model = Uploaded(*world.Models()[bucket / Buckets]);
+        int level = std::min(static_cast<int>(bucket % Levels), static_cast<int>(model.levels.size()) - 1);
+        batches_.push_back({&model, level, bucket % Buckets < Levels, starts_[bucket], count});
+    }
+    sorted_.resize(seen_.size());
+    for (const Seen& seen : seen_) sorted_[starts_[seen.bucket]++] = props[seen.prop].instance;
+    if (!sorted_.empty()) instances_.Stream(std::span(sorted_));
+    if (std::exchange(skinsChanged_, false)) skins_->MakeMipmaps();
+}
+
+void PropPass::DrawBatch(const Batch& batch, int level) const {
+    using Instance = RenderWorld::Instance;
+    const Piece& piece = batch.model->levels[level];
+    batch.model->layout.ReadInstances(instances_, sizeof(Instance),
+                                      {{3, 3, GlNumber::Float, offsetof(Instance, position)},
+                                       {4, 4, GlNumber::SignedUnitShort, offsetof(Instance, rotation)},
+                                       {5, 4, GlNumber::HalfFloat, offsetof(Instance, scale)},
+                                       {6, 4, GlNumber::UnitByte, offsetof(Instance, tint)},
+                                       {7, 4, GlNumber::UnitByte, offsetof(Instance, glow)}},
+                                      batch.first);
+    batch.model->layout.DrawIndexed(piece.firstIndex, batch.upright ? piece.upperIndices : piece.indices,
+                                    batch.count);
+}
+
+void PropPass::DrawShadows() const {
+    shadowProgram_.Use();
+    for (const Batch& batch : batches_) DrawBatch(batch, static_cast<int>(batch.model->levels.size()) - 1);
+}
+
+void PropPass::Draw() const {
+    if (batches_.empty()) return;
+    program_.Use();
+    skins_->Bind(0);
+    for (const Batch& batch : batches_) {
+        GlProgram::Set(skinUniform_, static_cast<float>(batch.model->skin));
+        DrawBatch(batch, batch.level);
+    }
+}
+
+}  // namespace Engine

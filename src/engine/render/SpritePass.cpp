@@ -1,0 +1,87 @@
+#include "engine/render/SpritePass.h"
+
+#include "engine/render/FrameBlock.h"
+#include "engine/render/GlState.h"
+
+namespace Engine {
+namespace {
+
+constexpr std::string_view VertexText = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 right;
+layout(location = 2) in vec3 up;
+layout(location = 3) in vec4 part;
+layout(location = 4) in vec4 color;
+out vec2 place;
+out vec4 tint;
+
+void main() {
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    place = mix(part.xw, part.zy, corner);
+    tint = color;
+    vec2 side = corner * 2.0 - 1.0;
+    gl_Position = viewProjection * vec4(position + right * side.x + up * side.y, 1.0);
+}
+)";
+
+constexpr std::string_view FragmentText = R"(
+uniform sampler2D sheet;
+in vec2 place;
+in vec4 tint;
+out vec4 result;
+void main() { result = texture(sheet, place) * tint; }
+)";
+
+}  // namespace
+
+SpritePass::SpritePass()
+    : program_("sprites", std::string(FrameText) + std::string(VertexText), FragmentText) {
+    program_.SetBlock("Frame", FrameBlock::Slot);
+    program_.SetSampler("sheet", 0);
+}
+
+void SpritePass::Draw(const RenderWorld& world, const CameraView& camera) {
+    const std::vector<Sprite>& sprites = world.sprites;
+    if (sprites.empty()) return;
+    packed_.clear();
+    for (const Sprite& sprite : sprites) {
+        float angle = glm::radians(sprite.turn);
+        float c = std::cos(angle), s = std::sin(angle);
+        Quat facing = sprite.lies ? FromEuler({90, 0, 0}) : camera.rotation;
+        Instance& packed = packed_.emplace_back();
+        packed.position = sprite.position;
+        packed.right = facing * Vec3(c, s, 0) * (sprite.size.x * 0.5f);
+        packed.up = facing * Vec3(-s, c, 0) * (sprite.size.y * 0.5f);
+        const Vec4 part(sprite.part.min, sprite.part.Max());
+        const float color[] = {sprite.color.r, sprite.color.g, sprite.color.b, sprite.color.a};
+        for (int i = 0; i < 4; ++i) {
+            packed.part[i] = static_cast<uint16_t>(std::clamp(part[i], 0.0f, 1.0f) * 65535 + 0.5f);
+            packed.color[i] = static_cast<uint8_t>(std::clamp(color[i], 0.0f, 1.0f) * 255 + 0.5f);
+        }
+    }
+    instances_.Stream(std::span(packed_));
+
+    program_.Use();
+    for (size_t first = 0, next; first < sprites.size(); first = next) {
+        const Sprite& run = sprites[first];
+        next = first + 1;
+        while (next < sprites.size() && sprites[next].sheet == run.sheet &&
+               sprites[next].shines == run.shines)
+            ++next;
+        GlState{.blend = run.shines ? GlBlend::Add : GlBlend::Alpha, .depthTest = true}.Apply();
+        sheets_
+            .Get(world.Sheets().at(run.sheet),
+                 [](const Picture& sheet) { return GlTexture::Of(sheet, GlFormat::Rgba, {.mipmaps = true}); })
+            .Bind(0);
+        layout_.ReadInstances(instances_, sizeof(Instance),
+                              {{0, 3, GlNumber::Float, offsetof(Instance, position)},
+                               {1, 3, GlNumber::Float, offsetof(Instance, right)},
+                               {2, 3, GlNumber::Float, offsetof(Instance, up)},
+                               {3, 4, GlNumber::UnitShort, offsetof(Instance, part)},
+                               {4, 4, GlNumber::UnitByte, offsetof(Instance, color)}},
+                              static_cast<int>(first));
+        layout_.DrawStrip(4, static_cast<int>(next - first));
+    }
+}
+
+}  // namespace Engine

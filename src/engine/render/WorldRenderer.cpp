@@ -1,0 +1,133 @@
+#include "engine/render/WorldRenderer.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/render/FrameBlock.h"
+#include "engine/render/GlState.h"
+
+namespace Engine {
+namespace {
+
+// Shadows are soft, so a ninth of the pixels is enough.
+constexpr int ShadowShare = 3;
+
+// One triangle that covers everything.
+constexpr std::string_view WholeVertexText = R"(
+out vec2 place;
+void main() {
+    place = vec2((gl_VertexID & 1) * 2, (gl_VertexID >> 1) * 2);
+    gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+constexpr std::string_view CopyText = R"(
+uniform sampler2D picture;
+in vec2 place;
+out vec4 result;
+void main() { result = texture(picture, place); }
+)";
+
+// Nine pixels' weight in five reads, each between two pixels.
+constexpr std::string_view BlurText = R"(
+uniform sampler2D picture;
+uniform vec2 step;
+in vec2 place;
+out vec4 result;
+void main() {
+    float sum = texture(picture, place).r * 0.227;
+    sum += (texture(picture, place + step * 1.385).r + texture(picture, place - step * 1.385).r) * 0.316;
+    sum += (texture(picture, place + step * 3.231).r + texture(picture, place - step * 3.231).r) * 0.0703;
+    result = vec4(sum);
+}
+)";
+
+}  // namespace
+
+WorldRenderer::WorldRenderer(const ModelLibrary& library)
+    : props_(library),
+      copy_("copy", WholeVertexText, CopyText),
+      blur_("blur", WholeVertexText, BlurText),
+      blurStep_(blur_.Uniform("step")) {
+    copy_.SetSampler("picture", 0);
+    blur_.SetSampler("picture", 0);
+}
+
+void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const GraphicsContext& frame) {
+    IVec2 size = glm::max(IVec2(Vec2(frame.Size()) * view.resolution + 0.5f), IVec2(1));
+    if (!picture_ || picture_->Size() != size || pictureIsSmooth_ != view.smoothEdges) {
+        picture_.emplace(size, GlSurface::Options{.smooth = view.smoothEdges, .depth = true});
+        pictureIsSmooth_ = view.smoothEdges;
+    }
+    Draw(world, view, *picture_);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame.Framebuffer());
+    glViewport(0, 0, frame.Size().x, frame.Size().y);
+    GlState{}.Apply();
+    Copy(picture_->Texture());
+}
+
+void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const GlSurface& surface) {
+    SetFrame(world, view, surface.Size());
+    CameraView camera = view.camera;
+    camera.screen = surface.Size();  // details are chosen by what is really drawn
+    props_.Collect(world, camera);
+    DrawShadows(view, surface.Size());
+
+    surface.Begin(view.background);
+    GlState{.depthTest = true, .depthWrite = true, .cullBack = true}.Apply();
+    props_.Draw();
+    GlState{.depthTest = true, .depthWrite = true}.Apply();
+    ground_.DrawSurfaces(world, shade_->Texture());
+    if (world.opening.radius > 0) ground_.DrawOpening();
+    sprites_.Draw(world, view.camera);
+    surface.End();
+    ground_.Sweep();
+    sprites_.Sweep();
+}
+
+void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels) {
+    const Opening& opening = world.opening;
+    Vec3 sun = glm::normalize(view.sun);
+    FrameBlock block{
+        .viewProjection = view.camera.ViewProjection(),
+        .eye = Vec4(view.camera.position, 1),
+        .sun = Vec4(sun, 1 / sun.y),
+        .opening = {opening.center, opening.radius, opening.depth},
+        .rim = Vec4(Vec3(LinearLight(opening.rim)), opening.rimWidth),
+        .wall = LinearLight(opening.wall),
+        .bottom = LinearLight(opening.bottom),
+        .bounce = LinearLight(view.bounce) * 0.6f,
+        .pixel = {1.0f / pixels.x, 1.0f / pixels.y, view.seconds, 0},
+    };
+    frame_.Stream(std::span(&block, 1));
+    frame_.BindSlot(FrameBlock::Slot);
+}
+
+void WorldRenderer::DrawShadows(const RenderView& view, IVec2 pixels) {
+    IVec2 size = glm::max(pixels / ShadowShare, IVec2(1));
+    if (!shade_ || shade_->Size() != size) {
+        shade_.emplace(size, GlSurface::Options{.format = GlFormat::Gray});
+        blurred_.emplace(size, GlSurface::Options{.format = GlFormat::Gray});
+    }
+    shade_->Begin({0, 0, 0, 0});
+    if (!view.shadows) return;
+    GlState{}.Apply();
+    props_.DrawShadows();
+    Blur(*shade_, *blurred_, {1.0f / size.x, 0});
+    Blur(*blurred_, *shade_, {0, 1.0f / size.y});
+}
+
+void WorldRenderer::Copy(const GlTexture& picture) const {
+    copy_.Use();
+    picture.Bind(0);
+    whole_.Draw(3);
+}
+
+void WorldRenderer::Blur(const GlSurface& from, const GlSurface& to, Vec2 step) const {
+    to.Begin({0, 0, 0, 0});
+    blur_.Use();
+    GlProgram::Set(blurStep_, step);
+    from.Texture().Bind(0);
+    whole_.Draw(3);
+}
+
+}  // namespace Engine

@@ -1,0 +1,62 @@
+// Draws a RenderWorld as a camera sees it, into the frame or into a texture for the interface.
+//
+//     WorldRenderer renderer(library);                 // needs a current GraphicsContext
+//     graphics->Begin(background);
+//     renderer.Draw(world, {.camera = camera}, *graphics);
+//     ... the interface ...
+//     graphics->Present();
+#pragma once
+
+#include <optional>
+
+#include "engine/platform/GraphicsContext.h"
+#include "engine/render/CameraView.h"
+#include "engine/render/GlSurface.h"
+#include "engine/render/GroundPass.h"
+#include "engine/render/PropPass.h"
+#include "engine/render/RenderWorld.h"
+#include "engine/render/SpritePass.h"
+
+namespace Engine {
+
+struct RenderView {
+    CameraView camera;  // its screen is the whole frame
+    // The player's graphics level draws fewer pixels and stretches them; the frame keeps its size.
+    float resolution = 1;
+    bool smoothEdges = true;
+    bool shadows = true;
+    Color background = {0, 0, 0, 0};
+    Vec3 sun{-0.45f, 1.0f, 0.55f};        // towards it
+    Color bounce = Color::Rgb(0x8FB4D8);  // the light that the ground throws back
+    float seconds = 0;                    // moves what lives in the opening
+};
+
+class WorldRenderer {
+public:
+    explicit WorldRenderer(const ModelLibrary& library);
+
+    void Draw(const RenderWorld& world, const RenderView& view, const GraphicsContext& frame);
+    // The texture is the surface's; see GlSurface for the order of its rows.
+    void Draw(const RenderWorld& world, const RenderView& view, const GlSurface& surface);
+
+    // How many props the last picture showed.
+    int DrawnProps() const { return props_.Drawn(); }
+
+private:
+    void SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels);
+    void DrawShadows(const RenderView& view, IVec2 pixels);
+    void Copy(const GlTexture& picture) const;
+    void Blur(const GlSurface& from, const GlSurface& to, Vec2 step) const;
+
+    PropPass props_;
+    GroundPass ground_;
+    SpritePass sprites_;
+    GlBuffer frame_{GlBuffer::Kind::Uniforms};
+    GlProgram copy_, blur_;
+    int blurStep_;
+    GlVertexArray whole_;
+    std::optional<GlSurface> picture_, shade_, blurred_;
+    bool pictureIsSmooth_ = false;
+};
+
+}  // namespace Engine

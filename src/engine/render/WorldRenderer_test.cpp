@@ -1,0 +1,156 @@
+#include "engine/render/WorldRenderer.h"
+
+#include <gtest/gtest.h>
+
+namespace Engine {
+namespace {
+
+// A ball of one colour a layer, standing on y = 0.
+ModelLibrary BallLibrary() {
+    Mesh ball;
+    constexpr int rings = 12, sides = 16;
+    for (int i = 0; i <= rings; ++i) {
+        for (int j = 0; j <= sides; ++j) {
+            float down = Pi * i / rings, round = 2 * Pi * j / sides;
+            Vec3 n{std::sin(down) * std::cos(round), std::cos(down), std::sin(down) * std::sin(round)};
+            ball.vertices.push_back({n * 0.5f + Vec3(0, 0.5f, 0), n, {0.5f, 0.5f}});
+        }
+    }
+    for (int i = 0; i < rings; ++i) {
+        for (int j = 0; j < sides; ++j) {
+            int a = i * (sides + 1) + j, b = a + sides + 1;
+            for (int corner : {a, a + 1, b, b, a + 1, b + 1})
+                ball.indices.push_back(static_cast<uint16_t>(corner));
+        }
+    }
+    std::vector<Model> models;
+    std::vector<std::vector<uint8_t>> skins;
+    for (uint32_t color : {0xE02020u, 0x20C040u}) {
+        Model model;
+        model.name = models.empty() ? "Red" : "Green";
+        model.levels = {ball, ball, ball};
+        model.textureLayer = static_cast<int>(models.size());
+        models.push_back(model);
+        Picture skin(4, 4);
+        for (size_t i = 0; i < skin.rgba.size(); i += 4) {
+            skin.rgba[i] = color >> 16;
+            skin.rgba[i + 1] = color >> 8;
+            skin.rgba[i + 2] = color;
+            skin.rgba[i + 3] = 255;
+        }
+        skins.push_back(EncodeWebp(skin, 100));
+    }
+    return ModelLibrary(EncodeModelLibrary(models, 4, skins), "balls");
+}
+
+std::shared_ptr<const Mesh> Floor() {
+    auto mesh = std::make_shared<Mesh>();
+    for (Vec2 corner : {Vec2(-20, -20), Vec2(20, -20), Vec2(-20, 20), Vec2(20, 20)}) {
+        mesh->vertices.push_back({{corner.x, 0, corner.y}, {0, 1, 0}, {}});
+    }
+    mesh->indices = {0, 2, 1, 1, 2, 3};
+    return mesh;
+}
+
+// Looks straight down on the table from 10 units up; 100 pixels are about 9.3 units.
+class WorldPicture : public testing::Test {
+protected:
+    WorldPicture() {
+        view.camera = {.position = {0, 10, 0}, .rotation = FromEuler({90, 0, 0}), .screen = {100, 100}};
+        view.background = Color::Rgb(0x000000);
+        world.opening = {.center = {0, 0}, .radius = 2, .rimWidth = 0.2f};
+    }
+    void Draw() {
+        graphics->Begin({});
+        renderer.Draw(world, view, *graphics);
+        picture = graphics->ReadPicture();
+    }
+    // The strongest channel where a point of the table shows: 'r', 'g', 'b', or 'w' and 'k' for white and
+    // black.
+    char ColorAt(Vec3 place) {
+        Vec3 at = view.camera.WorldToScreen(place);
+        const uint8_t* c = picture.At(static_cast<int>(at.x), 99 - static_cast<int>(at.y));
+        int low = std::min({c[0], c[1], c[2]}), high = std::max({c[0], c[1], c[2]});
+        if (high < 60) return 'k';
+        if (low > 190) return 'w';
+        return c[0] == high ? 'r' : c[1] == high ? 'g' : 'b';
+    }
+
+    std::unique_ptr<GraphicsContext> graphics = GraphicsContext::Offscreen(100, 100);
+    ModelLibrary library = BallLibrary();
+    WorldRenderer renderer{library};
+    RenderWorld world;
+    RenderView view;
+    RenderSurface ground{world, Floor(), {.color = Color::Rgb(0x4060E0), .hasOpening = true}};
+    Picture picture;
+};
+
+TEST_F(WorldPicture, ShowsPropsOnTheGroundAndInTheOpeningButNotBelowTheGround) {
+    RenderProp red(world, *library.Find("Red")), green(world, *library.Find("Green")),
+        buried(world, *library.Find("Green"));
+    red.SetPose({3, 0, 3}, NoRotation, Vec3(1));
+    green.SetPose({-0.5f, -1.1f, 0}, NoRotation, Vec3(1));
+    buried.SetPose({-3.5f, -1.1f, 0}, NoRotation, Vec3(1));
+    Draw();
+    EXPECT_EQ(ColorAt({3, 1, 3}), 'r');
+    EXPECT_EQ(ColorAt({-0.5f, -0.1f, 0}), 'g');
+    EXPECT_EQ(ColorAt({-3.5f, -0.1f, 0}), 'b');
+    EXPECT_EQ(ColorAt({2.2f, 0, 0}), 'w');  // the rim
+    EXPECT_EQ(ColorAt({0.8f, -3, 0}), 'k');  // the bottom
+
+    red = RenderProp();
+    green.Hide();
+    Draw();
+    EXPECT_EQ(ColorAt({3, 1, 3}), 'b');
+    EXPECT_EQ(ColorAt({-0.5f, -0.1f, 0}), 'k');
+}
+
+TEST_F(WorldPicture, DrawsTheSamePictureInFewerPixels) {
+    RenderProp red(world, *library.Find("Red"));
+    red.SetPose({3, 0, 3}, NoRotation, Vec3(2));
+    for (float resolution : {1.0f, 0.5f}) {
+        for (bool smooth : {true, false}) {
+            view.resolution = resolution;
+            view.smoothEdges = smooth;
+            Draw();
+            EXPECT_EQ(ColorAt({3, 1, 3}), 'r') << resolution << smooth;
+            EXPECT_EQ(ColorAt({-3, 0, 3}), 'b') << resolution << smooth;
+        }
+    }
+}
+
+TEST_F(WorldPicture, SpritesLieOnTheGroundOrFaceTheCamera) {
+    auto sheet = std::make_shared<Picture>(2, 1);
+    std::fill(sheet->rgba.begin(), sheet->rgba.end(), uint8_t{255});
+    sheet->At(0, 0)[1] = sheet->At(0, 0)[2] = 0;  // red, white
+    int number = world.AddSheet(sheet);
+    EXPECT_EQ(world.AddSheet(sheet), number);
+    world.sprites = {{.position = {3, 0.1f, 3}, .size = {2, 1}, .sheet = number, .lies = true},
+                     {.position = {-3, 0.1f, 3}, .size = {2, 1}, .turn = 180, .sheet = number}};
+    Draw();
+    EXPECT_EQ(ColorAt({2.2f, 0, 3}), 'r');
+    EXPECT_EQ(ColorAt({3.8f, 0, 3}), 'w');
+    EXPECT_EQ(ColorAt({-3.8f, 0, 3}), 'w');
+    EXPECT_EQ(ColorAt({-2.2f, 0, 3}), 'r');
+    EXPECT_EQ(ColorAt({3, 0, 3.8f}), 'b');
+}
+
+TEST(CameraView, LeadsToTheScreenAndBack) {
+    CameraView camera{.position = {2, 12, -5}, .rotation = FromEuler({62, 0, 0}), .screen = {540, 960}};
+    for (Vec3 world : {Vec3(0, 0, 0), Vec3(4, 1, 3), Vec3(2, 0, -2)}) {
+        Vec3 screen = camera.WorldToScreen(world);
+        EXPECT_LT(glm::distance(camera.ScreenToWorld(screen), world), 1e-3f);
+        EXPECT_LT(glm::distance(camera.ScreenToPlane(Vec2(screen), world.y), world), 1e-3f);
+        // The card's own arithmetic agrees.
+        Vec4 clip = camera.ViewProjection() * Vec4(world, 1);
+        Vec2 card = (Vec2(clip) / clip.w * 0.5f + 0.5f) * camera.screen;
+        EXPECT_LT(glm::distance(card, Vec2(screen)), 0.05f);
+    }
+    EXPECT_GT(camera.WorldToScreen({3, 0, 0}).x, 270);  // right is right
+    EXPECT_GT(camera.WorldToScreen({2, 0, 3}).y,
+              camera.WorldToScreen({2, 0, 0}).y);       // further away is higher up
+    EXPECT_LT(camera.WorldToScreen({2, 12, -9}).z, 0);  // behind
+}
+
+}  // namespace
+}  // namespace Engine

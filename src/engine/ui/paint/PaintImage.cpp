@@ -1,0 +1,64 @@
+#include "engine/ui/paint/PaintImage.h"
+
+#include "engine/render/GlTexture.h"
+
+namespace Engine {
+namespace {
+
+// Colours are multiplied by alpha before they are filtered, or transparent pixels would bleed into the edges.
+void Premultiply(Picture& picture) {
+    for (size_t i = 0; i < picture.rgba.size(); i += 4) {
+        uint8_t* pixel = &picture.rgba[i];
+        for (int c = 0; c < 3; ++c) pixel[c] = static_cast<uint8_t>((pixel[c] * pixel[3] + 127) / 255);
+    }
+}
+
+class LoadedImage final : public PaintImage {
+public:
+    LoadedImage(IVec2 size, std::function<Picture()> load) : size_(size), load_(std::move(load)) {}
+
+    IVec2 Size() const override { return size_; }
+    std::unique_ptr<GlTexture> Upload(std::unique_ptr<GlTexture>, uint32_t) const override {
+        Picture picture = load_();
+        Premultiply(picture);
+        return std::make_unique<GlTexture>(GlTexture::Of(picture, GlFormat::Rgba, {.mipmaps = true}));
+    }
+
+private:
+    IVec2 size_;
+    std::function<Picture()> load_;
+};
+
+class BorrowedImage final : public PaintImage {
+public:
+    explicit BorrowedImage(const GlTexture& texture) : texture_(texture) {}
+
+    IVec2 Size() const override { return texture_.Size(); }
+    std::unique_ptr<GlTexture> Upload(std::unique_ptr<GlTexture> texture, uint32_t) const override { return texture; }
+    const GlTexture* Borrowed() const override { return &texture_; }
+
+private:
+    const GlTexture& texture_;
+};
+
+}  // namespace
+
+std::shared_ptr<PaintImage> PaintImage::Of(IVec2 size, std::function<Picture()> load) {
+    return std::make_shared<LoadedImage>(size, std::move(load));
+}
+
+std::shared_ptr<PaintImage> PaintImage::Of(Picture picture) {
+    IVec2 size(picture.width, picture.height);
+    return Of(size, [picture = std::move(picture)] { return picture; });
+}
+
+std::shared_ptr<PaintImage> PaintImage::Of(const GlTexture& texture) {
+    return std::make_shared<BorrowedImage>(texture);
+}
+
+Sprite Sprite::Whole(std::shared_ptr<const PaintImage> image) {
+    Vec2 size(image->Size());
+    return {.image = std::move(image), .texels = {{0, 0}, size}};
+}
+
+}  // namespace Engine

@@ -1,0 +1,66 @@
+#include "quarrow/core/config/ConfigProvider.h"
+
+#include <stdexcept>
+
+#include "engine/assets/ContentFolder.h"
+#include "engine/base/Log.h"
+#include "engine/base/TypeName.h"
+
+namespace Infrastructure {
+
+void ConfigProvider::AddAll() {
+    // Replaced from the remote configuration, in this order.
+
+    // Shipped only.
+}
+
+template <class T>
+void ConfigProvider::Add(bool isRemote) {
+    tables_.push_back({std::string(Engine::ShortTypeName<T>()), std::make_unique<T>(), isRemote});
+    byType_[typeid(T)] = tables_.back().config.get();
+}
+
+ConfigProvider::ConfigProvider(const Engine::ContentFolder& content) {
+    AddAll();
+    for (Table& table : tables_) {
+        std::string path = "tables/" + table.name + ".json";
+        if (auto text = content.TryReadText(path)) {
+            Replace(table, *text, path);
+        } else {
+            Engine::Log::Warning("[GAME DESIGN] There is no {}; {} keeps its defaults.", path, table.name);
+        }
+    }
+}
+
+ConfigProvider::~ConfigProvider() = default;
+
+JsonConvertableConfig& ConfigProvider::Find(std::type_index type) const {
+    auto found = byType_.find(type);
+    if (found == byType_.end()) throw std::logic_error("a configuration table is missing in ConfigProvider::AddAll");
+    return *found->second;
+}
+
+bool ConfigProvider::Replace(Table& table, std::string_view text, std::string_view source) {
+    try {
+        table.config->ReplaceData(text);
+        return true;
+    } catch (...) {
+        Engine::Log::Exception("[GAME DESIGN] " + table.name + " keeps its data: " + std::string(source) + " does not fit",
+                               std::current_exception());
+        return false;
+    }
+}
+
+void ConfigProvider::SetConfigsFromRemoteSource(const RemoteTexts& texts) {
+    for (Table& table : tables_) {
+        if (!table.isRemote) continue;
+        std::string text = texts(table.name);
+        if (!text.empty() && text != "null") Replace(table, text, "the remote configuration's text");
+    }
+}
+
+void ConfigProvider::Initialize() {
+    for (Table& table : tables_) table.config->Initialize();
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,165 @@
+// Who takes part in what, scope by scope. Each dependency scope hands its services to the one SystemsRegistryGlobal
+// through a scene registry of its own, which then starts them in the scope's written order, hands them the saved
+// progress, ticks them while the scope is active, asks them to save, and ends them in the same order.
+//
+//     construct (registers) -> InitializeAsync -> SetActive -> SaveProgressToStorage ... -> DeinitializeAsync
+#pragma once
+
+#include <map>
+#include <string>
+#include <typeindex>
+#include <vector>
+
+#include "engine/tasks/Completion.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+
+namespace Infrastructure {
+
+class SaveStorage;
+
+// A scope's name in the registries: the class of the scope.
+class OwnerKey {
+public:
+    template <class T>
+    static OwnerKey Of() {
+        return OwnerKey(typeid(T), std::string(Engine::ShortTypeName<T>()));
+    }
+    const std::string& Name() const { return name_; }
+    bool operator==(const OwnerKey& other) const { return type_ == other.type_; }
+
+private:
+    OwnerKey(std::type_index type, std::string name) : type_(type), name_(std::move(name)) {}
+    std::type_index type_;
+    std::string name_;
+};
+
+// The services of every scope under one contract, and those of the active scopes in one list.
+template <class T>
+class RegistryItem {
+public:
+    explicit RegistryItem(const char* name) : name_(name) {}
+
+    void Register(const OwnerKey& key, T* item);
+    // Services that an active scope already holds stay that scope's. A second collection of one owner is refused.
+    void Register(const OwnerKey& key, const std::vector<T*>& items);
+    void Unregister(const OwnerKey& key);
+    void Clear();
+
+    const std::vector<T*>* TryGet(const OwnerKey& key) const;
+    void SetActive(const OwnerKey& key);
+    void SetNotActive(const OwnerKey& key);
+    const std::vector<T*>& Active() const { return active_; }
+    bool IsAnyActive() const { return isAnyActive_; }
+
+protected:
+    struct Owner {
+        OwnerKey key;
+        std::vector<T*> items;
+    };
+    const char* name_;
+    std::vector<Owner> registry_;  // in the order of registration: the boot scope first
+    std::vector<T*> active_;
+    bool isAnyActive_ = false;
+};
+
+class InitializableRegistry : public RegistryItem<IInitable> {
+public:
+    InitializableRegistry() : RegistryItem("InitializableRegistry") {}
+
+    // Starts the owner's services one after another. When the token is cancelled on the way, what was reached is
+    // ended again before the cancellation passes on.
+    Engine::Task<> InitializeAsync(OwnerKey key, Engine::CancellationToken token);
+    Engine::Task<> DeinitializeAsync(OwnerKey key, Engine::CancellationToken token);
+    Engine::Task<> DeinitializeAsync(Engine::CancellationToken token);
+
+    void Unregister(const OwnerKey& key);
+    void Clear();
+
+private:
+    struct RegistryState {
+        Engine::AsyncGate gate;
+        std::vector<IInitable*> readyToDeinitialize;
+    };
+    std::shared_ptr<RegistryState> StateOf(const OwnerKey& key);
+    static Engine::Task<> InitializeItems(std::vector<IInitable*> items, std::shared_ptr<RegistryState> state,
+                                          Engine::CancellationToken token);
+    static Engine::Task<> DeinitializeItems(std::shared_ptr<RegistryState> state, Engine::CancellationToken token);
+
+    std::map<std::string, std::shared_ptr<RegistryState>> states_;
+};
+
+class SystemsRegistryGlobal {
+public:
+    void Register(const OwnerKey& owner, const std::vector<IInitable*>& items) { initializables_.Register(owner, items); }
+    void Register(const OwnerKey& owner, const std::vector<ISavable*>& items) { savables_.Register(owner, items); }
+    void Register(const OwnerKey& owner, const std::vector<ISystemTickable*>& items) { tickables_.Register(owner, items); }
+    void Register(const OwnerKey& owner, const std::vector<ISystemFixedTickable*>& items) { fixedTickables_.Register(owner, items); }
+    void Register(const OwnerKey& owner, const std::vector<ISystemLateTickable*>& items) { lateTickables_.Register(owner, items); }
+
+    Engine::Task<> InitializeAsync(const OwnerKey& owner, Engine::CancellationToken token) {
+        return initializables_.InitializeAsync(owner, std::move(token));
+    }
+    Engine::Task<> DeinitializeAsync(const OwnerKey& owner, Engine::CancellationToken token) {
+        return initializables_.DeinitializeAsync(owner, std::move(token));
+    }
+    void SetActive(const OwnerKey& owner);
+    void SetNotActive(const OwnerKey& owner);
+    void Unregister(const OwnerKey& owner);
+
+    // Hands the record to the owner's savables, active or not.
+    void ApplyProgressToSystems(const OwnerKey& owner, Progress& progress);
+    // Asks every active savable to write its part.
+    void PrepareSave(Progress& progress);
+
+    void Tick();
+    void FixedTick();
+    void LateTick();
+
+    // Ends every scope, the boot scope first.
+    Engine::Task<> DisposeAsync(Engine::CancellationToken token);
+
+private:
+    InitializableRegistry initializables_;
+    RegistryItem<ISavable> savables_{"SavablesRegistry"};
+    RegistryItem<ISystemTickable> tickables_{"TickablesRegistry"};
+    RegistryItem<ISystemFixedTickable> fixedTickables_{"FixedTickablesRegistry"};
+    RegistryItem<ISystemLateTickable> lateTickables_{"LateTickablesRegistry"};
+};
+
+// Hands the loaded record to a scope's services when its turn in the initialisation list comes.
+class ScopeProgressLoader final : public ISystemInitializable {
+public:
+    explicit ScopeProgressLoader(class SystemsRegistryControllerScoped& registry) : registry_(registry) {}
+    void Initialize() override;
+
+private:
+    SystemsRegistryControllerScoped& registry_;
+};
+
+// One scope's door to the global registry; the boot, menu and level scopes each derive theirs, which names the
+// initialisation list.
+class SystemsRegistryControllerScoped {
+public:
+    SystemsRegistryControllerScoped(OwnerKey scope, SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
+                                    Engine::Scope& services);
+    virtual ~SystemsRegistryControllerScoped() = default;
+
+    const OwnerKey& Scope() const { return scope_; }
+    Engine::Task<> InitializeAsync(Engine::CancellationToken token);
+    Engine::Task<> DeinitializeAsync(Engine::CancellationToken token);
+    void ApplyProgressToSystems();
+    void SaveProgressToStorage();
+    void SetActive();
+
+protected:
+    // The list in which a scope names its services, in the order in which they start and end.
+    void RegisterInitializables(const std::vector<IInitable*>& items);
+    ScopeProgressLoader progressLoader_{*this};
+
+private:
+    OwnerKey scope_;
+    SaveStorage& saveStorage_;
+    SystemsRegistryGlobal& registryGlobal_;
+};
+
+}  // namespace Infrastructure

@@ -1,0 +1,34 @@
+#include "quarrow/core/save/Progress.h"
+
+#include "engine/json/Json.h"
+
+namespace Infrastructure {
+
+std::string ProgressToJson(const Progress& progress) { return Engine::ToJson(progress, Engine::JsonStyle::Shared); }
+Progress ProgressFromJson(std::string_view text) { return Engine::FromJson<Progress>(text); }
+
+template <class T>
+Section<T>::Section() : value_(new T()) {}
+template <class T>
+Section<T>::~Section() {
+    delete value_;
+}
+template <class T>
+Section<T>::Section(Section&& other) noexcept : value_(std::exchange(other.value_, new T())) {}
+template <class T>
+Section<T>& Section<T>::operator=(Section&& other) noexcept {
+    std::swap(value_, other.value_);
+    return *this;
+}
+template <class T>
+void Section<T>::WriteJson(Engine::JsonWriter& writer) const {
+    Engine::Json::Write(*value_, writer);
+}
+template <class T>
+void Section<T>::ReadJson(Engine::JsonNode node) {
+    Engine::Json::Read(*value_, node, Engine::JsonStyle::Shared);
+}
+
+// Every Section of the record, with its feature's header above.
+
+}  // namespace Infrastructure

@@ -1,0 +1,133 @@
+#include "quarrow/core/save/SaveStorage.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Files.h"
+#include "quarrow/core/save/Progress.h"
+
+namespace Infrastructure {
+namespace {
+
+// A disk in memory that dies after a number of operations; half-written files included.
+class FragileFiles final : public Engine::Files {
+public:
+    std::map<std::string, std::string> files;
+    int operationsLeft = 1000;
+
+    bool Exists(const std::string& path) const override { return files.contains(path); }
+    std::optional<std::string> Read(const std::string& path) const override {
+        auto found = files.find(path);
+        return found == files.end() ? std::nullopt : std::optional(found->second);
+    }
+    void Write(const std::string& path, std::string_view text) override {
+        files[path] = text.substr(0, text.size() / 2);
+        Step();
+        files[path] = text;
+    }
+    void Move(const std::string& from, const std::string& to) override {
+        Step();
+        files[to] = std::move(files[from]);
+        files.erase(from);
+    }
+    void Delete(const std::string& path) override {
+        Step();
+        files.erase(path);
+    }
+
+private:
+    void Step() {
+        if (operationsLeft-- <= 0) throw std::runtime_error("disk full");
+    }
+};
+
+class SaveStorageTest : public testing::Test {
+protected:
+    std::unique_ptr<SaveStorage> Start() {
+        auto storage = std::make_unique<SaveStorage>(files, SaveStorage::Settings{"a seed"}, reset);
+        storage->Initialize();
+        return storage;
+    }
+    int LevelAfterRestart() { return Start()->GetProgress().gameState.levelIdx; }
+    void SaveLevel(SaveStorage& storage, int level) {
+        storage.GetProgress().gameState.levelIdx = level;
+        storage.Save();
+    }
+    FragileFiles files;
+    SoftResetEvent reset;
+    Engine::LogRecorder log;
+};
+
+TEST_F(SaveStorageTest, NeverLosesMoreThanTheSaveThatFailed) {
+    for (int operations = 0; operations < 4; ++operations) {
+        files.files.clear();
+        files.operationsLeft = 1000;
+        auto storage = Start();
+        SaveLevel(*storage, 1);
+        SaveLevel(*storage, 2);
+        files.operationsLeft = operations;
+        storage->GetProgress().gameState.levelIdx = 3;
+        bool saved = storage->Save();
+        EXPECT_EQ(saved, operations == 3);
+        EXPECT_EQ(LevelAfterRestart(), saved ? 3 : 2) << operations;
+    }
+}
+
+TEST_F(SaveStorageTest, ADamagedFileGivesWayToItsBackupAndNeverReplacesIt) {
+    const std::string main = "saves/main.json", backup = "saves/main.json_backup";
+    auto storage = Start();
+    SaveLevel(*storage, 1);
+    SaveLevel(*storage, 2);
+    const std::string good = files.files[main];
+    const std::string wrongKey = SaveCipher("another seed").Encrypt(ProgressToJson({}));
+    const std::string noJson = SaveCipher("a seed").Encrypt("{\"gameState\": this is no JSON at all, sorry}");
+    for (const std::string& damaged : {std::string(), std::string(40, 'x'), wrongKey, noJson, good.substr(0, good.size() / 2)}) {
+        files.files[main] = damaged;
+        auto restarted = Start();
+        EXPECT_EQ(restarted->GetProgress().gameState.levelIdx, 1) << damaged;
+        SaveLevel(*restarted, 5);
+        files.files[main].clear();
+        EXPECT_EQ(LevelAfterRestart(), 1) << damaged;
+    }
+    files.files.erase(main);
+    EXPECT_EQ(LevelAfterRestart(), 1);
+    files.files.erase(backup);
+    EXPECT_EQ(LevelAfterRestart(), 0);
+}
+
+TEST_F(SaveStorageTest, TheRecordKeepsItsKeysAndDefaults) {
+    std::string json = ProgressToJson(Progress());
+    for (const char* key : {"\"appState\"", "\"lvlSes\":{}", "\"gcis\":{}", "\"currencies\":null", "\"dt\":{}", "\"tc\":{\"s\":[]}"}) {
+        EXPECT_NE(json.find(key), std::string::npos) << key << " in " << json;
+    }
+    Progress old = ProgressFromJson(R"({"appState":{"launchCount":3,"tc":{"s":[{"nrd":1704067200,"ct":1}]}},"newer":1})");
+    EXPECT_EQ(old.appState.launchCount, 3);
+    EXPECT_EQ(old.appState.totalActiveSeconds, 0);
+    EXPECT_EQ(old.appState.timeCycle.states.at(0).nextResetDate, Engine::DateTime(2024, 1, 1));
+}
+
+TEST_F(SaveStorageTest, ApplyingAForeignRecordRestartsOnlyWhenItFits) {
+    int resets = 0;
+    auto heard = reset.Subscribe([&](bool removesCloudCopy) { resets += removesCloudCopy; });
+    auto storage = Start();
+    SaveLevel(*storage, 4);
+    EXPECT_FALSE(storage->ApplyProgress("no record", false, true));
+    EXPECT_FALSE(storage->ApplyProgress("no record", true, true));
+    EXPECT_EQ(LevelAfterRestart(), 4);
+    EXPECT_TRUE(storage->ApplyProgress(R"({"gameState":{"levelIdx":9}})", false, true));
+    EXPECT_EQ(LevelAfterRestart(), 9);
+    EXPECT_EQ(resets, 1);
+}
+
+TEST(SaveCipher, KeepsEveryCharacterAndUsesAFreshVector) {
+    SaveCipher cipher("seed");
+    const std::string text = "Grüße, 日本 and \U0001F369";
+    std::string first = cipher.Encrypt(text);
+    EXPECT_NE(first, cipher.Encrypt(text));
+    EXPECT_EQ(cipher.Decrypt(first), text);
+}
+
+}  // namespace
+}  // namespace Infrastructure

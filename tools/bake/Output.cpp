@@ -1,0 +1,13 @@
+#include "bake/Output.h"
+
+#include <fstream>
+
+namespace Bake {
+
+void WriteFile(const std::filesystem::path& path, std::span<const uint8_t> bytes) {
+    std::ofstream stream(path, std::ios::binary);
+    stream.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+    if (!stream.flush()) throw std::runtime_error(fmt::format("{} can't be written", path.string()));
+}
+
+}  // namespace Bake

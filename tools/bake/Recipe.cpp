@@ -1,0 +1,94 @@
+#include "bake/Recipe.h"
+
+namespace Bake {
+
+namespace {
+
+constexpr std::array<std::pair<std::string_view, Look>, 5> Looks{{{"happy", Look::Happy},
+                                                                  {"smile", Look::Smile},
+                                                                  {"joy", Look::Joy},
+                                                                  {"wink", Look::Wink},
+                                                                  {"tongue", Look::Tongue}}};
+
+Look LookFrom(const std::string& name) {
+    for (const auto& [known, look] : Looks) {
+        if (known == name) return look;
+    }
+    throw std::runtime_error(fmt::format("no face looks '{}'", name));
+}
+
+// Kinds that leave the choice to the tool get different looks, always the same for the same name.
+Look LookFor(const std::string& name) {
+    uint32_t sum = 0;
+    for (char c : name) sum = sum * 31 + static_cast<uint8_t>(c);
+    constexpr std::array<Look, 8> Mix{Look::Happy, Look::Happy, Look::Smile, Look::Joy,
+                                      Look::Happy, Look::Smile, Look::Wink,  Look::Tongue};
+    return Mix[(sum >> 3) % Mix.size()];
+}
+
+std::optional<FaceRecipe> FaceFrom(const Json& json, const std::string& name) {
+    if (json.is_boolean() && !json.get<bool>()) return std::nullopt;
+    FaceRecipe face{LookFor(name)};
+    if (!json.is_object()) return face;
+    for (const auto& [field, value] : json.items()) {
+        if (field == "look")
+            face.look = LookFrom(value.get<std::string>());
+        else if (field == "at")
+            face.at = PairFrom(value);
+        else if (field == "size")
+            face.size = value.get<float>();
+        else if (field == "turn")
+            face.turn = value.get<float>();
+        else
+            UnknownField(field);
+    }
+    return face;
+}
+
+Recipe RecipeFrom(const std::string& name, const Json& json) {
+    Recipe recipe;
+    recipe.name = name;
+    if (name.ends_with("Smile")) recipe.face = FaceRecipe{LookFor(name)};
+    for (const auto& [field, value] : json.items()) {
+        if (field == "picture")
+            recipe.picture = value.get<std::string>();
+        else if (field == "recolour")
+            recipe.recolour = RecolourFrom(value);
+        else if (field == "crop")
+            recipe.crop = value.get<std::array<float, 4>>();
+        else if (field == "turn")
+            recipe.turn = value.get<float>();
+        else if (field == "plump")
+            recipe.cushion.plumpness = value.get<float>();
+        else if (field == "thickness")
+            recipe.cushion.thickness = value.get<float>();
+        else if (field == "face")
+            recipe.face = FaceFrom(value, name);
+        else if (field == "size")
+            recipe.size = value.get<float>();
+        else
+            UnknownField(field);
+    }
+    return recipe;
+}
+
+}  // namespace
+
+std::vector<Recolour> RecolourFrom(const Json& json) {
+    std::vector<Recolour> list;
+    for (const Json& entry : json) {
+        list.push_back(
+            {ColourFrom(entry.at("from")), ColourFrom(entry.at("to")), entry.value("reach", 180.0f)});
+    }
+    return list;
+}
+
+std::vector<Recipe> ReadRecipes(const std::filesystem::path& folder) {
+    std::vector<Recipe> recipes;
+    ForEachEntry(folder, [&](const std::string& name, const Json& json) {
+        recipes.push_back(RecipeFrom(name, json));
+    });
+    return recipes;
+}
+
+}  // namespace Bake
