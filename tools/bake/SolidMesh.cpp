@@ -30,7 +30,8 @@ SolidMesh::Grid SolidMesh::SampleGrid(const Solid& solid) {
         grid.values.reserve(static_cast<size_t>(count.x) * count.y * count.z);
         for (int z = 0; z < count.z; ++z) {
             for (int y = 0; y < count.y; ++y) {
-                for (int x = 0; x < count.x; ++x) grid.values.push_back(distance(origin + Vec3(x, y, z) * step));
+                for (int x = 0; x < count.x; ++x)
+                    grid.values.push_back(distance(origin + Vec3(x, y, z) * step));
             }
         }
         return grid;
@@ -43,11 +44,13 @@ SolidMesh::Grid SolidMesh::SampleGrid(const Solid& solid) {
     Vec3 low(std::numeric_limits<float>::max()), high(std::numeric_limits<float>::lowest());
     for (int i = 0; i < static_cast<int>(rough.values.size()); ++i) {
         if (rough.values[i] > 0.6f * rough.step) continue;
-        const Vec3 at = rough.origin + Vec3(i % Coarse, i / Coarse % Coarse, i / (Coarse * Coarse)) * rough.step;
+        const Vec3 at =
+            rough.origin + Vec3(i % Coarse, i / Coarse % Coarse, i / (Coarse * Coarse)) * rough.step;
         low = glm::min(low, at);
         high = glm::max(high, at);
     }
-    if (low.x > high.x) throw std::runtime_error("the solid is empty, or lies further than 2 from its middle");
+    if (low.x > high.x)
+        throw std::runtime_error("the solid is empty, or lies further than 2 from its middle");
     const Vec3 size = high - low + rough.step;
     const float step = std::max({size.x, size.y, size.z}) / FinestCells;
     const Vec3 origin = 0.5f * (low + high) - 0.5f * size - 2.0f * step;
