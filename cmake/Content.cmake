@@ -9,7 +9,22 @@ foreach(file ${content_files})
     DEPENDS ${CMAKE_SOURCE_DIR}/content/${file} VERBATIM)
   list(APPEND copied_files ${QUARROW_BAKED}/${file})
 endforeach()
+
+# The interface's typeface, in the weights that it uses.
+foreach(weight 500 600 700)
+  foreach(letters latin latin-ext)
+    set(font ${CMAKE_SOURCE_DIR}/node_modules/@fontsource/fredoka/files/fredoka-${letters}-${weight}-normal.woff)
+    set(copy ${QUARROW_BAKED}/fonts/${weight}-${letters}.woff)
+    add_custom_command(OUTPUT ${copy} COMMAND ${CMAKE_COMMAND} -E copy ${font} ${copy} DEPENDS ${font} VERBATIM)
+    list(APPEND copied_files ${copy})
+  endforeach()
+endforeach()
 add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
 
 
 add_subdirectory(tools/bake)
+foreach(tests engine_ui_paint_tests engine_ui_tests quarrow_style_tests)
+  if(TARGET ${tests})
+    add_dependencies(${tests} quarrow_content)
+  endif()
+endforeach()

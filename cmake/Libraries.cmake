@@ -12,13 +12,31 @@ find_package(SDL2 REQUIRED)
 find_package(SQLite3 REQUIRED)
 find_package(ZLIB REQUIRED)
 pkg_check_modules(BULLET REQUIRED IMPORTED_TARGET bullet)
-pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
+pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2 harfbuzz)
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
 pkg_check_modules(PICTURES REQUIRED IMPORTED_TARGET libpng libwebp)
 
-# quarrow_library(NAME FOLDER [EXCLUDE SUBFOLDER...] [LIBRARIES] [LIBRARY...])
-# Every *.cpp below FOLDER, less the excluded folders, belongs to the library, except that *_test.cpp go into
+# Gives a target the precompiled header. The first target compiles it, all others use that one.
+function(quarrow_precompiled_header target)
+  get_property(owner GLOBAL PROPERTY QUARROW_PRECOMPILED_HEADER_OWNER)
+  if(owner)
+    target_precompile_headers(${target} REUSE_FROM ${owner})
+    return()
+  endif()
+  set_property(GLOBAL PROPERTY QUARROW_PRECOMPILED_HEADER_OWNER ${target})
+  set(header ${CMAKE_SOURCE_DIR}/src/engine/base/Precompiled.h)
+  target_precompile_headers(${target} PRIVATE ${header})
+
+  # The compiler cache looks for the text of the header, with all it includes, under this name.
+  set(text ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.pch.sum)
+  add_custom_command(OUTPUT ${text} DEPENDS ${header} DEPFILE ${text}.d COMMENT "Reading the precompiled header"
+    COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -E -P -dD ${header} -o ${text} -MD -MF ${text}.d -MT ${text})
+  target_sources(${target} PRIVATE ${text})
+endfunction()
+
+# quarrow_library(NAME FOLDER [EXCLUDE FOLDER-OR-FILE...] [LIBRARIES] [LIBRARY...])
+# Every *.cpp below FOLDER, less the excluded ones, belongs to the library, except that *_test.cpp go into
 # NAME_tests and *_bench.cpp are collected for the benchmark program. Sources are found anew whenever a file comes
 # or goes; a folder without any makes an empty target that others may still name.
 function(quarrow_library name folder)
@@ -26,7 +44,7 @@ function(quarrow_library name folder)
   set(libraries ${arg_LIBRARIES} ${arg_UNPARSED_ARGUMENTS})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   foreach(excluded ${arg_EXCLUDE})
-    list(FILTER sources EXCLUDE REGEX "${folder}/${excluded}/")
+    list(FILTER sources EXCLUDE REGEX "${folder}/${excluded}(/|$)")
   endforeach()
   set(tests ${sources})
   list(FILTER tests INCLUDE REGEX "_test\\.cpp$")
@@ -43,12 +61,12 @@ function(quarrow_library name folder)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} PUBLIC ${libraries})
-  target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/base/Precompiled.h)
+  quarrow_precompiled_header(${name})
 
   if(tests)
     add_executable(${name}_tests ${tests})
     target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
-    target_precompile_headers(${name}_tests PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/base/Precompiled.h)
+    quarrow_precompiled_header(${name}_tests)
     add_test(NAME ${name} COMMAND ${name}_tests --gtest_brief=1)
   endif()
   if(benches)

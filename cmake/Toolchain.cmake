@@ -11,10 +11,13 @@ if(QUARROW_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
+# Every checkout on a machine shares one compiler cache: paths are made relative to the build folder, and a file that
+# was compiled with the precompiled header is known by that header's text (see quarrow_precompiled_header), since the
+# compiled header itself holds absolute paths.
 find_program(CCACHE ccache)
 if(CCACHE)
-  # Paths are made relative, so that every checkout on a machine shares one cache.
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
-  add_compile_options(-Xclang -fno-pch-timestamp)
+      CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+  add_compile_options(-Xclang -fno-pch-timestamp -fdebug-compilation-dir=.)
+  set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)
 endif()

@@ -46,8 +46,10 @@ install_debian_packages() {
 }
 
 install_pictures_and_fonts() {
+    # A linked folder belongs to another checkout, and npm would empty it first.
+    [ ! -L node_modules ] || return 0
     local installed=node_modules/.installed-lock.json
-    cmp -s package-lock.json "$installed" && return
+    cmp -s package-lock.json "$installed" && return 0
     # They are plain data: no package has a reason to run a script.
     npm ci --ignore-scripts || fail "could not install the pictures and fonts that package-lock.json lists"
     cp package-lock.json "$installed"

@@ -2,15 +2,11 @@
 
 #include <charconv>
 
+#include "engine/base/Text.h"
 #include "engine/base/TypeName.h"
 
 namespace Engine::Json {
 namespace {
-
-bool SameLetters(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
 
 // The field that a member fills. Members mostly come in the order of the fields, so the search starts at
 // `next`.
@@ -24,7 +20,7 @@ const RecordField* FindField(const Record& record, std::string_view name, size_t
         }
     }
     for (const RecordField& field : fields) {
-        if (SameLetters(field.name, name)) return &field;
+        if (EqualWithoutCase(field.name, name)) return &field;
     }
     return nullptr;
 }
@@ -40,7 +36,7 @@ std::optional<int64_t> ValueNamed(std::string_view name, const EnumTable* table)
     if (table) {
         if (auto value = table->ValueOf(name)) return value;
         for (const auto& entry : table->Entries()) {
-            if (SameLetters(entry.name, name)) return entry.value;
+            if (EqualWithoutCase(entry.name, name)) return entry.value;
         }
     }
     int64_t number = 0;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Text.h"
 #include "engine/json/JsonWriter.h"
 
 namespace Engine {
@@ -182,9 +183,9 @@ std::string_view JsonNode::Name() const {
 bool JsonNode::AsBool() const {
     if (Kind() == JsonKind::Bool) return At().integer != 0;
     if (IsText()) {
-        std::string text(Trim(TextView()));
-        for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-        if (text == "true" || text == "false") return text == "true";
+        std::string_view text = Trim(TextView());
+        if (EqualWithoutCase(text, "true")) return true;
+        if (EqualWithoutCase(text, "false")) return false;
     }
     if (Kind() == JsonKind::Integer) return At().integer != 0;
     throw Unexpected("a flag");

@@ -2,25 +2,10 @@
 
 #include <cmath>
 
+#include "engine/base/Text.h"
+
 namespace Engine {
 namespace {
-
-// The bytes of the well-formed UTF-8 character at the start of `text`, or 0.
-size_t CharacterLength(std::string_view text) {
-    auto byte = [&](size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
-    auto follows = [&](size_t i) { return (byte(i) & 0xC0) == 0x80; };
-    unsigned first = byte(0), second = byte(1);
-    if (first >= 0xC2 && first <= 0xDF) return follows(1) ? 2 : 0;
-    if (first >= 0xE0 && first <= 0xEF) {
-        bool overlong = first == 0xE0 && second < 0xA0, surrogate = first == 0xED && second > 0x9F;
-        return follows(1) && follows(2) && !overlong && !surrogate ? 3 : 0;
-    }
-    if (first >= 0xF0 && first <= 0xF4) {
-        bool overlong = first == 0xF0 && second < 0x90, beyond = first == 0xF4 && second > 0x8F;
-        return follows(1) && follows(2) && follows(3) && !overlong && !beyond ? 4 : 0;
-    }
-    return 0;
-}
 
 bool IsPlain(char c) {
     return static_cast<unsigned char>(c - 0x20) < 0x60 && c != '"' && c != '\\';
@@ -48,7 +33,7 @@ void JsonWriter::Escape(std::string& out, std::string_view text) {
         if (i == text.size()) return;
         auto c = static_cast<unsigned char>(text[i]);
         if (c >= 0x80) {
-            size_t length = CharacterLength(text.substr(i, 4));
+            size_t length = Utf8Length(text.substr(i, 4));
             out.append(length ? text.substr(i, length) : std::string_view("\xEF\xBF\xBD"));
             i += length ? length : 1;
             continue;

@@ -17,8 +17,9 @@ struct Row {
     float progress = 0.35f;
     bool claimed = true;
     static constexpr auto Fields() {
-        return FieldList(Field("k", &Row::kind), Field("c", &Row::count), Field("e", &Row::expires, AsUnixSeconds),
-                         Field("id", &Row::id), Field("p", &Row::progress), Field("cl", &Row::claimed));
+        return FieldList(Field("k", &Row::kind), Field("c", &Row::count),
+                         Field("e", &Row::expires, AsUnixSeconds), Field("id", &Row::id),
+                         Field("p", &Row::progress), Field("cl", &Row::claimed));
     }
 };
 

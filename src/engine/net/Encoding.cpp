@@ -52,11 +52,6 @@ std::optional<std::string> Inflate(std::string_view bytes, int windowBits, size_
 
 }  // namespace
 
-bool EqualWithoutCase(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](char x, char y) { return Lower(x) == Lower(y); });
-}
-
 std::string ToHex(std::string_view bytes) {
     static constexpr char Digits[] = "0123456789abcdef";
     std::string text;
@@ -184,19 +179,10 @@ std::optional<std::string> UnescapeDataString(std::string_view text) {
 }
 
 bool IsValidUtf8(std::string_view text) {
-    for (size_t i = 0; i < text.size();) {
-        unsigned char lead = static_cast<unsigned char>(text[i]);
-        size_t length = lead < 0x80 ? 1 : lead >> 5 == 6 ? 2 : lead >> 4 == 14 ? 3 : lead >> 3 == 30 ? 4 : 0;
-        if (length == 0 || i + length > text.size()) return false;
-        uint32_t code = length == 1 ? lead : lead & (0xff >> (length + 1));
-        for (size_t k = 1; k < length; ++k) {
-            unsigned char next = static_cast<unsigned char>(text[i + k]);
-            if (next >> 6 != 2) return false;
-            code = code << 6 | (next & 0x3f);
-        }
-        static constexpr uint32_t Smallest[] = {0, 0, 0x80, 0x800, 0x10000};
-        if (code < Smallest[length] || code > 0x10ffff || (code >= 0xd800 && code < 0xe000)) return false;
-        i += length;
+    while (!text.empty()) {
+        size_t length = Utf8Length(text);
+        if (length == 0) return false;
+        text.remove_prefix(length);
     }
     return true;
 }

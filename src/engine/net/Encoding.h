@@ -7,9 +7,9 @@
 #include <string>
 #include <string_view>
 
-namespace Engine {
+#include "engine/base/Text.h"
 
-bool EqualWithoutCase(std::string_view a, std::string_view b);
+namespace Engine {
 
 std::string ToHex(std::string_view bytes);
 // The standard alphabet, padded.

@@ -40,10 +40,11 @@ layout(std140) uniform Frame {
 };
 
 // Soft light from all round: the sun reaches past the edge, the sky fills in, the ground throws its colour back.
+// What lies flat shows its own colour.
 vec3 LightOn(vec3 normal) {
     float lit = dot(normal, sun.xyz) * 0.5 + 0.5;
-    vec3 ambient = mix(bounce.rgb, vec3(0.50, 0.52, 0.60), normal.y * 0.5 + 0.5);
-    return ambient + vec3(0.72, 0.68, 0.58) * lit * lit;
+    vec3 ambient = mix(bounce.rgb, vec3(0.42, 0.45, 0.53), normal.y * 0.5 + 0.5);
+    return ambient + vec3(0.69, 0.66, 0.56) * lit * lit;
 }
 
 // A broad, soft reflection of the lamp and a paler edge, as on a glazed toy.

@@ -31,8 +31,6 @@ void GlState::Apply() const {
     glDepthFunc(GL_LEQUAL);
     glDepthMask(depthWrite);
     Switch(GL_CULL_FACE, cullBack);
-    // Seen from outside, a triangle whose cross product points outwards runs clockwise where z points away.
-    glFrontFace(GL_CW);
 }
 
 }  // namespace Engine

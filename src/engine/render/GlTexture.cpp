@@ -15,14 +15,16 @@ PixelFormat FormatOf(GlFormat format) {
     switch (format) {
         case GlFormat::Rgba:
             return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
-        case GlFormat::LinearRgba:
-            return {GL_SRGB8_ALPHA8, GL_RGBA, GL_UNSIGNED_BYTE};
         case GlFormat::Gray:
             return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
-        case GlFormat::Depth:
-            return {GL_DEPTH_COMPONENT16, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT};
     }
     return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+}
+
+// Makes and writes textures aside, so that no draw loses the one that it bound.
+void BindAside(GLenum target, GLuint texture) {
+    glActiveTexture(GL_TEXTURE15);
+    glBindTexture(target, texture);
 }
 
 int LevelsOf(IVec2 size) {
@@ -38,7 +40,7 @@ GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling, int layer
     GLenum target = array_ ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D;
     GLenum stored = FormatOf(format).stored;
     int levels = sampling.mipmaps ? LevelsOf(size) : 1;
-    glBindTexture(target, texture_.Name());
+    BindAside(target, texture_.Name());
     if (array_) {
         glTexStorage3D(target, levels, stored, size.x, size.y, layers);
     } else {
@@ -46,14 +48,10 @@ GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling, int layer
     }
     GLint near = sampling.nearest ? GL_NEAREST : GL_LINEAR;
     glTexParameteri(target, GL_TEXTURE_MAG_FILTER, near);
-    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, sampling.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : near);
+    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, sampling.mipmaps ? GL_LINEAR_MIPMAP_NEAREST : near);
     GLint wrap = sampling.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);
-    if (format == GlFormat::Depth) {
-        glTexParameteri(target, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-        glTexParameteri(target, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    }
 }
 
 GlTexture GlTexture::Of(const Picture& picture, GlFormat format, GlSampling sampling) {
@@ -67,17 +65,17 @@ void GlTexture::Write(IVec2 at, IVec2 size, const uint8_t* pixels, int layer) {
     auto [stored, format, type] = FormatOf(format_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (array_) {
-        glBindTexture(GL_TEXTURE_2D_ARRAY, texture_.Name());
+        BindAside(GL_TEXTURE_2D_ARRAY, texture_.Name());
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, at.x, at.y, layer, size.x, size.y, 1, format, type, pixels);
     } else {
-        glBindTexture(GL_TEXTURE_2D, texture_.Name());
+        BindAside(GL_TEXTURE_2D, texture_.Name());
         glTexSubImage2D(GL_TEXTURE_2D, 0, at.x, at.y, size.x, size.y, format, type, pixels);
     }
 }
 
 void GlTexture::MakeMipmaps() {
     GLenum target = array_ ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D;
-    glBindTexture(target, texture_.Name());
+    BindAside(target, texture_.Name());
     glGenerateMipmap(target);
 }
 

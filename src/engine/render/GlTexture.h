@@ -10,10 +10,8 @@
 namespace Engine {
 
 enum class GlFormat : uint8_t {
-    Rgba,        // as it is
-    LinearRgba,  // stored as sRGB, read as linear light: for things that are lit
-    Gray,        // one channel, read as red: glyphs, masks, distances
-    Depth,       // read through a comparing sampler: shadow maps
+    Rgba,  // as it is
+    Gray,  // one channel, read as red: glyphs, masks, distances
 };
 
 struct GlSampling {

@@ -10,13 +10,23 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 uniform mat4 toWorld;
 uniform mat4 normalToWorld;
-out vec3 world;
-out vec3 fragmentNormal;
+uniform vec4 color;
+uniform float pattern;  // copies a unit
+uniform float gloss;
+out vec2 patternPlace;
+out vec3 lit;
+#ifdef OPENING
+out vec2 fromOpening;
+#endif
 
 void main() {
     vec4 place = toWorld * vec4(position, 1.0);
-    world = place.xyz;
-    fragmentNormal = mat3(normalToWorld) * normal;
+    vec3 n = normalize(mat3(normalToWorld) * normal);
+    lit = color.rgb * LightOn(n) + gloss * GlossOn(n, normalize(eye.xyz - place.xyz), 24.0);
+    patternPlace = (place.xz + vec2(0.0, place.y)) * pattern;
+#ifdef OPENING
+    fromOpening = (place.xz - opening.xy) / opening.z;
+#endif
     gl_Position = viewProjection * place;
 }
 )";
@@ -24,31 +34,29 @@ void main() {
 constexpr std::string_view SurfaceFragmentText = R"(
 uniform sampler2D patterns;
 uniform sampler2D shadows;
-uniform vec4 color;    // w: how much the shadows count
-uniform float pattern;  // copies a unit
-uniform float gloss;
-in vec3 world;
-in vec3 fragmentNormal;
+uniform float shadowed;
+in vec2 patternPlace;
+in vec3 lit;
+#ifdef OPENING
+in vec2 fromOpening;
+#endif
 out vec4 result;
 
 void main() {
+    float shade = texture(shadows, gl_FragCoord.xy * pixel.xy).r * shadowed;
 #ifdef OPENING
-    float away = distance(world.xz, opening.xy) / opening.z;
+    float outside = length(fromOpening) - 1.0;
     // The rim covers this edge.
-    if (away < 1.0 + rim.w * 0.4) discard;
+    if (outside < rim.w * 0.4) discard;
+    // It stands on the ground and keeps some light from it.
+    float beside = max(1.0 - (outside - rim.w) / (rim.w * 3.0), 0.0);
+    shade = max(shade, beside * beside * 0.6);
 #endif
-    vec3 n = normalize(fragmentNormal);
-    vec3 base = texture(patterns, (world.xz + vec2(0.0, world.y)) * pattern).rgb;
-    base *= base * color.rgb;
-    float shade = texture(shadows, gl_FragCoord.xy * pixel.xy).r * color.w;
-#ifdef OPENING
-    // The rim stands on the ground and keeps some light from it.
-    float beside = (away - 1.0 - rim.w) / (rim.w * 1.6);
-    shade = max(shade, 0.55 * exp2(-2.5 * beside * beside - max(beside, 0.0)));
-#endif
-    vec3 lit = base * LightOn(n) * mix(vec3(1.0), vec3(0.30, 0.36, 0.56), shade);
-    lit += gloss * GlossOn(n, normalize(eye.xyz - world), 24.0) * (1.0 - shade);
-    result = vec4(sqrt(lit), 1.0);
+    // The lamp hangs over the far left of whatever the camera looks at.
+    vec2 fromLamp = gl_FragCoord.xy * pixel.xy - vec2(0.3, 0.75);
+    vec3 light = lit * (1.07 - 0.24 * dot(fromLamp, fromLamp));
+    vec3 base = texture(patterns, patternPlace).rgb;
+    result = vec4(base * sqrt(light * mix(vec3(1.0), vec3(0.22, 0.29, 0.50), shade)), 1.0);
 }
 )";
 
@@ -56,26 +64,29 @@ void main() {
 constexpr std::string_view WallVertexText = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
+out vec2 around;
 out float depth;
-out vec3 fragmentNormal;
 
 void main() {
     depth = -position.y;
-    fragmentNormal = normal;
+    around = position.xz;
     vec3 place = vec3(opening.x, 0.0, opening.y) + position * vec3(opening.z, opening.w, opening.z);
     gl_Position = viewProjection * vec4(place, 1.0);
 }
 )";
 
 constexpr std::string_view WallFragmentText = R"(
+in vec2 around;
 in float depth;
-in vec3 fragmentNormal;
 out vec4 result;
 
 void main() {
-    // The far side of the wall looks at the lamp.
-    float lit = dot(normalize(fragmentNormal), sun.xyz) * 0.5 + 0.5;
-    float light = lit * lit * 1.5 * (1.0 - smoothstep(0.0, 0.85, depth));
+    // The light comes from the player's side here, or all that he sees of the wall would lie in the dark.
+    float lit = dot(around, normalize(vec2(-sun.x, sun.z))) * 0.5 + 0.5;
+    float light = lit * lit * (1.0 - smoothstep(0.0, 0.9, depth));
+    // Folds that wind slowly down, as in a throat.
+    float fold = sin(atan(around.y, around.x) * 5.0 + depth * 5.0 - pixel.z * 0.9);
+    light *= 1.25 + 0.22 * fold;
     result = vec4(sqrt(mix(bottom.rgb, wall.rgb, light)), 1.0);
 }
 )";
@@ -104,7 +115,9 @@ out vec4 result;
 
 void main() {
     vec3 n = normalize(fragmentNormal);
-    vec3 lit = rim.rgb * LightOn(n) + vec3(0.25 * GlossOn(n, normalize(toEye), 20.0));
+    // Plump: its flanks take the colour of the shade.
+    vec3 lit = rim.rgb * LightOn(n) * mix(vec3(0.42, 0.52, 0.80), vec3(1.0), smoothstep(0.1, 0.95, n.y));
+    lit += 0.3 * GlossOn(n, normalize(toEye), 20.0);
     result = vec4(sqrt(min(lit, 1.0)), 1.0);
 }
 )";
@@ -115,7 +128,8 @@ std::string SurfaceText(std::string_view rest, bool hasOpening) {
 
 constexpr int Segments = 64;
 
-// Turns a profile (x: distance from the axis, y: height) round the axis. Normals point to the profile's left.
+// Turns a profile (x: distance from the axis, y: height) round the axis. Normals point to the profile's
+// right.
 Mesh Turned(std::span<const Vec2> profile) {
     Mesh mesh;
     for (int i = 0; i <= Segments; ++i) {
@@ -123,7 +137,7 @@ Mesh Turned(std::span<const Vec2> profile) {
         float x = std::cos(angle), z = std::sin(angle);
         for (size_t j = 0; j < profile.size(); ++j) {
             Vec2 along = profile[std::min(j + 1, profile.size() - 1)] - profile[j > 0 ? j - 1 : 0];
-            Vec2 out = glm::normalize(Vec2(-along.y, along.x));
+            Vec2 out = glm::normalize(Vec2(along.y, -along.x));
             mesh.vertices.push_back(
                 {{profile[j].x * x, profile[j].y, profile[j].x * z}, {out.x * x, out.y, out.x * z}, {}});
         }
@@ -140,7 +154,7 @@ Mesh Turned(std::span<const Vec2> profile) {
 }
 
 Mesh WallMesh() {
-    const Vec2 profile[] = {{0, -1}, {1, -1}, {1, -0.5f}, {1, 0}};
+    const Vec2 profile[] = {{1, 0}, {1, -0.5f}, {1, -1}, {0, -1}};
     return Turned(profile);
 }
 
@@ -172,7 +186,8 @@ GroundPass::SurfaceProgram::SurfaceProgram(bool hasOpening)
       normalToWorld(program.Uniform("normalToWorld")),
       color(program.Uniform("color")),
       pattern(program.Uniform("pattern")),
-      gloss(program.Uniform("gloss")) {
+      gloss(program.Uniform("gloss")),
+      shadowed(program.Uniform("shadowed")) {
     program.SetBlock("Frame", FrameBlock::Slot);
     program.SetSampler("patterns", 0);
     program.SetSampler("shadows", 1);
@@ -213,8 +228,8 @@ void GroundPass::DrawSurfaces(const RenderWorld& world, const GlTexture& shadows
             }
             GlProgram::Set(program.toWorld, surface.toWorld);
             GlProgram::Set(program.normalToWorld, glm::transpose(glm::inverse(surface.toWorld)));
-            GlProgram::Set(program.color,
-                           Vec4(Vec3(LinearLight(material.color)), material.takesShadows ? 1 : 0));
+            GlProgram::Set(program.color, LinearLight(material.color));
+            GlProgram::Set(program.shadowed, material.takesShadows ? 1.0f : 0.0f);
             GlProgram::Set(program.pattern, 1 / material.patternSize);
             GlProgram::Set(program.gloss, material.gloss);
             mesh.layout.DrawIndexed(0, mesh.count);

@@ -29,7 +29,7 @@ private:
     struct SurfaceProgram {
         explicit SurfaceProgram(bool hasOpening);
         GlProgram program;
-        int toWorld, normalToWorld, color, pattern, gloss;
+        int toWorld, normalToWorld, color, pattern, gloss, shadowed;
     };
 
     SurfaceProgram whole_{false}, pierced_{true};

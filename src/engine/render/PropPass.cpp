@@ -35,20 +35,23 @@ vec3 Placed() { return place + Turned(position * scale.xyz); }
 
 constexpr std::string_view VertexText = R"(
 out vec3 fragmentNormal;
-out vec3 toEye;
+out vec3 halfway;
 out vec2 skinPlace;
-out vec4 skinTint;
+out vec3 light;
 out vec4 cover;
 
 void main() {
     vec3 world = Placed();
     gl_Position = viewProjection * vec4(world, 1.0);
-    fragmentNormal = Turned(normal / scale.xyz);
-    toEye = eye.xyz - world;
+    vec3 n = normalize(Turned(normal / scale.xyz));
+    vec3 toEye = normalize(eye.xyz - world);
+    fragmentNormal = n;
+    halfway = sun.xyz + toEye;
     skinPlace = uv;
-    // Less light reaches the foot of a thing that stands on the ground.
+    // Less light reaches the foot of a thing that stands on the ground; the outline catches some from behind.
     float foot = smoothstep(-0.05, 0.45, world.y / (scale.y * 0.8));
-    skinTint = vec4(tint.rgb * tint.rgb * mix(0.62, 1.0, foot), 1.0);
+    float edge = 1.0 - max(dot(n, toEye), 0.0);
+    light = tint.rgb * tint.rgb * (LightOn(n) * mix(0.62, 1.0, foot) + 0.4 * edge * edge * edge);
     float sunk = clamp(-world.y / opening.w, 0.0, 1.0);
     cover = mix(vec4(glow.rgb * glow.rgb, glow.a), vec4(bottom.rgb, 1.0), sqrt(sunk) * 0.95);
 }
@@ -58,19 +61,18 @@ constexpr std::string_view FragmentText = R"(
 uniform sampler2DArray skins;
 uniform float skin;
 in vec3 fragmentNormal;
-in vec3 toEye;
+in vec3 halfway;
 in vec2 skinPlace;
-in vec4 skinTint;
+in vec3 light;
 in vec4 cover;
 out vec4 result;
 
 void main() {
-    vec3 n = normalize(fragmentNormal);
-    vec3 v = normalize(toEye);
     vec3 color = texture(skins, vec3(skinPlace, skin)).rgb;
-    color *= color * skinTint.rgb;
-    float edge = 1.0 - max(dot(n, v), 0.0);
-    color = color * LightOn(n) + vec3(0.30 * GlossOn(n, v, 28.0)) + (color * 0.5 + 0.06) * (edge * edge * edge * 0.55);
+    // A broad, soft reflection of the lamp, as on a glazed toy.
+    float shine = max(dot(normalize(fragmentNormal), normalize(halfway)), 0.0);
+    shine *= shine; shine *= shine; shine *= shine; shine *= shine;
+    color = color * color * light + 0.28 * shine * shine;
     result = vec4(sqrt(mix(color, cover.rgb, cover.a)), 1.0);
 }
 )";
@@ -137,7 +139,7 @@ struct Frustum {
 
 PropPass::PropPass(const ModelLibrary& library)
     : library_(library),
-      program_("props", Join({FrameText, PlaceText, VertexText}), Join({FrameText, FragmentText})),
+      program_("props", Join({FrameText, PlaceText, VertexText}), FragmentText),
       skinUniform_(program_.Uniform("skin")),
       shadowProgram_("prop shadows", Join({FrameText, PlaceText, ShadowVertexText}), ShadowFragmentText) {
     program_.SetBlock("Frame", FrameBlock::Slot);

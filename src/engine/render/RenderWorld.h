@@ -1,5 +1,5 @@
 // What there is to see, apart from how it is drawn: props (models, many of each kind), surfaces (the ground
-// and what is built of it), one round opening in the ground, and sprites. Scene components keep a RenderProp
+// and what is built of it), one round opening in the ground, and billboards. Scene components keep a RenderProp
 // or a RenderSurface and tell it when something changes; a thing that lies still costs nothing. Nothing here
 // needs a display: WorldRenderer draws a world once there is one.
 //
@@ -40,7 +40,7 @@ struct Opening {
 };
 
 // A picture in the world: a particle, a mark on the ground.
-struct Sprite {
+struct Billboard {
     Vec3 position;
     Vec2 size;
     float turn = 0;             // degrees, counter-clockwise
@@ -59,7 +59,7 @@ public:
 
     Opening opening;
     // Drawn in this order over everything else. Whoever fills it does so anew each frame.
-    std::vector<Sprite> sprites;
+    std::vector<Billboard> billboards;
     // The same picture gets the same number again.
     int AddSheet(std::shared_ptr<const Picture> sheet);
 

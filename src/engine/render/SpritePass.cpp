@@ -35,16 +35,16 @@ void main() { result = texture(sheet, place) * tint; }
 }  // namespace
 
 SpritePass::SpritePass()
-    : program_("sprites", std::string(FrameText) + std::string(VertexText), FragmentText) {
+    : program_("billboards", std::string(FrameText) + std::string(VertexText), FragmentText) {
     program_.SetBlock("Frame", FrameBlock::Slot);
     program_.SetSampler("sheet", 0);
 }
 
 void SpritePass::Draw(const RenderWorld& world, const CameraView& camera) {
-    const std::vector<Sprite>& sprites = world.sprites;
-    if (sprites.empty()) return;
+    const std::vector<Billboard>& billboards = world.billboards;
+    if (billboards.empty()) return;
     packed_.clear();
-    for (const Sprite& sprite : sprites) {
+    for (const Billboard& sprite : billboards) {
         float angle = glm::radians(sprite.turn);
         float c = std::cos(angle), s = std::sin(angle);
         Quat facing = sprite.lies ? FromEuler({90, 0, 0}) : camera.rotation;
@@ -62,11 +62,11 @@ void SpritePass::Draw(const RenderWorld& world, const CameraView& camera) {
     instances_.Stream(std::span(packed_));
 
     program_.Use();
-    for (size_t first = 0, next; first < sprites.size(); first = next) {
-        const Sprite& run = sprites[first];
+    for (size_t first = 0, next; first < billboards.size(); first = next) {
+        const Billboard& run = billboards[first];
         next = first + 1;
-        while (next < sprites.size() && sprites[next].sheet == run.sheet &&
-               sprites[next].shines == run.shines)
+        while (next < billboards.size() && billboards[next].sheet == run.sheet &&
+               billboards[next].shines == run.shines)
             ++next;
         GlState{.blend = run.shines ? GlBlend::Add : GlBlend::Alpha, .depthTest = true}.Apply();
         sheets_

@@ -26,7 +26,7 @@ struct RenderView {
     bool smoothEdges = true;
     bool shadows = true;
     Color background = {0, 0, 0, 0};
-    Vec3 sun{-0.45f, 1.0f, 0.55f};        // towards it
+    Vec3 sun{-0.36f, 1.0f, 0.42f};        // towards it
     Color bounce = Color::Rgb(0x8FB4D8);  // the light that the ground throws back
     float seconds = 0;                    // moves what lives in the opening
 };
@@ -45,14 +45,13 @@ public:
 private:
     void SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels);
     void DrawShadows(const RenderView& view, IVec2 pixels);
-    void Copy(const GlTexture& picture) const;
     void Blur(const GlSurface& from, const GlSurface& to, Vec2 step) const;
 
     PropPass props_;
     GroundPass ground_;
     SpritePass sprites_;
     GlBuffer frame_{GlBuffer::Kind::Uniforms};
-    GlProgram copy_, blur_;
+    GlProgram blur_;
     int blurStep_;
     GlVertexArray whole_;
     std::optional<GlSurface> picture_, shade_, blurred_;

@@ -19,7 +19,7 @@ ModelLibrary BallLibrary() {
     for (int i = 0; i < rings; ++i) {
         for (int j = 0; j < sides; ++j) {
             int a = i * (sides + 1) + j, b = a + sides + 1;
-            for (int corner : {a, a + 1, b, b, a + 1, b + 1})
+            for (int corner : {a, b, a + 1, b, b + 1, a + 1})
                 ball.indices.push_back(static_cast<uint16_t>(corner));
         }
     }
@@ -48,7 +48,7 @@ std::shared_ptr<const Mesh> Floor() {
     for (Vec2 corner : {Vec2(-20, -20), Vec2(20, -20), Vec2(-20, 20), Vec2(20, 20)}) {
         mesh->vertices.push_back({{corner.x, 0, corner.y}, {0, 1, 0}, {}});
     }
-    mesh->indices = {0, 2, 1, 1, 2, 3};
+    mesh->indices = {0, 1, 2, 1, 3, 2};
     return mesh;
 }
 
@@ -95,7 +95,7 @@ TEST_F(WorldPicture, ShowsPropsOnTheGroundAndInTheOpeningButNotBelowTheGround) {
     EXPECT_EQ(ColorAt({3, 1, 3}), 'r');
     EXPECT_EQ(ColorAt({-0.5f, -0.1f, 0}), 'g');
     EXPECT_EQ(ColorAt({-3.5f, -0.1f, 0}), 'b');
-    EXPECT_EQ(ColorAt({2.2f, 0, 0}), 'w');  // the rim
+    EXPECT_EQ(ColorAt({2.2f, 0, 0}), 'w');   // the rim
     EXPECT_EQ(ColorAt({0.8f, -3, 0}), 'k');  // the bottom
 
     red = RenderProp();
@@ -103,6 +103,22 @@ TEST_F(WorldPicture, ShowsPropsOnTheGroundAndInTheOpeningButNotBelowTheGround) {
     Draw();
     EXPECT_EQ(ColorAt({3, 1, 3}), 'b');
     EXPECT_EQ(ColorAt({-0.5f, -0.1f, 0}), 'k');
+}
+
+TEST_F(WorldPicture, PropsDarkenTheGroundOnTheSideAwayFromTheSun) {
+    RenderProp red(world, *library.Find("Red"));
+    red.SetPose({3, 0, 3}, NoRotation, Vec3(2));
+    const Vec3 away = glm::normalize(Vec3(-view.sun.x, 0, -view.sun.z)) * 1.15f;
+    auto brightness = [&](Vec3 place) {
+        Vec3 at = view.camera.WorldToScreen(place);
+        return picture.At(static_cast<int>(at.x), 99 - static_cast<int>(at.y))[2];
+    };
+    Draw();
+    int lit = brightness({3 - away.x, 0, 3 - away.z}), shaded = brightness({3 + away.x, 0, 3 + away.z});
+    EXPECT_LT(shaded, lit - 25);
+    red.SetCastsShadow(false);
+    Draw();
+    EXPECT_GT(brightness({3 + away.x, 0, 3 + away.z}), lit - 12);
 }
 
 TEST_F(WorldPicture, DrawsTheSamePictureInFewerPixels) {
@@ -125,7 +141,7 @@ TEST_F(WorldPicture, SpritesLieOnTheGroundOrFaceTheCamera) {
     sheet->At(0, 0)[1] = sheet->At(0, 0)[2] = 0;  // red, white
     int number = world.AddSheet(sheet);
     EXPECT_EQ(world.AddSheet(sheet), number);
-    world.sprites = {{.position = {3, 0.1f, 3}, .size = {2, 1}, .sheet = number, .lies = true},
+    world.billboards = {{.position = {3, 0.1f, 3}, .size = {2, 1}, .sheet = number, .lies = true},
                      {.position = {-3, 0.1f, 3}, .size = {2, 1}, .turn = 180, .sheet = number}};
     Draw();
     EXPECT_EQ(ColorAt({2.2f, 0, 3}), 'r');

@@ -46,6 +46,7 @@ SceneObject& SceneObject::Adopt(SceneObject* child) {
     child->parent_ = this;
     child->layer_ = layer_;
     children_.push_back(child);
+    child->MarkReordered();
     if (destroyed_) child->MarkDestroyed();
     return *child;
 }
@@ -75,6 +76,7 @@ void SceneObject::Attach(Component* component) {
 void SceneObject::SetActive(bool active) {
     if (activeSelf_ == active) return;
     activeSelf_ = active;
+    MarkReordered();
     RefreshActive(!parent_ || parent_->active_);
 }
 
@@ -106,8 +108,14 @@ void SceneObject::SwitchComponent(Component& component) {
     }
 }
 
-void SceneObject::SetLayerBelow(int layer) {
+void SceneObject::SetLayer(int layer) {
+    if (layer_ == layer) return;
     layer_ = layer;
+    for (size_t i = 0; i < components_.size(); ++i) components_[i]->OnLayerChanged();
+}
+
+void SceneObject::SetLayerBelow(int layer) {
+    SetLayer(layer);
     for (SceneObject* child : children_) child->SetLayerBelow(layer);
 }
 
@@ -130,9 +138,11 @@ void SceneObject::SetParent(SceneObject& parent, bool keepWorldPose) {
     Vec3 position = transform_->Position();
     Quat rotation = transform_->Rotation();
     Vec3 scale = transform_->Scale();
+    MarkReordered();
     std::erase(parent_->children_, this);
     parent_ = &parent;
     parent.children_.push_back(this);
+    MarkReordered();
     transform_->OnParentChanged();
     transform_->MarkMoved();
     if (keepWorldPose) {
@@ -155,6 +165,13 @@ void SceneObject::SetSiblingIndex(int index) {
     std::erase(siblings, this);
     index = std::clamp(index, 0, static_cast<int>(siblings.size()));
     siblings.insert(siblings.begin() + index, this);
+    MarkReordered();
+}
+
+void SceneObject::MarkReordered() {
+    if (!rect_) return;
+    ++world_.Changes().order;
+    if (parent_ && parent_->rect_) parent_->rect_->hasChangedInside_ = true;
 }
 
 void SceneObject::InjectAll(Scope& scope) {
@@ -182,6 +199,7 @@ void SceneObject::MarkDestroyed() {
     if (destroyed_) return;
     destroyed_ = true;
     MarkGone();
+    MarkReordered();
     for (Component* component : components_) {
         component->MarkGone();
         world_.LeaveTicks(*component);

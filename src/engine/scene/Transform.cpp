@@ -2,7 +2,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 namespace Engine {
 namespace {
@@ -22,6 +22,10 @@ void Transform::MarkMoved() {
     if (worldIsOld_) return;  // then everything below is old too
     worldIsOld_ = true;
     ++version_;
+    if (object_.RectOrNull()) ++object_.GetWorld().Changes().place;
+    if (object_.hearsMoves_) {
+        for (size_t i = 0; i < object_.components_.size(); ++i) object_.components_[i]->OnMoved();
+    }
     for (SceneObject* child : object_.Children()) child->GetTransform().MarkMoved();
 }
 
@@ -32,10 +36,12 @@ void Transform::SetLocalPosition(Vec3 position) {
     MarkMoved();
 }
 void Transform::SetLocalRotation(Quat rotation) {
+    if (rotation == localRotation_) return;
     localRotation_ = rotation;
     MarkMoved();
 }
 void Transform::SetLocalScale(Vec3 scale) {
+    if (scale == localScale_) return;
     localScale_ = scale;
     MarkMoved();
 }
@@ -118,7 +124,10 @@ void RectTransform::StoreLocalPosition(Vec3 position) {
 }
 
 void RectTransform::MarkResized() {
-    sizeIsOld_ = true;
+    sizeIsOld_ = hasChangedInside_ = true;
+    ++object_.GetWorld().Changes().size;
+    SceneObject* parent = object_.Parent();
+    if (parent && parent->RectOrNull()) parent->RectOrNull()->hasChangedInside_ = true;
     MarkMoved();
     // What is anchored here moves and grows along.
     for (SceneObject* child : object_.Children()) {
@@ -127,11 +136,13 @@ void RectTransform::MarkResized() {
 }
 
 void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
+    if (min == anchorMin_ && max == anchorMax_) return;
     anchorMin_ = min;
     anchorMax_ = max;
     MarkResized();
 }
 void RectTransform::SetPivot(Vec2 pivot) {
+    if (pivot == pivot_) return;
     pivot_ = pivot;
     MarkResized();
 }

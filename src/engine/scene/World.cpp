@@ -7,7 +7,9 @@ namespace Engine {
 
 World::World(const FrameClock& clock) : clock_(clock), top_(new SceneObject(*this, "", false)) { top_->active_ = true; }
 
-World::~World() {
+World::~World() { Clear(); }
+
+void World::Clear() {
     for (size_t i = 0; i < top_->children_.size(); ++i) top_->children_[i]->Destroy();
     RemoveDestroyed();
 }

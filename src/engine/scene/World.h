@@ -16,14 +16,29 @@
 
 namespace Engine {
 
+// Counters that rise with every change to the interface's rectangles. Whoever lays them out and draws them compares,
+// and does nothing while nothing has changed.
+struct RectChanges {
+    uint32_t order = 0;    // came, went, switched on or off, changed parent or place among siblings
+    uint32_t size = 0;
+    uint32_t place = 0;    // moved, turned or scaled in the world
+    uint32_t content = 0;  // told by the interface toolkit: something wishes another size
+    uint32_t looks = 0;    // told by the interface toolkit: something is to be painted anew
+
+    bool operator==(const RectChanges&) const = default;
+};
+
 class World {
 public:
     explicit World(const FrameClock& clock);
     ~World();
+    // Removes everything at once, as the program's end does.
+    void Clear();
     World(const World&) = delete;
     World& operator=(const World&) = delete;
 
     const FrameClock& Clock() const { return clock_; }
+    RectChanges& Changes() { return changes_; }
 
     // A top-level object of no scene: it survives every scene change.
     SceneObject& AddRoot(std::string name);
@@ -61,6 +76,7 @@ private:
     static void Guard(Component& component, const char* what, const std::function<void()>& call);
 
     const FrameClock& clock_;
+    RectChanges changes_;
     std::unique_ptr<SceneObject> top_;
     std::vector<SceneObject*> scenes_;
     std::map<std::string, SceneBuilder> builders_;

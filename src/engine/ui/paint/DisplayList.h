@@ -1,4 +1,5 @@
-// Everything that a frame of the interface shows, as the graphics card reads it. A frame costs what has changed:
+// Everything that a frame of the interface shows, as the graphics card reads it. A frame costs what has
+// changed:
 //
 //     list.Begin(screen);                               // when elements came, went or changed places
 //     for (Element& e : inDrawOrder) e.entry = list.Add(e.recording, e.placement);
@@ -6,8 +7,8 @@
 //     if (!list.Update(e.entry, e.recording, e.placement)) BuildAnew();   // when one element has changed
 //     device.Draw(list);                                // when nothing has: the same few calls as before
 //
-// What is added later lies on top. Elements that don't overlap may be drawn in another order, so that many of one
-// kind go in one batch.
+// What is added later lies on top. Elements that don't overlap may be drawn in another order, so that many of
+// one kind go in one batch.
 #pragma once
 
 #include <array>
@@ -27,7 +28,9 @@ struct Placement {
     bool roams = false;
 
     // A recording on a screen of its own, with the upper left corner at (0, 0).
-    static Placement OnScreen(Vec2 screen, float scale = 1) { return {{{scale, 0}, {0, -scale}, {0, screen.y}}}; }
+    static Placement OnScreen(Vec2 screen, float scale = 1) {
+        return {{{scale, 0}, {0, -scale}, {0, screen.y}}};
+    }
 };
 
 class DisplayList {
@@ -44,15 +47,23 @@ public:
 private:
     friend class PaintDevice;
 
-    // The cells of a coarse grid that something touches.
-    static constexpr int Columns = 16;
-    static constexpr int Rows = 32;
-    using Cells = std::array<uint64_t, Columns * Rows / 64>;
+    // What something touches of a coarse grid over the screen, the last row and column included.
+    static constexpr int Columns = 64;
+    static constexpr int Rows = 128;
+    struct Cells {
+        uint8_t left = 1, top = 1, right = 0, bottom = 0;  // none
+
+        bool IsEmpty() const { return left > right; }
+        uint64_t Row() const { return (~uint64_t{0} >> (Columns - 1 - right)) & (~uint64_t{0} << left); }
+        bool Contains(const Cells& other) const {
+            return other.left >= left && other.top >= top && other.right <= right && other.bottom <= bottom;
+        }
+    };
 
     struct Batch {
         PaintRun kind;
         std::vector<PaintQuad> quads;
-        Cells cells{};
+        std::array<uint64_t, Rows> cells{};
         // Quads that have changed since the device last read them.
         uint32_t changedFirst = 0;
         uint32_t changedEnd = 0;
@@ -71,7 +82,8 @@ private:
 
     Cells CellsOf(const Rect& bounds, const Placement& placement) const;
     uint32_t BatchFor(const PaintRun& run, const Cells& cells);
-    static void Write(const PaintQuad* from, uint32_t count, const PaintRun& run, const Placement& placement, PaintQuad* to);
+    static void Write(const PaintQuad* from, uint32_t count, const PaintRun& run, const Placement& placement,
+                      PaintQuad* to);
 
     Vec2 screen_{1, 1};
     std::vector<Batch> batches_;  // the first batchCount_ are in use; the others keep their memory

@@ -2,7 +2,6 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_MODULE_H
 #include FT_OUTLINE_H
 #include FT_TRUETYPE_TABLES_H
 #include <hb-ft.h>
@@ -10,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/ui/paint/GlyphAtlas.h"
+#include "engine/ui/paint/LetterDistances.h"
 #include "engine/ui/paint/TextComposer.h"
 
 namespace Engine {
@@ -44,8 +44,6 @@ struct Face {
 Library MakeLibrary() {
     FT_Library library = nullptr;
     if (FT_Init_FreeType(&library) != 0) throw FontError("The font library can't be started.");
-    FT_Int spread = Spread;
-    FT_Property_Set(library, "sdf", "spread", &spread);
     return Library(library);
 }
 
@@ -126,7 +124,6 @@ struct Font::Impl {
     }
 
     Letter MakeLetter(Face& face, uint16_t glyph);
-    void RenderLetter(FT_Face face, uint16_t glyph, IVec2 size, uint8_t* pixels, int stride) const;
 };
 
 Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
@@ -137,10 +134,11 @@ Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
     FT_BBox box;
     FT_Outline_Get_CBox(&handle->glyph->outline, &box);
     IVec2 min(static_cast<int>(box.xMin >> 6) - Spread, static_cast<int>(box.yMin >> 6) - Spread);
-    IVec2 max(static_cast<int>((box.xMax + 63) >> 6) + Spread, static_cast<int>((box.yMax + 63) >> 6) + Spread);
+    IVec2 max(static_cast<int>((box.xMax + 63) >> 6) + Spread,
+              static_cast<int>((box.yMax + 63) >> 6) + Spread);
     IVec2 size = max - min;
-    IVec2 at = atlas->Place(size, [this, handle, glyph, size](uint8_t* pixels, int stride) {
-        RenderLetter(handle, glyph, size, pixels, stride);
+    IVec2 at = atlas->Place(size, [handle, glyph, size](uint8_t* pixels, int stride) {
+        DrawLetterDistances(handle, glyph, Spread, size, pixels, stride);
     });
     if (at.x < 0) {
         Log::Error("[Font] no room for another letter of '{}'", face.file.name);
@@ -151,17 +149,6 @@ Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
             .offset = Vec2(min.x, -max.y) * unit,
             .extent = Vec2(size) * unit,
             .isEmpty = false};
-}
-
-void Font::Impl::RenderLetter(FT_Face face, uint16_t glyph, IVec2 size, uint8_t* pixels, int stride) const {
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return;
-    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_SDF) != 0) return;
-    const FT_Bitmap& bitmap = face->glyph->bitmap;
-    int rows = std::min<int>(size.y, static_cast<int>(bitmap.rows));
-    int columns = std::min<int>(size.x, static_cast<int>(bitmap.width));
-    for (int y = 0; y < rows; ++y) {
-        std::copy_n(bitmap.buffer + static_cast<ptrdiff_t>(y) * bitmap.pitch, columns, pixels + static_cast<ptrdiff_t>(y) * stride);
-    }
 }
 
 Font::Font(std::vector<FontFile> files) : impl_(std::make_unique<Impl>()) {
@@ -217,7 +204,8 @@ float Font::Descent() const {
 const Font::Letter& Font::LetterOf(uint16_t face, uint16_t glyph) const {
     Face& source = impl_->faces[face];
     auto found = source.letters.find(glyph);
-    if (found == source.letters.end()) found = source.letters.emplace(glyph, impl_->MakeLetter(source, glyph)).first;
+    if (found == source.letters.end())
+        found = source.letters.emplace(glyph, impl_->MakeLetter(source, glyph)).first;
     return found->second;
 }
 
@@ -235,8 +223,9 @@ void Font::Shape(std::u32string_view text, int weight, std::vector<Shaped>& out)
 
         const Face& source = impl_->faces[static_cast<size_t>(face)];
         hb_buffer_clear_contents(buffer);
-        hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), static_cast<int>(text.size()),
-                            static_cast<unsigned>(start), static_cast<int>(end - start));
+        hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()),
+                            static_cast<int>(text.size()), static_cast<unsigned>(start),
+                            static_cast<int>(end - start));
         // Letters run from left to right in every language that the game speaks.
         hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
         hb_buffer_guess_segment_properties(buffer);

@@ -1,5 +1,5 @@
-// A typeface in several weights. It measures texts, and draws each letter once into an image of distances, from
-// which the shader cuts letters and outlines that are sharp from 20 to 200 pixels.
+// A typeface in several weights. It measures texts, and draws each letter once into an image of distances,
+// from which the shader cuts letters and outlines that are sharp from 20 to 200 pixels.
 #pragma once
 
 #include <functional>
@@ -48,9 +48,9 @@ public:
 
     // For the Painter and the layout.
     struct Letter {
-        Rect texels;    // in Letters()
-        Vec2 offset;    // from the pen to the cell's upper left corner, y down, in sizes
-        Vec2 extent;    // of the cell, in sizes
+        Rect texels;  // in Letters()
+        Vec2 offset;  // from the pen to the cell's upper left corner, y down, in sizes
+        Vec2 extent;  // of the cell, in sizes
         bool isEmpty = true;
     };
     const Letter& LetterOf(uint16_t face, uint16_t glyph) const;

@@ -33,7 +33,8 @@ std::unique_ptr<GlTexture> GlyphAtlas::Upload(std::unique_ptr<GlTexture> texture
     if (!texture || texture->Size() != Size() || version != uploaded_) firstRow = 0;
     if (!texture || texture->Size() != Size()) texture = std::make_unique<GlTexture>(Size(), GlFormat::Gray);
     int rows = shelf_.y + shelfHeight_ - firstRow;
-    if (rows > 0) texture->Write({0, firstRow}, {Width, rows}, &pixels_[static_cast<size_t>(firstRow) * Width]);
+    if (rows > 0)
+        texture->Write({0, firstRow}, {Width, rows}, &pixels_[static_cast<size_t>(firstRow) * Width]);
     uploaded_ = version_;
     return texture;
 }

@@ -18,14 +18,15 @@ struct Program {
     int screen;
     int texel;
 
-    explicit Program(PaintShader shader) : program(Make(shader)), screen(program.Uniform("screen")), texel(program.Uniform("texel")) {
+    explicit Program(PaintShader shader)
+        : program(Make(shader)), screen(program.Uniform("screen")), texel(program.Uniform("texel")) {
         program.SetSampler("image", 0);
     }
 
     static GlProgram Make(PaintShader shader) {
         static constexpr const char* Defines[ShaderCount] = {
-            "#define BOX\n", "#define BOX\n#define PIE\n", "#define PICTURE\n", "#define PICTURE\n#define PIE\n",
-            "#define GLYPH\n"};
+            "#define BOX\n", "#define BOX\n#define PIE\n", "#define PICTURE\n",
+            "#define PICTURE\n#define PIE\n", "#define GLYPH\n"};
         std::string defines = Defines[static_cast<int>(shader)];
         return GlProgram("interface", defines + PaintShaders::Vertex, defines + PaintShaders::Fragment);
     }
@@ -113,18 +114,18 @@ ListOnCard& PaintDevice::Impl::Upload(DisplayList& list) {
             card.quads.Replace(first * size, std::span(std::as_const(batches[i].quads)));
             auto at = [&](size_t offset) { return first * size + offset; };
             using enum GlNumber;
-            card.batches[i].Read(card.quads, size,
-                                 {{0, 4, Float, at(offsetof(PaintQuad, place))},
-                                  {1, 4, Float, at(offsetof(PaintQuad, place) + offsetof(Affine, at))},
-                                  {2, 4, Float, at(offsetof(PaintQuad, form))},
-                                  {3, 4, Float, at(offsetof(PaintQuad, detail))},
-                                  {4, 4, UnitByte, at(offsetof(PaintQuad, top))},
-                                  {5, 4, UnitByte, at(offsetof(PaintQuad, bottom))},
-                                  {6, 4, UnitByte, at(offsetof(PaintQuad, line))},
-                                  {7, 1, Float, at(offsetof(PaintQuad, opacity))},
-                                  {8, 4, Float, at(offsetof(PaintQuad, clip))},
-                                  {9, 2, Float, at(offsetof(PaintQuad, clip) + offsetof(Clip, soft))}},
-                                 true);
+            card.batches[i].ReadInstances(
+                card.quads, size,
+                {{0, 4, Float, at(offsetof(PaintQuad, place))},
+                 {1, 4, Float, at(offsetof(PaintQuad, place) + offsetof(Affine, at))},
+                 {2, 4, Float, at(offsetof(PaintQuad, form))},
+                 {3, 4, Float, at(offsetof(PaintQuad, detail))},
+                 {4, 4, UnitByte, at(offsetof(PaintQuad, top))},
+                 {5, 4, UnitByte, at(offsetof(PaintQuad, bottom))},
+                 {6, 4, UnitByte, at(offsetof(PaintQuad, line))},
+                 {7, 1, Float, at(offsetof(PaintQuad, opacity))},
+                 {8, 4, Float, at(offsetof(PaintQuad, clip))},
+                 {9, 2, Float, at(offsetof(PaintQuad, clip) + offsetof(Clip, soft))}});
             first += batches[i].quads.size();
         }
         card.build = list.build_;

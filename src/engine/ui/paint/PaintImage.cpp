@@ -34,7 +34,9 @@ public:
     explicit BorrowedImage(const GlTexture& texture) : texture_(texture) {}
 
     IVec2 Size() const override { return texture_.Size(); }
-    std::unique_ptr<GlTexture> Upload(std::unique_ptr<GlTexture> texture, uint32_t) const override { return texture; }
+    std::unique_ptr<GlTexture> Upload(std::unique_ptr<GlTexture> texture, uint32_t) const override {
+        return texture;
+    }
     const GlTexture* Borrowed() const override { return &texture_; }
 
 private:

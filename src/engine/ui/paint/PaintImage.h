@@ -18,7 +18,8 @@ public:
     // A colour picture of a known size. `load` runs at the first drawing on each device.
     static std::shared_ptr<PaintImage> Of(IVec2 size, std::function<Picture()> load);
     static std::shared_ptr<PaintImage> Of(Picture picture);
-    // Something that is drawn into elsewhere, such as a second camera's view. The texture must outlive the image.
+    // Something that is drawn into elsewhere, such as a second camera's view. The texture must outlive the
+    // image.
     static std::shared_ptr<PaintImage> Of(const GlTexture& texture);
 
     virtual ~PaintImage() = default;
@@ -26,7 +27,8 @@ public:
     virtual IVec2 Size() const = 0;
     // Rises when pixels have changed.
     virtual uint32_t Version() const { return 1; }
-    // Makes the texture or, when `texture` is a version of it that the device already has, brings it up to date.
+    // Makes the texture or, when `texture` is a version of it that the device already has, brings it up to
+    // date.
     virtual std::unique_ptr<GlTexture> Upload(std::unique_ptr<GlTexture> texture, uint32_t version) const = 0;
     // A texture that lives elsewhere; Upload is then never called.
     virtual const GlTexture* Borrowed() const { return nullptr; }

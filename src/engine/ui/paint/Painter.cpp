@@ -9,7 +9,9 @@ namespace {
 constexpr float BlurToSoft = 1.88f;
 
 uint32_t Bytes(const Color& color) {
-    auto byte = [](float channel) { return static_cast<uint32_t>(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f); };
+    auto byte = [](float channel) {
+        return static_cast<uint32_t>(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f);
+    };
     return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
 }
 
@@ -73,8 +75,8 @@ void Painter::Add(const Paint& paint, Vec2 center, PaintQuad quad) {
 PaintQuad Painter::BoxQuad(const Rect& rect, const BoxLook& look) const {
     float largest = std::min(rect.size.x, rect.size.y) / 2;
     return {.half = rect.size * 0.5f,
-            .form = {std::min(look.radius, largest), std::min(look.radiusBelow.value_or(look.radius), largest),
-                     look.soft, look.line},
+            .form = {std::min(look.radius, largest),
+                     std::min(look.radiusBelow.value_or(look.radius), largest), look.soft, look.line},
             .detail = {look.topLine, 0, 0, 0},
             .top = Bytes(look.fill.top),
             .bottom = Bytes(look.fill.bottom),
@@ -113,7 +115,8 @@ void Painter::Pie(const Rect& rect, const BoxLook& look, float start, float swee
     Add({.shader = PaintShader::BoxPie, .margin = look.soft / 2}, rect.Center(), quad);
 }
 
-void Painter::AddPicture(const Sprite& sprite, const Rect& rect, const Rect& texels, const PictureLook& look) {
+void Painter::AddPicture(const Sprite& sprite, const Rect& rect, const Rect& texels,
+                         const PictureLook& look) {
     if (!sprite.image || rect.size.x <= 0 || rect.size.y <= 0) return;
     uint32_t tint = Bytes(look.tint);
     Add({.shader = PaintShader::Picture, .image = &sprite.image}, rect.Center(),
@@ -133,7 +136,8 @@ void Painter::PictureSliced(const Sprite& sprite, const Rect& rect, const Pictur
     // A rectangle too small for its corners squeezes them.
     Vec2 corners = (nearBorder + farBorder) * scale;
     Vec2 squeeze = glm::min(rect.size / glm::max(corners, Vec2(1e-3f)), Vec2(1)) * scale;
-    const Vec2 at[] = {rect.min, rect.min + nearBorder * squeeze, rect.Max() - farBorder * squeeze, rect.Max()};
+    const Vec2 at[] = {rect.min, rect.min + nearBorder * squeeze, rect.Max() - farBorder * squeeze,
+                       rect.Max()};
     const Rect& source = sprite.texels;
     const Vec2 from[] = {source.min, source.min + nearBorder, source.Max() - farBorder, source.Max()};
     for (int row = 0; row < 3; ++row) {
@@ -153,7 +157,8 @@ void Painter::PictureTiled(const Sprite& sprite, const Rect& rect, const Picture
     for (float y = 0; y < rect.size.y; y += tile.y) {
         for (float x = 0; x < rect.size.x; x += tile.x) {
             Vec2 size = glm::min(tile, rect.size - Vec2(x, y));
-            AddPicture(sprite, {rect.min + Vec2(x, y), size}, Piece(sprite.texels, Vec2(0), size / tile), look);
+            AddPicture(sprite, {rect.min + Vec2(x, y), size}, Piece(sprite.texels, Vec2(0), size / tile),
+                       look);
         }
     }
 }
@@ -163,21 +168,31 @@ void Painter::PictureFilled(const Sprite& sprite, const Rect& rect, FillFrom fro
     share = std::clamp(share, 0.0f, 1.0f);
     Vec2 start(0), end(1);
     switch (from) {
-        case FillFrom::Left: end.x = share; break;
-        case FillFrom::Right: start.x = 1 - share; break;
-        case FillFrom::Top: end.y = share; break;
-        case FillFrom::Bottom: start.y = 1 - share; break;
+        case FillFrom::Left:
+            end.x = share;
+            break;
+        case FillFrom::Right:
+            start.x = 1 - share;
+            break;
+        case FillFrom::Top:
+            end.y = share;
+            break;
+        case FillFrom::Bottom:
+            start.y = 1 - share;
+            break;
     }
     AddPicture(sprite, Piece(rect, start, end), Piece(sprite.texels, start, end), look);
 }
 
-void Painter::PicturePie(const Sprite& sprite, const Rect& rect, float start, float sweep, const PictureLook& look) {
+void Painter::PicturePie(const Sprite& sprite, const Rect& rect, float start, float sweep,
+                         const PictureLook& look) {
     if (!sprite.image || sweep == 0) return;
     uint32_t tint = Bytes(look.tint);
     Add({.shader = PaintShader::PicturePie, .image = &sprite.image}, rect.Center(),
         {.half = rect.size * 0.5f,
          .form = Texels(sprite.texels),
-         .detail = {look.shapeOnly ? 1 : 0, 0, glm::radians(start), glm::radians(std::clamp(sweep, -360.0f, 360.0f))},
+         .detail = {look.shapeOnly ? 1 : 0, 0, glm::radians(start),
+                    glm::radians(std::clamp(sweep, -360.0f, 360.0f))},
          .top = tint,
          .bottom = tint});
 }

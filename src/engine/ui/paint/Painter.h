@@ -117,7 +117,8 @@ public:
     // The share of a picture that a progress from 0 to 1 shows.
     void PictureFilled(const Sprite& sprite, const Rect& rect, FillFrom from, float share,
                        const PictureLook& look = {});
-    void PicturePie(const Sprite& sprite, const Rect& rect, float start, float sweep, const PictureLook& look = {});
+    void PicturePie(const Sprite& sprite, const Rect& rect, float start, float sweep,
+                    const PictureLook& look = {});
 
     void Text(const TextLayout& text, const Rect& rect, const TextLook& look);
 

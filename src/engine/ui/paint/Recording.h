@@ -51,7 +51,8 @@ enum class PaintShader : uint8_t { Box, BoxPie, Picture, PicturePie, Glyph };
 // and paint through what is left.
 enum class PaintBlend : uint8_t { Over, VeilFill, VeilCut, VeilPaint };
 
-// One rectangle as the shaders read it. `form` and `detail` mean what the shader makes of them (PaintShaders.h).
+// One rectangle as the shaders read it. `form` and `detail` mean what the shader makes of them
+// (PaintShaders.h).
 struct PaintQuad {
     Affine place;
     Vec2 half{0, 0};

@@ -7,7 +7,6 @@ namespace {
 
 constexpr float SmallestShrink = 0.7f;
 
-
 // The next character; a broken sequence counts as one replacement character a byte.
 char32_t TakeCharacter(std::string_view& text) {
     auto byte = [&](size_t i) { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0u; };
@@ -23,7 +22,8 @@ char32_t TakeCharacter(std::string_view& text) {
 }
 
 std::string_view WithoutQuotes(std::string_view value) {
-    if (value.size() >= 2 && value.front() == value.back() && (value.front() == '"' || value.front() == '\'')) {
+    if (value.size() >= 2 && value.front() == value.back() &&
+        (value.front() == '"' || value.front() == '\'')) {
         return value.substr(1, value.size() - 2);
     }
     return value;
@@ -133,12 +133,14 @@ void TextComposer::ShapePieces() {
     std::vector<Font::Shaped> shaped;
     int character = 0;
     for (const Piece& piece : pieces_) {
-        TextLayout::Glyph glyph{.size = piece.size, .character = character, .sprite = piece.sprite, .color = piece.color};
+        TextLayout::Glyph glyph{
+            .size = piece.size, .character = character, .sprite = piece.sprite, .color = piece.color};
         if (piece.sprite >= 0) {
             Vec2 size = layout_.SpriteAt(piece.sprite).Size();
-            items_.push_back({.glyph = glyph,
-                              .advance = piece.size * TextLayout::SpriteHeight * size.x / std::max(size.y, 1.0f),
-                              .character = piece.text.front()});
+            items_.push_back(
+                {.glyph = glyph,
+                 .advance = piece.size * TextLayout::SpriteHeight * size.x / std::max(size.y, 1.0f),
+                 .character = piece.text.front()});
         } else {
             shaped.clear();
             font_.Shape(piece.text, style_.weight, shaped);
@@ -195,7 +197,8 @@ void TextComposer::BreakLines(float scale) {
     EndLine(first, items_.size(), scale);
 
     const TextLayout::Line& top = layout_.lines_.front();
-    layout_.capitalMiddle_ = (top.baseline - font_.CapitalHeight() * top.size + layout_.lines_.back().baseline) / 2;
+    layout_.capitalMiddle_ =
+        (top.baseline - font_.CapitalHeight() * top.size + layout_.lines_.back().baseline) / 2;
 }
 
 void TextComposer::EndLine(size_t first, size_t end, float scale) {
@@ -218,7 +221,8 @@ void TextComposer::EndLine(size_t first, size_t end, float scale) {
     float height = line.size * style_.lineHeight;
     float letters = (font_.Ascent() + font_.Descent()) * line.size;
     line.baseline = layout_.size_.y + (height - letters) / 2 + font_.Ascent() * line.size;
-    for (uint32_t i = line.firstGlyph; i < layout_.glyphs_.size(); ++i) layout_.glyphs_[i].at.y += line.baseline;
+    for (uint32_t i = line.firstGlyph; i < layout_.glyphs_.size(); ++i)
+        layout_.glyphs_[i].at.y += line.baseline;
     layout_.size_ = {std::max(layout_.size_.x, line.width), layout_.size_.y + height};
     layout_.lines_.push_back(line);
 }
@@ -228,7 +232,8 @@ void TextComposer::PlaceCarets(float scale) {
     float x = 0;
     for (size_t i = 0; i < items_.size(); ++i) {
         auto from = static_cast<size_t>(items_[i].glyph.character);
-        size_t to = i + 1 < items_.size() ? static_cast<size_t>(items_[i + 1].glyph.character) : carets.size() - 1;
+        size_t to =
+            i + 1 < items_.size() ? static_cast<size_t>(items_[i + 1].glyph.character) : carets.size() - 1;
         float advance = items_[i].advance * scale;
         // A ligature shares its width among its letters.
         for (size_t k = from; k < to; ++k) {

@@ -1,7 +1,8 @@
 // Where the letters of a text stand. Font::Layout makes and keeps it; sizes are real without any display.
 //
-// Rich texts know <size=70%>, <size=32>, <color=#36C839> with their closing tags, and <sprite name=coin>. What is
-// no such tag stays as written. A character is a letter, a space, a line break or a sprite, never a tag.
+// Rich texts know <size=70%>, <size=32>, <color=#36C839> with their closing tags, and <sprite name=coin>.
+// What is no such tag stays as written. A character is a letter, a space, a line break or a sprite, never a
+// tag.
 #pragma once
 
 #include <cstdint>

@@ -1,0 +1,150 @@
+#include "app/Application.h"
+
+#include <chrono>
+
+#include "engine/base/Log.h"
+#include "engine/render/WorldRenderer.h"
+#include "engine/ui/paint/PaintDevice.h"
+#include "quarrow/core/scopes/Machine.h"
+#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/toolkit/style/StyleAssets.h"
+
+namespace App {
+
+using namespace Engine;
+
+namespace {
+
+const std::string Name = "quarrow";
+
+uint64_t AnySeed() { return static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count()); }
+
+}  // namespace
+
+// Made for the first frame that is shown: a run without a display needs none until somebody asks for a picture.
+struct Application::Graphics {
+    Graphics(Display& display, const ModelLibrary& models) : context(display.MakeGraphics()), worldRenderer(models) {}
+
+    std::unique_ptr<GraphicsContext> context;
+    WorldRenderer worldRenderer;
+    PaintDevice paintDevice;
+};
+
+Application::Application(const Options& options)
+    : options_(options),
+      device_(ReadDeviceInfo(Name)),
+      content_(ContentFolder::BesideProgram()),
+      models_(ModelLibrary::Read(content_.Root() + "/things.models")),
+      random_(options.seed ? options.seed : AnySeed()),
+      physics_(Features::Level::LayerConstants::MakeLayers()),
+      pictures_(Style::LoadPictures(content_)),
+      font_(Style::LoadFont(content_, *pictures_)),
+      ui_(world_, *font_) {
+    if (options_.dataFolder.empty()) options_.dataFolder = DefaultDataFolder(Name);
+    PrepareDataFolder(options_.dataFolder);
+    files_ = FilesInFolder(options_.dataFolder);
+
+    if (options_.headless) {
+        auto display = std::make_unique<NullDisplay>(options_.size);
+        nullDisplay_ = display.get();
+        display_ = std::move(display);
+    } else {
+        display_ = OpenWindow("Quarrow", options_.size);
+    }
+    if (options_.headless || options_.date) {
+        auto clock = std::make_unique<ManualClock>(options_.date.value_or(SystemClock().UtcNow()));
+        manualClock_ = clock.get();
+        deviceClock_ = std::move(clock);
+    } else {
+        deviceClock_ = std::make_unique<SystemClock>();
+    }
+
+    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, ui_, uiInput_, *pictures_,
+                                    *display_, *files_, random_, content_, models_, device_, *this});
+    LoadBootScene();
+}
+
+Application::~Application() {
+    boot_.Clear();
+    world_.Clear();
+}
+
+void Application::LoadBootScene() { boot_.Run(BootAsync()); }
+
+Task<> Application::BootAsync() {
+    Ref<SceneObject> scene = co_await world_.LoadSceneAsync(Infrastructure::SceneNames::Main, true);
+    scene->Get<Infrastructure::SceneScope>().Build(nullptr);
+}
+
+Scope* Application::Services() {
+    const auto& running = Infrastructure::SceneScope::Running();
+    return running.empty() ? nullptr : &running.front()->Services();
+}
+
+void Application::Push(InputEvent event) {
+    if (nullDisplay_) nullDisplay_->Push(std::move(event));
+}
+
+bool Application::RunFrame(float seconds) {
+    if (isClosing_) return false;
+    if (manualClock_) manualClock_->Advance(seconds);
+    clock_.BeginFrame(seconds);
+    HandleInput();
+
+    const auto& scopes = Infrastructure::SceneScope::Running();
+    world_.StartNew();
+    RunPhysicsSteps();
+    tasks_.Tick();
+    for (size_t i = 0; i < scopes.size(); ++i) scopes[i]->Entries().Tick();
+    world_.Update();
+    for (size_t i = 0; i < scopes.size(); ++i) scopes[i]->Entries().LateTick();
+    world_.LateUpdate();
+    ui_.Layout();
+    if (!nullDisplay_) {
+        Draw();
+        graphics_->context->Present();
+    }
+    tasks_.EndFrame();
+    world_.EndFrame();
+    return !isClosing_;
+}
+
+void Application::HandleInput() {
+    events_.clear();
+    display_->Poll(events_);
+    ui_.SetScreen(display_->Size(), display_->SafeArea());
+    uiInput_.Process(events_);
+    for (const InputEvent& event : events_) {
+        switch (event.kind) {
+            case InputEvent::Kind::Pause: world_.NotifyPause(true); break;
+            case InputEvent::Kind::Resume: world_.NotifyPause(false); break;
+            case InputEvent::Kind::FocusLost: world_.NotifyFocus(false); break;
+            case InputEvent::Kind::FocusGained: world_.NotifyFocus(true); break;
+            case InputEvent::Kind::Quit: Close(); break;
+            default: break;
+        }
+    }
+}
+
+void Application::RunPhysicsSteps() {
+    const auto& scopes = Infrastructure::SceneScope::Running();
+    while (clock_.BeginFixedStep()) {
+        for (size_t i = 0; i < scopes.size(); ++i) scopes[i]->Entries().FixedTick();
+        world_.PhysicsStep();
+        physics_.Simulate(FrameClock::FixedStep);
+        physics_.TellTriggers();
+    }
+}
+
+void Application::Draw() {
+    if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
+    graphics_->context->Begin(Color::Rgb(0x9B7DF2));
+    graphics_->paintDevice.Draw(ui_.Compose());
+}
+
+Picture Application::TakePicture() {
+    Draw();
+    return graphics_->context->ReadPicture();
+}
+
+}  // namespace App

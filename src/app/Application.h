@@ -1,0 +1,102 @@
+// The running program: the machine's devices, the world of scene objects, and the order of one frame. The window's
+// loop, the driving mode and whole-game tests each call RunFrame; nothing in here knows which of them it is.
+//
+// One frame: input; then for each physics step { fixed ticks, components' physics steps, simulation, triggers };
+// waiting tasks; ticks; updates; late ticks; layout; the picture; end-of-frame waits; removal of what was destroyed.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/assets/ContentFolder.h"
+#include "engine/assets/ModelLibrary.h"
+#include "engine/assets/Picture.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/FrameClock.h"
+#include "engine/base/Random.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Display.h"
+#include "engine/platform/Files.h"
+#include "engine/render/RenderWorld.h"
+#include "engine/scene/World.h"
+#include "engine/tasks/TaskLoop.h"
+#include "engine/ui/UiInput.h"
+#include "engine/ui/UiSystem.h"
+#include "engine/ui/paint/Font.h"
+#include "engine/ui/paint/SpriteAtlas.h"
+#include "quarrow/core/scenes/SceneLoader.h"
+
+namespace App {
+
+struct Options {
+    std::string dataFolder;    // empty: the system's own place for the application's data
+    std::string configFolder;  // JSON texts of configuration tables by class name
+    uint64_t seed = 0;         // 0: another one each start
+    Engine::IVec2 size{540, 960};
+    std::optional<Engine::DateTime> date;  // the device's date at start
+    bool headless = false;  // no window and no sound, and a date that moves with the frames alone
+};
+
+class Application final : public Infrastructure::IBootLoader {
+public:
+    // Throws DeviceError or GraphicsError, with one line for the player, when the machine lacks something.
+    explicit Application(const Options& options);
+    ~Application() override;
+
+    // False once the player has left and everything is saved.
+    bool RunFrame(float seconds);
+    // What the window's close button does.
+    void Close() { isClosing_ = true; }
+    // The present frame; without a window it is drawn for this.
+    Engine::Picture TakePicture();
+
+    void LoadBootScene() override;
+
+    // For the driving mode and whole-game tests.
+    Engine::World& GetWorld() { return world_; }
+    Engine::UiSystem& GetUi() { return ui_; }
+    Engine::FrameClock& Clock() { return clock_; }
+    Engine::ManualClock* MovableClock() { return manualClock_; }
+    // Input as if it came from the device; only without a window.
+    void Push(Engine::InputEvent event);
+    // The services of the boot scene; null until it is loaded.
+    Engine::Scope* Services();
+
+private:
+    struct Graphics;
+
+    void HandleInput();
+    void RunPhysicsSteps();
+    void Draw();
+    Engine::Task<> BootAsync();
+
+    Options options_;
+    Engine::DeviceInfo device_;
+    Engine::ContentFolder content_;
+    Engine::ModelLibrary models_;
+    std::unique_ptr<Engine::Files> files_;
+    std::unique_ptr<Engine::DeviceClock> deviceClock_;
+    Engine::ManualClock* manualClock_ = nullptr;
+    std::unique_ptr<Engine::Display> display_;
+    Engine::NullDisplay* nullDisplay_ = nullptr;
+    Engine::Random random_;
+
+    Engine::FrameClock clock_;
+    Engine::TaskLoop tasks_{clock_};
+    Engine::PhysicsWorld physics_;
+    Engine::RenderWorld renderWorld_;
+    std::unique_ptr<Engine::SpriteAtlas> pictures_;
+    std::unique_ptr<Engine::Font> font_;
+    Engine::World world_{clock_};
+    Engine::UiSystem ui_;
+    Engine::UiInput uiInput_{ui_};
+
+    std::vector<Engine::InputEvent> events_;
+    Engine::TaskScope boot_;
+    std::unique_ptr<Graphics> graphics_;
+    bool isClosing_ = false;
+};
+
+}  // namespace App

@@ -1,0 +1,72 @@
+// Fingers and keys on their way to the interface. The named action map "UI" switches all of it: while it is
+// off no button, list or text field reacts.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/ui/PointerEvents.h"
+
+namespace Engine {
+
+class UiSystem;
+struct InputEvent;
+
+class ActionMap {
+public:
+    explicit ActionMap(std::string name) : name_(std::move(name)) {}
+
+    const std::string& Name() const { return name_; }
+    bool Enabled() const { return enabled_; }
+    void Enable() { enabled_ = true; }
+    void Disable() { enabled_ = false; }
+
+private:
+    std::string name_;
+    bool enabled_ = true;
+};
+
+class UiInput {
+public:
+    explicit UiInput(UiSystem& ui);
+    ~UiInput();
+
+    // Once a frame, with what the display has polled.
+    void Process(std::span<const InputEvent> events);
+
+    // "UI"; null for any other name.
+    ActionMap* FindActionMap(std::string_view name);
+
+    // The first finger, whatever it touches and whether or not the interface listens.
+    bool ScreenIsPressed() const { return isPressed_; }
+    bool ScreenWasPressedThisFrame() const { return wasPressed_; }
+    Vec2 ScreenPosition() const { return position_; }
+
+    // How far a finger may stray and still tap, in units of the design.
+    void SetDragThreshold(float units) { dragThreshold_ = units; }
+
+private:
+    struct Finger;
+
+    void Press(const InputEvent& event);
+    void Move(Finger& finger, Vec2 position);
+    void Release(Finger& finger, bool cancelled);
+    void Hover(Finger& finger, SceneObject* object);
+    void ReleaseAll();
+    void ReleaseAllWhenOff();
+    void FollowFirstFinger(const InputEvent& event);
+    Finger* FingerOf(int pointer);
+
+    UiSystem& ui_;
+    ActionMap map_{"UI"};
+    std::vector<std::unique_ptr<Finger>> fingers_;
+    float dragThreshold_ = 20;
+    Vec2 position_{0, 0};
+    bool isPressed_ = false;
+    bool wasPressed_ = false;
+};
+
+}  // namespace Engine

@@ -1,0 +1,28 @@
+#include "engine/ui/paint/SpriteAtlas.h"
+
+namespace Engine {
+
+SpriteAtlas::SpriteAtlas(Atlas atlas) {
+    auto shared = std::make_shared<const Atlas>(std::move(atlas));
+    std::vector<std::shared_ptr<const PaintImage>> pages;
+    for (const Atlas::Page& page : shared->Pages()) {
+        int index = static_cast<int>(pages.size());
+        pages.push_back(PaintImage::Of(IVec2(page.width, page.height),
+                                       [shared, index] { return shared->LoadPage(index); }));
+    }
+    for (const auto& [name, region] : shared->Regions()) {
+        sprites_[name] = {.image = pages[static_cast<size_t>(region.page)], .texels = region.area};
+    }
+}
+
+const Sprite* SpriteAtlas::Find(std::string_view name) const {
+    auto found = sprites_.find(name);
+    return found == sprites_.end() ? nullptr : &found->second;
+}
+
+void SpriteAtlas::SetBorder(std::string_view name, Vec4 border) {
+    auto found = sprites_.find(name);
+    if (found != sprites_.end()) found->second.border = border;
+}
+
+}  // namespace Engine

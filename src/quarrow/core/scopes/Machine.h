@@ -1,0 +1,51 @@
+// What the machine and the program's edge lend the game. Each is handed to the root scope, from which a service names
+// what it needs in its constructor. A test brings its own clock, files and random numbers.
+#pragma once
+
+#include "engine/container/Scope.h"
+
+namespace Engine {
+class ContentFolder;
+class DeviceClock;
+class Display;
+class Files;
+class FrameClock;
+class ModelLibrary;
+class PhysicsWorld;
+class Random;
+class RenderWorld;
+class SpriteAtlas;
+class TaskLoop;
+class UiInput;
+class UiSystem;
+class World;
+struct DeviceInfo;
+}  // namespace Engine
+
+namespace Infrastructure {
+
+class IBootLoader;
+
+struct Machine {
+    Engine::FrameClock& frameClock;
+    Engine::DeviceClock& deviceClock;
+    Engine::TaskLoop& tasks;
+    Engine::World& world;
+    Engine::PhysicsWorld& physics;
+    Engine::RenderWorld& renderWorld;
+    Engine::UiSystem& ui;
+    Engine::UiInput& uiInput;
+    const Engine::SpriteAtlas& pictures;
+    Engine::Display& display;
+    Engine::Files& files;
+    Engine::Random& random;
+    const Engine::ContentFolder& content;
+    const Engine::ModelLibrary& models;
+    const Engine::DeviceInfo& device;
+    IBootLoader& bootLoader;
+};
+
+// Teaches the world the game's scenes: "0_main", "1_meta" and "2_game". The machine outlives the world's scenes.
+void RegisterScenes(const Machine& machine);
+
+}  // namespace Infrastructure

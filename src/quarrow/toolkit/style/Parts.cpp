@@ -1,0 +1,419 @@
+#include "quarrow/toolkit/style/Parts.h"
+
+namespace Style {
+namespace {
+
+constexpr float Round = 1e6f;  // a radius for round ends
+
+Rect Grown(const Rect& rect, float by) {
+    return {rect.min - by, rect.size + by * 2};
+}
+
+Rect Inset(const Rect& rect, float by) {
+    return Grown(rect, -by);
+}
+
+// Without a strip at the bottom.
+Rect Above(const Rect& rect, float strip) {
+    return {rect.min, {rect.size.x, rect.size.y - strip}};
+}
+
+float Ends(const Rect& rect) {
+    return std::min(rect.size.x, rect.size.y) / 2;
+}
+
+// A ring around a part, in white or another colour.
+void Rim(Painter& paint, const Rect& rect, float radius, float width, const Fill& fill = White) {
+    paint.Box(Grown(rect, width), {.fill = fill, .radius = radius + width});
+}
+
+// A small part with a ring, lying flat: the shadow is the part's own, so little of it shows.
+void Raise(Painter& paint, const Rect& rect, float radius, float rim, const Fill& ring = White,
+           const Engine::ShadowLook& shadow = ShadowS) {
+    paint.Shadow(rect, radius, shadow);
+    Rim(paint, rect, radius, rim, ring);
+}
+
+// The foot shows only below its face. Cut there, it can't shine through the edge further up.
+void Foot(Painter& paint, const Rect& rect, float radius, Color color) {
+    Painter::Scope scope(paint);
+    paint.CutTo({{rect.min.x - 4, rect.Center().y}, {rect.size.x + 8, rect.size.y}});
+    paint.Box(rect, {.fill = color, .radius = radius});
+}
+
+// A face with a bright line inside its top, and a gloss that many pixels from its sides and top.
+void Shine(Painter& paint, const Rect& face, const Fill& fill, float radius, float line, Vec2 gap) {
+    paint.Box(face, {.fill = fill, .radius = radius, .lineColor = White.WithAlpha(0.75f), .topLine = line});
+    Rect gloss{face.min + gap, {face.size.x - gap.x * 2, face.size.y * 0.4f}};
+    paint.Box(gloss, {.fill = {White.WithAlpha(0.42f), White.WithAlpha(0.08f)}, .radius = Round});
+}
+
+float FootOf(const Rect& rect) {
+    return rect.size.y * 0.085f;
+}
+
+float ButtonRadius(const Rect& rect, bool isRound) {
+    return isRound ? rect.size.y / 2 : std::min(rect.size.y * 0.42f, 64.0f);
+}
+
+}  // namespace
+
+float PressDepth(const Rect& rect) {
+    return FootOf(rect) - 3;
+}
+
+Rect ButtonFace(const Rect& rect, bool isPressed) {
+    Rect face = Above(rect, FootOf(rect));
+    if (isPressed) face.min.y += PressDepth(rect);
+    return face;
+}
+
+void Button(Painter& paint, const Rect& rect, const ButtonLook& look) {
+    const ToneColors& colors = ColorsOf(look.tone);
+    Rect face = ButtonFace(rect, look.isPressed);
+    Rect body{face.min, {rect.size.x, rect.Max().y - face.min.y}};
+    float radius = ButtonRadius(rect, look.isRound);
+    if (look.rim > 0) {
+        paint.Shadow(Grown(body, look.rim), radius + look.rim, look.rim > ThinRim ? ShadowM : ShadowS);
+        Rim(paint, body, radius, look.rim);
+    }
+    Foot(paint, body, radius, colors.foot);
+    if (look.isPressed) {
+        paint.Box(face, {.fill = colors.face.Turned(), .radius = radius});
+        return;
+    }
+    float height = rect.size.y;
+    Shine(paint, face, colors.face, radius, std::max(0.025f * height, 3.0f), Vec2(0.12f, 0.075f) * height);
+}
+
+void StreakGlow(Painter& paint, const Rect& button) {
+    paint.Shadow(button, ButtonRadius(button, false),
+                 {.blur = 46, .spread = 22, .color = Color::Rgb(0xFFF4A8)});
+}
+
+namespace {
+
+void HoneyPlate(Painter& paint, const Rect& rect, float radius, float foot, float line) {
+    Foot(paint, rect, radius, HoneyFoot);
+    paint.Box(Above(rect, foot),
+              {.fill = Honey, .radius = radius, .lineColor = White.WithAlpha(0.8f), .topLine = line});
+}
+
+}  // namespace
+
+void SlotTray(Painter& paint, const Rect& rect) {
+    paint.Shadow(rect, 56, ShadowM);
+    HoneyPlate(paint, rect, 56, 12, 5);
+}
+
+void Tray(Painter& paint, const Rect& rect) {
+    float foot = 18;
+    paint.Shadow(rect, 76, ShadowL);
+    HoneyPlate(paint, rect, 76, foot, 6);
+    Rect inside = Inset(Above(rect, foot), 26);
+    Rim(paint, inside, 54, 5, Color::Rgb(0xE6A654));
+    paint.Box(inside, {.fill = Cream, .radius = 54});
+}
+
+Rect TitleRect(const Rect& tray) {
+    Vec2 size(600, 148);
+    return {{tray.Center().x - size.x / 2, tray.min.y - 74}, size};
+}
+
+void Title(Painter& paint, const Rect& rect, Tone tone) {
+    const ToneColors& colors = ColorsOf(tone);
+    Vec2 tail(90, 115);
+    for (float left : {rect.min.x - 52, rect.Max().x + 52 - tail.x}) {
+        Rect place{{left, rect.min.y + 44}, tail};
+        Raise(paint, place, 24, 7);
+        paint.Box(place, {.fill = {colors.face.bottom, colors.foot}, .radius = 24});
+    }
+    float radius = 44;
+    paint.Shadow(Grown(rect, 7), radius + 7, ShadowM);
+    Rim(paint, rect, radius, 7);
+    Foot(paint, rect, radius, colors.foot);
+    Shine(paint, Above(rect, 12), colors.face, radius, 4, {18, 11});
+}
+
+void Card(Painter& paint, const Rect& rect, CardKind kind) {
+    float radius = 40;
+    switch (kind) {
+        case CardKind::Plain:
+            Raise(paint, rect, radius, 4, Color::Rgb(0xF0D3A0));
+            paint.Box(rect, {.fill = {White, Color::Rgb(0xFFF7E6)}, .radius = radius});
+            break;
+        case CardKind::Ready:
+            Raise(paint, rect, radius, 7, Color::Rgb(0xFFC02E));
+            paint.Box(rect, {.fill = {Color::Rgb(0xFFF6C9), Color::Rgb(0xFFE08A)}, .radius = radius});
+            break;
+        case CardKind::Done:
+            Raise(paint, rect, radius, 4, Color::Rgb(0xA6D987));
+            paint.Box(rect, {.fill = {Color::Rgb(0xEAF7DC), Color::Rgb(0xD3EFBB)}, .radius = radius});
+            break;
+        case CardKind::You:
+            Raise(paint, rect, radius, 7, White, ShadowM);
+            paint.Box(rect, {.fill = Chosen, .radius = radius});
+            break;
+    }
+}
+
+void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, float tailX) {
+    bool isWhite = kind == TooltipKind::White;
+    const ToneColors& yellow = ColorsOf(Tone::Yellow);
+    Fill fill = isWhite ? Fill{White, Color::Rgb(0xDDF1FF)} : yellow.face;
+    Color outline = isWhite ? ColorsOf(Tone::Blue).face.bottom : yellow.foot;
+    float radius = 40, width = 7, square = 56;
+    paint.Shadow(rect, radius, ShadowM);
+    paint.Box(rect, {.fill = fill, .radius = radius, .line = width, .lineColor = outline});
+    if (side == TailSide::None) return;
+
+    // The tail is a square on its corner. Only the part outside shows, and it opens the outline between them.
+    bool isBelow = side == TailSide::Below;
+    float edge = isBelow ? rect.Max().y : rect.min.y, inwards = isBelow ? -1.0f : 1.0f;
+    Vec2 center(tailX, edge + inwards * 12);
+    float open = edge + inwards * (width + 1);
+    Painter::Scope scope(paint);
+    paint.CutTo({{tailX - square, isBelow ? open : open - square}, {square * 2, square}});
+    paint.Turn(45, center);
+    paint.Box({center - square / 2, Vec2(square)},
+              {.fill = isBelow ? fill.bottom : fill.top, .radius = 16, .line = width, .lineColor = outline});
+}
+
+void Toast(Painter& paint, const Rect& rect, const Fill& fill) {
+    Raise(paint, rect, Ends(rect), 7, White, ShadowM);
+    paint.Box(rect, {.fill = fill, .radius = Round, .lineColor = White.WithAlpha(0.4f), .topLine = 4});
+}
+
+void Slot(Painter& paint, const Rect& rect, SlotKind kind) {
+    const Color green = ColorsOf(Tone::Green).face.bottom, shine = White.WithAlpha(0.75f);
+    float radius = std::min(0.22f * rect.size.x, 36.0f);
+    Engine::BoxLook look{
+        .fill = Table, .radius = radius, .lineColor = Color::Rgb(0x286EAA, 0.25f), .topLine = 5};
+    switch (kind) {
+        case SlotKind::InTray:
+            break;
+        case SlotKind::Table:
+            Raise(paint, rect, radius, 5);
+            break;
+        case SlotKind::Chosen:
+            Raise(paint, rect, radius, 8, green);
+            look.fill = Chosen;
+            look.lineColor = shine;
+            break;
+        case SlotKind::Free:
+        case SlotKind::FreeReady:
+        case SlotKind::Premium:
+            look.radius = 44;
+            Raise(paint, rect, look.radius, kind == SlotKind::FreeReady ? 8 : 5,
+                  kind == SlotKind::FreeReady ? green : White);
+            look.fill = kind == SlotKind::Premium ? Fill{Color::Rgb(0xFFF3C4), Color::Rgb(0xFFD061)}
+                                                  : Fill{Color::Rgb(0xDDF5FF), Color::Rgb(0x93D4F2)};
+            look.lineColor = shine;
+            break;
+    }
+    paint.Box(rect, look);
+}
+
+namespace {
+
+float RingOf(float diameter) {
+    return diameter * 0.055f;
+}
+
+}  // namespace
+
+void Hole(Painter& paint, Vec2 center, float diameter) {
+    float radius = diameter / 2;
+    paint.Shadow({center - radius, Vec2(diameter)}, radius, ShadowM);
+    paint.Circle(center, radius, {.fill = {White, Color::Rgb(0xE6F0FF)}});
+    paint.Circle(center, radius - RingOf(diameter),
+                 {.fill = HoleInside, .lineColor = Color::Rgb(0x0A0A32, 0.45f), .topLine = diameter * 0.03f});
+}
+
+void HoleFill(Painter& paint, Vec2 center, float diameter, float share) {
+    if (share <= 0) return;
+    float radius = diameter / 2 - RingOf(diameter);
+    float top = center.y + radius - 2 * radius * std::min(share, 1.0f);
+    Painter::Scope scope(paint);
+    paint.CutTo({{center.x - radius, top}, Vec2(radius * 2)});
+    paint.Circle(center, radius, {.fill = ColorsOf(Tone::Blue).face});
+}
+
+void Picture(Painter& paint, const Sprite& sprite, const Rect& rect, float opacity) {
+    Rect below{rect.min + Vec2(0, rect.size.y * 0.055f), rect.size};
+    paint.Picture(sprite, below, {.tint = ShadowColor.WithAlpha(0.28f * opacity), .shapeOnly = true});
+    paint.Picture(sprite, rect, {.tint = White.WithAlpha(opacity)});
+}
+
+void Pill(Painter& paint, const Rect& rect, const Fill& fill) {
+    Raise(paint, rect, Ends(rect), 5);
+    paint.Box(rect, {.fill = fill, .radius = Round});
+}
+
+void Tag(Painter& paint, const Rect& rect) {
+    paint.Shadow(rect, Ends(rect), ShadowS);
+    paint.Box(rect, {.fill = Paper, .radius = Round});
+}
+
+void Bar(Painter& paint, const Rect& rect, float share, const BarLook& look) {
+    Raise(paint, rect, Ends(rect), look.rim);
+    paint.Box(rect, {.fill = Night, .radius = Round});
+    if (share <= 0) return;
+    Rect fill = Inset(rect, look.rim);
+    // Never narrower than a drop.
+    fill.size.x = std::max(fill.size.x * std::min(share, 1.0f), fill.size.y);
+    paint.Box(fill, {.fill = ColorsOf(look.tone).face,
+                     .radius = Round,
+                     .lineColor = White.WithAlpha(0.75f),
+                     .topLine = 3});
+    float height = fill.size.y;
+    Rect streak{fill.min + Vec2(0.4f, 0.16f) * height, {fill.size.x - 0.8f * height, 0.24f * height}};
+    streak.size.x = std::max(streak.size.x, streak.size.y);
+    paint.Box(streak, {.fill = White.WithAlpha(0.45f), .radius = Round});
+    if (look.flash > 0) paint.Box(fill, {.fill = White.WithAlpha(look.flash), .radius = Round});
+}
+
+Tone TimeTone(float share, bool isFrozen) {
+    if (isFrozen) return Tone::Blue;
+    return share > 0.5f ? Tone::Green : share > 0.2f ? Tone::Yellow : Tone::Red;
+}
+
+void Steps(Painter& paint, const Rect& rect, int count, int done) {
+    if (count <= 0) return;
+    float gap = 10;
+    float width = (rect.size.x - gap * static_cast<float>(count - 1)) / static_cast<float>(count);
+    for (int i = 0; i < count; ++i) {
+        Rect step{rect.min + Vec2((width + gap) * static_cast<float>(i), 0), {width, rect.size.y}};
+        Fill fill = i < done ? ColorsOf(Tone::Orange).face : Fill{Color::Rgb(0xE3D3EE), Color::Rgb(0xD2C0E2)};
+        paint.Box(step, {.fill = fill, .radius = Round, .lineColor = White.WithAlpha(0.4f), .topLine = 3});
+    }
+}
+
+void Toggle(Painter& paint, const Rect& rect, float on) {
+    Fill off{Color::Rgb(0x8B81AA), Color::Rgb(0xA79DC4)};
+    Fill green{ColorsOf(Tone::Green).foot, ColorsOf(Tone::Green).face.bottom};
+    Raise(paint, rect, Ends(rect), 5);
+    paint.Box(rect,
+              {.fill = {Lerp(off.top, green.top, on), Lerp(off.bottom, green.bottom, on)}, .radius = Round});
+    float knob = rect.size.y * 0.8f, gap = (rect.size.y - knob) / 2;
+    float x = std::lerp(rect.min.x + gap, rect.Max().x - gap - knob, on);
+    Rect place{{x, rect.min.y + gap}, Vec2(knob)};
+    paint.Shadow(place, knob / 2, ShadowS);
+    paint.Box(place, {.fill = {White, Color::Rgb(0xDCE4F8)}, .radius = Round});
+}
+
+void Slider(Painter& paint, const Rect& rect, float share) {
+    Bar(paint, rect, share, {.tone = Tone::Green, .rim = 5});
+    float knob = 72;
+    Vec2 center(rect.min.x + rect.size.x * std::clamp(share, 0.0f, 1.0f), rect.Center().y);
+    paint.Shadow({center - knob / 2, Vec2(knob)}, knob / 2, ShadowS);
+    paint.Circle(center, knob / 2 + 3, {.fill = ColorsOf(Tone::Green).foot});
+    paint.Circle(center, knob / 2, {.fill = {White, Color::Rgb(0xDCE4F8)}});
+}
+
+void Input(Painter& paint, const Rect& rect, bool isActive) {
+    float radius = 36;
+    if (isActive) {
+        Raise(paint, rect, radius, 7, ColorsOf(Tone::Blue).face.bottom);
+    } else {
+        Raise(paint, rect, radius, 5, Color::Rgb(0xC9BDE6));
+    }
+    paint.Box(rect, {.fill = {White, Color::Rgb(0xF4F8FF)},
+                     .radius = radius,
+                     .lineColor = Ink.WithAlpha(0.12f),
+                     .topLine = 5});
+}
+
+void CheckBox(Painter& paint, const Rect& rect) {
+    Rim(paint, rect, 24, 5, Color::Rgb(0xC9BDE6));
+    paint.Box(rect, {.fill = {White, Color::Rgb(0xF4F8FF)}, .radius = 24});
+}
+
+void QuietTab(Painter& paint, const Rect& rect) {
+    float radius = ButtonRadius(rect, false);
+    Raise(paint, rect, radius, 5);
+    paint.Box(rect, {.fill = {Color::Rgb(0xE9DDF5), Color::Rgb(0xD6C8EA)}, .radius = radius});
+}
+
+namespace {
+
+void Bars(Painter& paint, Vec2 center, float size, float turn, Color drop) {
+    Vec2 half(size / 2, size * 0.135f);
+    for (auto [color, down] : {std::pair{drop, size * 0.11f}, {White, 0.0f}}) {
+        if (color.a == 0) continue;
+        for (float degrees : {turn, turn + 90}) {
+            Painter::Scope scope(paint);
+            Vec2 at = center + Vec2(0, down);
+            paint.Turn(degrees, at);
+            paint.Box({at - half, half * 2.0f}, {.fill = color, .radius = Round});
+        }
+    }
+}
+
+}  // namespace
+
+void Cross(Painter& paint, Vec2 center, float size, Color drop) {
+    Bars(paint, center, size, 45, drop);
+}
+
+void Plus(Painter& paint, Vec2 center, float size, Color drop) {
+    Bars(paint, center, size, 0, drop);
+}
+
+void Badge(Painter& paint, const Rect& rect, BadgeKind kind) {
+    float radius = Ends(rect), rim = 5;
+    if (kind == BadgeKind::Count) {
+        Raise(paint, rect, radius, rim, Grape.bottom);
+        paint.Box(rect, {.fill = Paper, .radius = Round});
+        return;
+    }
+    Raise(paint, rect, radius, rim);
+    paint.Box(rect, {.fill = ColorsOf(kind == BadgeKind::News ? Tone::Red : Tone::Green).face,
+                     .radius = Round,
+                     .lineColor = White.WithAlpha(0.4f),
+                     .topLine = 3});
+}
+
+void Flag(Painter& paint, const Rect& rect, Tone tone) {
+    Raise(paint, rect, 22, 5);
+    paint.Box(rect,
+              {.fill = ColorsOf(tone).face, .radius = 22, .lineColor = White.WithAlpha(0.4f), .topLine = 3});
+}
+
+void TableFloor(Painter& paint, const Rect& rect) {
+    constexpr float Tile = 135;
+    paint.Area(rect, TableTiles[0]);
+    for (int row = 0; static_cast<float>(row) * Tile < rect.size.y; ++row) {
+        for (int column = (row + 1) % 2; static_cast<float>(column) * Tile < rect.size.x; column += 2) {
+            Vec2 at = Vec2(column, row) * Tile;
+            paint.Area({rect.min + at, glm::min(Vec2(Tile), rect.size - at)}, TableTiles[1]);
+        }
+    }
+}
+
+void PageHead(Painter& paint, const Rect& rect) {
+    paint.Shadow(rect, 0, ShadowM);
+    paint.Area(rect, GrapeFoot);
+    paint.Area(Above(rect, 6), Grape);
+}
+
+void BottomTabs(Painter& paint, const Rect& rect) {
+    paint.Shadow(rect, 0, {.down = -6, .blur = 20, .color = ShadowColor.WithAlpha(0.3f)});
+    paint.Area(rect, {Color::Rgb(0x6A49C9), Color::Rgb(0x4E33A6)});
+    paint.Area({rect.min, {rect.size.x, 5}}, White.WithAlpha(0.3f));
+}
+
+void ChosenTab(Painter& paint, const Rect& rect) {
+    float radius = 56, rim = 7;
+    Rect plate{rect.min, rect.size + Vec2(0, rim)};
+    Engine::BoxLook look{.fill = White, .radius = radius + rim, .radiusBelow = 0};
+    paint.Shadow(plate, radius, {.down = 0, .blur = 20, .color = ShadowColor.WithAlpha(0.3f)});
+    paint.Box(Grown(plate, rim), look);
+    paint.Box(plate, {.fill = Honey,
+                      .radius = radius,
+                      .radiusBelow = 0,
+                      .lineColor = White.WithAlpha(0.8f),
+                      .topLine = 6});
+}
+
+}  // namespace Style

@@ -1,0 +1,23 @@
+#include "quarrow/toolkit/style/StyleAssets.h"
+
+namespace Style {
+
+std::unique_ptr<Engine::Font> LoadFont(const Engine::ContentFolder& content,
+                                       const Engine::SpriteAtlas& pictures) {
+    // A file is named by its weight and its letters; the Latin ones, which hold the figures, come first.
+    std::vector<Engine::FontFile> files;
+    for (const std::string& name : content.List("fonts")) {
+        files.push_back(
+            {.name = name, .weight = std::atoi(name.c_str()), .bytes = content.ReadBytes("fonts/" + name)});
+    }
+    std::ranges::sort(files, {}, [](const auto& file) { return std::pair(file.name.size(), file.name); });
+    auto font = std::make_unique<Engine::Font>(std::move(files));
+    font->SetSprites([&pictures](std::string_view name) { return pictures.Find(name); });
+    return font;
+}
+
+std::unique_ptr<Engine::SpriteAtlas> LoadPictures(const Engine::ContentFolder& content) {
+    return std::make_unique<Engine::SpriteAtlas>(Engine::Atlas::Read(content.Root() + "/pictures.atlas"));
+}
+
+}  // namespace Style
