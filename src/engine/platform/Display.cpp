@@ -36,6 +36,10 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
+bool IsInvisible(std::string_view driver) {
+    return driver == "offscreen" || driver == "dummy" || driver == "evdev";
+}
+
 // Gives fingers small numbers, the lowest free one first.
 class Fingers {
 public:
@@ -75,6 +79,11 @@ public:
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
             throw GraphicsError(fmt::format("No display could be opened ({}).", SDL_GetError()));
+        }
+        // Without a display SDL settles for a driver that nobody sees, unless that one was asked for.
+        if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsInvisible(SDL_GetCurrentVideoDriver())) {
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            throw GraphicsError("There is no display to open a window on.");
         }
         SDL_Rect room{0, 0, size.x, size.y};
         SDL_GetDisplayUsableBounds(0, &room);
