@@ -27,8 +27,9 @@ public:
     static std::unique_ptr<GraphicsContext> ForWindow(SDL_Window* window);
     // Draws into memory; needs neither display nor window system.
     static std::unique_ptr<GraphicsContext> Offscreen(int width, int height);
-    // Asks for the right kind of context; call before SDL_CreateWindow.
-    static void SetAttributes();
+    // Starts the system's video and its graphics driver; call before SDL_CreateWindow. Both stay up until the
+    // program ends, since drivers take badly to being unloaded.
+    static void StartVideo();
 
     virtual ~GraphicsContext() = default;
 
