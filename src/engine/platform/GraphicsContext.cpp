@@ -106,7 +106,7 @@ public:
         }
     }
     unsigned Framebuffer() const override { return framebuffer_; }
-    void Present() override {}
+    void Present() override { glFinish(); }
 
 private:
     UnseenWindow window_;
@@ -134,6 +134,8 @@ void GraphicsContext::StartVideo() {
     SDL_GL_SetAttribute(SDL_GL_RED_SIZE, 8);
     SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, 8);
     SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, 8);
+    // The interface cuts holes into veils with the frame's alpha.
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
     if (SDL_GL_LoadLibrary(nullptr) != 0) Fail("No graphics driver could be loaded");
 }
 

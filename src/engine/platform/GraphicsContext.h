@@ -39,6 +39,7 @@ public:
     virtual void SetSize(int width, int height) = 0;
     // The framebuffer that holds the frame; a pass that drew elsewhere binds it again.
     virtual unsigned Framebuffer() const = 0;
+    // Shows the finished frame; without a window, waits until it is finished.
     virtual void Present() = 0;
 
     // Binds the frame with its whole viewport and clears it.

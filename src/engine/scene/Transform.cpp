@@ -23,6 +23,9 @@ void Transform::MarkMoved() {
     worldIsOld_ = true;
     ++version_;
     if (object_.RectOrNull()) ++object_.GetWorld().Changes().place;
+    if (object_.hearsMoves_) {
+        for (size_t i = 0; i < object_.components_.size(); ++i) object_.components_[i]->OnMoved();
+    }
     for (SceneObject* child : object_.Children()) child->GetTransform().MarkMoved();
 }
 
@@ -121,8 +124,10 @@ void RectTransform::StoreLocalPosition(Vec3 position) {
 }
 
 void RectTransform::MarkResized() {
-    sizeIsOld_ = true;
+    sizeIsOld_ = hasChangedInside_ = true;
     ++object_.GetWorld().Changes().size;
+    SceneObject* parent = object_.Parent();
+    if (parent && parent->RectOrNull()) parent->RectOrNull()->hasChangedInside_ = true;
     MarkMoved();
     // What is anchored here moves and grows along.
     for (SceneObject* child : object_.Children()) {

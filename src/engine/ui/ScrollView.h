@@ -68,6 +68,7 @@ private:
     bool inertia_ = true;
     bool elastic_ = true;
     bool isDragged_ = false;
+    int finger_ = 0;
 };
 
 }  // namespace Engine
