@@ -33,15 +33,19 @@ void PhysicsCollider::SetEnabled(bool enabled) {
 }
 
 void PhysicsCollider::SetShape(const PhysicsShape& shape) {
+    body_.TakeOut();
     settings_.shape = shape;
+    form_->shape.reset();
     body_.Reform();
 }
 
 void PhysicsCollider::SetPlace(Vec3 position, const Quat& rotation, Vec3 scale) {
     if (settings_.position == position && settings_.rotation == rotation && settings_.scale == scale) return;
+    body_.TakeOut();
     settings_.position = position;
     settings_.rotation = rotation;
     settings_.scale = scale;
+    form_->shape.reset();
     body_.Reform();
 }
 
@@ -151,7 +155,7 @@ void PhysicsBody::Reform() {
     for (const auto& collider : colliders_) {
         const ColliderSettings& settings = collider->settings_;
         Vec3 scale = settings.scale * settings_.scale;
-        collider->form_->shape = PhysicsCore::MakeShape(settings.shape, scale);
+        if (!collider->form_->shape) collider->form_->shape = PhysicsCore::MakeShape(settings.shape, scale);
         if (settings.isTrigger) continue;
         ++solids;
         solid.enabledColliders += settings.isEnabled;
@@ -188,7 +192,24 @@ void PhysicsBody::Reform() {
         solid.rigid.setCollisionShape(Formless());
         solid.compound.reset();
     }
+    // Faster than its own size in a step, a body is swept along its way, or it would pass through thin
+    // ground.
+    btVector3 min, max;
+    solid.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), min, max);
+    float thickness = std::min({max.x() - min.x(), max.y() - min.y(), max.z() - min.z()});
+    solid.rigid.setCcdMotionThreshold(0.5f * thickness);
+    solid.rigid.setCcdSweptSphereRadius(0.3f * thickness);
+
     solid.rigid.setWorldTransform(PhysicsCore::SolidPose(*this));
+    PhysicsCore::ApplyMotionState(*this);
+    core_->Enter(*this);
+}
+
+void PhysicsBody::SetActive(bool active) {
+    if (isActive_ == active) return;
+    if (!active) TakeOut();
+    isActive_ = active;
+    if (isAwake_) active ? core_->awake.push_back(this) : core_->Drop(core_->awake, *this);
     PhysicsCore::ApplyMotionState(*this);
     core_->Enter(*this);
 }
@@ -252,14 +273,17 @@ void PhysicsBody::SetPose(Vec3 position, const Quat& rotation) {
     rigid.setWorldTransform(PhysicsCore::SolidPose(*this));
     rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
     core_->isQuiet = false;
-    if (!solid_->isPresent) return;
+    core_->ListMoved(*this);
+    if (!solid_->isEntered) return;
     core_->bullet.updateSingleAabb(&rigid);
     if (Kind() != BodyKind::Dynamic) core_->WakeInTheWayOf(*this);
 }
 
 void PhysicsBody::SetScale(Vec3 scale) {
     if (settings_.scale == scale) return;
+    TakeOut();
     settings_.scale = scale;
+    for (const auto& collider : colliders_) collider->form_->shape.reset();
     Reform();
 }
 

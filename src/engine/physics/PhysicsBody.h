@@ -125,6 +125,10 @@ public:
     const std::vector<std::unique_ptr<PhysicsCollider>>& Colliders() const { return colliders_; }
     void* Owner() const { return settings_.owner; }
 
+    // A body that is switched off stays as it is, outside the world. Switched on again it is awake or asleep
+    // as before.
+    bool IsActive() const { return isActive_; }
+    void SetActive(bool active);
     BodyKind Kind() const { return settings_.kind; }
     // A body made dynamic is awake; one made kinematic or static stands still.
     void SetKind(BodyKind kind);
@@ -182,6 +186,7 @@ private:
     Quat rotation_;
     Vec3 previousPosition_;
     Quat previousRotation_;
+    bool isActive_ = true;
     bool isAwake_ = false;
     std::shared_ptr<PhysicsCore> core_;
     std::vector<std::unique_ptr<PhysicsCollider>> colliders_;

@@ -10,14 +10,11 @@ constexpr float Reach = 0.04f;
 constexpr float WakingBump = 0.5f;
 // A body that carries at least this share of another's weight holds it.
 constexpr float HoldingShare = 0.05f;
+constexpr float Steep = 0.3f;
 constexpr float RestTurning = 0.6f;  // radians a second
 // Things that lean on one another in a ring rest after so many times the usual wait.
 constexpr float Patience = 5.0f;
 constexpr float MaxMargin = 0.02f;
-
-void Discard(std::vector<PhysicsBody*>& list, PhysicsBody* body) {
-    if (auto found = std::find(list.begin(), list.end(), body); found != list.end()) list.erase(found);
-}
 
 }  // namespace
 
@@ -34,45 +31,58 @@ bool PhysicsCore::PairFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBr
            !static_cast<btCollisionObject*>(b->m_clientObject)->isStaticOrKinematicObject();
 }
 
-void PhysicsCore::CarryOutMoves() {
-    for (PhysicsBody* body : moved) {
+void PhysicsCore::Drop(std::vector<PhysicsBody*>& list, PhysicsBody& body) {
+    if (auto found = std::find(list.begin(), list.end(), &body); found != list.end()) list.erase(found);
+}
+
+void PhysicsCore::ListMoved(PhysicsBody& body) {
+    body.solid_->movedInStep = step;
+    if (!std::exchange(body.solid_->isListedAsMoved, true)) moved.push_back(&body);
+}
+
+// What moved in the last step stays on the list for one more, so that whoever draws it between steps sees it
+// arrive.
+void PhysicsCore::BeginStep() {
+    ++step;
+    std::erase_if(moved, [this](PhysicsBody* body) {
         body->previousPosition_ = body->position_;
         body->previousRotation_ = body->rotation_;
-    }
-    moved.clear();
+        body->solid_->isListedAsMoved = body->solid_->movedInStep + 1 >= step;
+        return !body->solid_->isListedAsMoved;
+    });
+}
+
+void PhysicsCore::CarryOutMoves() {
     // A kinematic body without a request has arrived.
     for (size_t i = awake.size(); i-- > 0;) {
-        PhysicsBody* body = awake[i];
-        if (body->Kind() != BodyKind::Kinematic || body->solid_->hasMoveRequest) continue;
-        SetAwake(*body, false);
-        moved.push_back(body);
+        PhysicsBody& body = *awake[i];
+        if (body.Kind() == BodyKind::Kinematic && !body.solid_->hasMoveRequest) SetAwake(body, false);
     }
-    for (size_t i = 0; i < requests.size(); ++i) {
-        PhysicsBody& body = *requests[i];
+    for (PhysicsBody* item : requests) {
+        PhysicsBody& body = *item;
         PhysicsBody::Solid& solid = *body.solid_;
         solid.hasMoveRequest = false;
-        bool pushes = body.Kind() == BodyKind::Kinematic && solid.enabledColliders > 0;
-        if (!pushes) {
-            Vec3 before = body.position_;
-            Quat turnBefore = body.rotation_;
+        Vec3 before = body.position_;
+        Quat turnBefore = body.rotation_;
+        if (body.Kind() == BodyKind::Kinematic && solid.isEntered) {
+            WakeHeldBy(body);
+            SetAwake(body, true);
+            body.position_ = solid.requestedPosition;
+            body.rotation_ = solid.requestedRotation;
+            // Bullet reads the speed from the difference to the pose that it interpolates from.
+            solid.rigid.setWorldTransform(SolidPose(body));
+            WakeInTheWayOf(body);
+        } else {
             body.SetPose(solid.requestedPosition, solid.requestedRotation);
-            body.previousPosition_ = before;
-            body.previousRotation_ = turnBefore;
-            if (!body.isAwake_) moved.push_back(&body);
-            continue;
         }
-        if (HasRestingNeighbours(body)) WakeHeldBy(body);
-        SetAwake(body, true);
-        body.position_ = solid.requestedPosition;
-        body.rotation_ = solid.requestedRotation;
-        // Bullet reads the speed from the difference to the pose that it interpolates from.
-        solid.rigid.setWorldTransform(SolidPose(body));
-        WakeInTheWayOf(body);
+        body.previousPosition_ = before;
+        body.previousRotation_ = turnBefore;
     }
     requests.clear();
 }
 
 void PhysicsCore::Simulate(float seconds) {
+    BeginStep();
     CarryOutMoves();
     if (!awake.empty()) {
         bullet.stepSimulation(seconds, 0);
@@ -85,7 +95,7 @@ void PhysicsCore::Simulate(float seconds) {
 
 void PhysicsCore::TakePoses(float seconds) {
     for (PhysicsBody* body : awake) {
-        moved.push_back(body);
+        ListMoved(*body);
         if (body->Kind() != BodyKind::Dynamic) continue;
         PhysicsBody::Solid& solid = *body->solid_;
         btRigidBody& rigid = solid.rigid;
@@ -100,6 +110,8 @@ void PhysicsCore::TakePoses(float seconds) {
             rigid.setLinearVelocity(speed);
         }
         solid.throwLimit = std::min(solid.throwLimit, speed.y());
+        solid.fallSpeed = std::max(0.0f, -solid.speedBefore);
+        solid.speedBefore = speed.y();
 
         bool isStill = speed.length2() < settings.restSpeed * settings.restSpeed &&
                        rigid.getAngularVelocity().length2() < RestTurning * RestTurning;
@@ -118,24 +130,35 @@ void PhysicsCore::ReadContacts(float seconds) {
         PhysicsBody& b = BodyOf(contact->getBody1());
         if (a.Kind() != BodyKind::Dynamic || b.Kind() != BodyKind::Dynamic) continue;
 
-        float push = 0, lift = 0;  // both from b towards a
+        btVector3 push(0, 0, 0);  // from b towards a
         for (int k = 0; k < contact->getNumContacts(); ++k) {
             const btManifoldPoint& point = contact->getContactPoint(k);
-            push += point.getAppliedImpulse();
-            lift += point.getAppliedImpulse() * point.m_normalWorldOnB.y();
+            push += point.m_normalWorldOnB * point.getAppliedImpulse();
         }
-        if (push <= 0) continue;
-        PhysicsBody& upper = lift >= 0 ? a : b;
-        PhysicsBody& lower = lift >= 0 ? b : a;
-        float weight = upper.Mass() * fall;
-        if (push > HoldingShare * a.Mass() * fall) a.solid_->isHeld = true;
-        if (push > HoldingShare * b.Mass() * fall) b.solid_->isHeld = true;
-        if (lower.isAwake_ && std::abs(lift) > 0.3f * push) upper.solid_->standsOnAwake = true;
-        if (!a.isAwake_ || !b.isAwake_) {
-            float bump = push - (upper.isAwake_ ? std::min(weight, std::abs(lift)) : 0);
-            if (bump > WakingBump * std::min(a.Mass(), b.Mass())) toWake.push_back(a.isAwake_ ? &b : &a);
-        }
+        float strength = push.length();
+        // Whoever is pushed up stands on the other; whoever is pushed sideways may lean on it.
+        float rise = strength > 0 ? push.y() / strength : 0;
+        if (rise > -Steep && strength > HoldingShare * a.Mass() * fall) a.solid_->isHeld = true;
+        if (rise < Steep && strength > HoldingShare * b.Mass() * fall) b.solid_->isHeld = true;
+        if (rise > Steep && b.isAwake_) a.solid_->standsOnAwake = true;
+        if (rise < -Steep && a.isAwake_) b.solid_->standsOnAwake = true;
+        if (!a.isAwake_) Hit(a, b, push, fall);
+        if (!b.isAwake_) Hit(b, a, -push, fall);
     }
+}
+
+// To Bullet the resting body was a wall. When the blow is hard enough it wakes, and both go on with what
+// speed the blow leaves them.
+void PhysicsCore::Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall) {
+    // A load is no blow, however heavy: from above, only speed counts that was there before this step's
+    // gravity.
+    float blow = push.y() < 0 ? other.Mass() * std::max(0.0f, other.solid_->fallSpeed - fall) : push.y();
+    btVector3 sideways(push.x(), 0, push.z());
+    if (sideways.length() + blow < WakingBump * std::min(resting.Mass(), other.Mass())) return;
+    toWake.push_back(&resting);
+    btVector3 speed = sideways / (resting.Mass() + other.Mass());
+    other.solid_->rigid.setLinearVelocity(other.solid_->rigid.getLinearVelocity() + speed);
+    resting.solid_->speedFromHits += speed;
 }
 
 // Piles come to rest from below, one layer a step.
@@ -152,6 +175,7 @@ void PhysicsCore::Settle() {
 }
 
 void PhysicsCore::Enter(PhysicsBody& body) {
+    if (!body.isActive_) return;
     PhysicsBody::Solid& solid = *body.solid_;
     bool collides = solid.enabledColliders > 0;
     int group = collides ? static_cast<int>(1u << body.Layer()) : 0;
@@ -160,7 +184,7 @@ void PhysicsCore::Enter(PhysicsBody& body) {
     if (body.isAwake_) {
         bullet.addRigidBody(&solid.rigid, group, mask);
         if (!body.settings_.useGravity) solid.rigid.setGravity({0, 0, 0});
-        solid.isPresent = true;
+        solid.isEntered = true;
         return;
     }
     if (!collides) return;
@@ -170,14 +194,14 @@ void PhysicsCore::Enter(PhysicsBody& body) {
     solid.rigid.setBroadphaseHandle(
         broadphase.createProxy(min, max, shape->getShapeType(), &solid.rigid, group, mask, &dispatcher));
     solid.rigid.setIslandTag(-1);
-    solid.isPresent = true;
+    solid.isEntered = true;
     if (body.Kind() == BodyKind::Dynamic) ++restingOnLayer[body.Layer()];
 }
 
 void PhysicsCore::Leave(PhysicsBody& body) {
     PhysicsBody::Solid& solid = *body.solid_;
-    if (!solid.isPresent) return;
-    solid.isPresent = false;
+    if (!solid.isEntered) return;
+    solid.isEntered = false;
     isQuiet = false;
     if (body.isAwake_) {
         bullet.removeRigidBody(&solid.rigid);
@@ -194,6 +218,7 @@ void PhysicsCore::SetAwake(PhysicsBody& body, bool isAwake) {
     if (body.isAwake_ == isAwake) return;
     Leave(body);
     body.isAwake_ = isAwake;
+    if (!body.isActive_) return;
     PhysicsBody::Solid& solid = *body.solid_;
     solid.stillTime = 0;
     solid.throwLimit = 0;
@@ -201,9 +226,10 @@ void PhysicsCore::SetAwake(PhysicsBody& body, bool isAwake) {
         awake.push_back(&body);
         solid.wasEverAwake = true;
     } else {
-        Discard(awake, &body);
+        Drop(awake, body);
     }
     ApplyMotionState(body);
+    solid.rigid.setLinearVelocity(std::exchange(solid.speedFromHits, btVector3(0, 0, 0)));
     Enter(body);
 }
 
@@ -223,8 +249,24 @@ bool PhysicsCore::HasRestingNeighbours(const PhysicsBody& body) const {
     return false;
 }
 
+// Whether a change of `body` concerns the resting `other`, which touches it.
+bool PhysicsCore::BearsOn(const PhysicsBody& body, const PhysicsBody& other, bool liesHigher) {
+    bool wasEverAwake = other.solid_->wasEverAwake;
+    switch (body.Kind()) {
+        // Scenery is built and shifted while things are being laid out on it: those stay as they were laid.
+        case BodyKind::Static:
+            return wasEverAwake;
+        case BodyKind::Kinematic:
+            return true;
+        // A body that never moved has met nobody yet: whether it lies on this one is read from where it lies.
+        case BodyKind::Dynamic:
+            return wasEverAwake ? other.solid_->isHeld : liesHigher;
+    }
+    return true;
+}
+
 void PhysicsCore::WakeHeldBy(PhysicsBody& body) {
-    if (!body.solid_->isPresent || !HasRestingNeighbours(body)) return;
+    if (!body.solid_->isEntered || !HasRestingNeighbours(body)) return;
     btVector3 min, max, reach(Reach, Reach, Reach);
     body.solid_->rigid.getAabb(min, max);
     uint32_t mask = layers.Mask(body.Layer());
@@ -233,9 +275,7 @@ void PhysicsCore::WakeHeldBy(PhysicsBody& body) {
     ForEachBodyIn(min - reach, max + reach, [&](PhysicsBody& other, const btBroadphaseProxy& proxy) {
         if (&other == &body || other.isAwake_ || other.Kind() != BodyKind::Dynamic) return;
         if (!((mask >> other.Layer()) & 1)) return;
-        // A body that never moved has met nobody yet: whether it lies on this one is read from where it lies.
-        bool isHeld = other.solid_->wasEverAwake ? other.solid_->isHeld : proxy.m_aabbMin.y() > above;
-        if (isHeld || body.Kind() != BodyKind::Dynamic) toWake.push_back(&other);
+        if (BearsOn(body, other, proxy.m_aabbMin.y() > above)) toWake.push_back(&other);
     });
     WakeListed(first);
 }
@@ -249,14 +289,14 @@ void PhysicsCore::WakeListed(size_t first) {
 }
 
 void PhysicsCore::WakeInTheWayOf(PhysicsBody& body) {
-    if (!body.solid_->isPresent || !HasRestingNeighbours(body)) return;
+    if (!body.solid_->isEntered || !HasRestingNeighbours(body)) return;
     btVector3 min, max;
     body.solid_->rigid.getAabb(min, max);
     uint32_t mask = layers.Mask(body.Layer());
     size_t first = toWake.size();
     ForEachBodyIn(min, max, [&](PhysicsBody& other, const btBroadphaseProxy&) {
         if (other.isAwake_ || other.Kind() != BodyKind::Dynamic || !((mask >> other.Layer()) & 1)) return;
-        toWake.push_back(&other);
+        if (body.Kind() != BodyKind::Static || other.solid_->wasEverAwake) toWake.push_back(&other);
     });
     WakeListed(first);
 }

@@ -27,7 +27,7 @@ inline Quat FromBullet(const btQuaternion& q) {
 
 // A collider's convex shape in Bullet, made to measure and centred on its balance point.
 struct PhysicsCollider::Form {
-    std::unique_ptr<btConvexShape> shape;
+    std::unique_ptr<btConvexShape> shape;  // none when it has to be made anew
     btTransform inSolid = btTransform::getIdentity();
     // Counts colliders in the order in which they were made; it settles the order of events and of query
     // results.
@@ -47,15 +47,20 @@ struct PhysicsBody::Solid {
     Vec3 massCenter{0, 0, 0};                   // the balance point in the body, scaled
     int enabledColliders = 0;
 
-    bool isPresent = false;  // known to the broadphase
+    bool isEntered = false;  // known to the broadphase
     // What collisions may lift it to; higher after a caller has thrown it up.
     float throwLimit = 0;
     float stillTime = 0;
+    float speedBefore = 0;  // upwards, after the last step
+    float fallSpeed = 0;    // downwards, before the last step
+    btVector3 speedFromHits{0, 0, 0};
     // Something that isn't scenery bears a part of its weight, so that it may fall when that one goes.
     bool isHeld = false;
     bool standsOnAwake = false;
     bool wasEverAwake = false;
 
+    uint64_t movedInStep = 0;
+    bool isListedAsMoved = false;
     bool hasMoveRequest = false;
     Vec3 requestedPosition{0, 0, 0};
     Quat requestedRotation = NoRotation;
@@ -65,13 +70,18 @@ struct PhysicsCore {
     PhysicsCore(PhysicsLayers layers, const PhysicsSettings& settings);
 
     // A step, in its parts.
+    void BeginStep();
     void CarryOutMoves();
     void Simulate(float seconds);
     void TakePoses(float seconds);
     void ReadContacts(float seconds);
+    void Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall);
     void Settle();
     void FindTriggerTouches();
     void TellTriggers();
+
+    void ListMoved(PhysicsBody& body);
+    static void Drop(std::vector<PhysicsBody*>& list, PhysicsBody& body);
 
     // Into the broadphase, and into Bullet's lists if the body is awake; and out of both.
     void Enter(PhysicsBody& body);
@@ -83,6 +93,7 @@ struct PhysicsCore {
     void WakeHeldBy(PhysicsBody& body);
     // Wakes the bodies at rest that a moved body now touches.
     void WakeInTheWayOf(PhysicsBody& body);
+    static bool BearsOn(const PhysicsBody& body, const PhysicsBody& other, bool liesHigher);
     bool HasRestingNeighbours(const PhysicsBody& body) const;
     // Wakes what stands on the `toWake` list from `first` on.
     void WakeListed(size_t first);
@@ -142,6 +153,7 @@ struct PhysicsCore {
     btSequentialImpulseConstraintSolver solver;
     btDiscreteDynamicsWorld bullet{&dispatcher, &broadphase, &solver, &configuration};
 
+    uint64_t step = 0;
     std::vector<PhysicsBody*> awake;
     std::vector<PhysicsBody*> moved;
     std::vector<PhysicsBody*> requests;

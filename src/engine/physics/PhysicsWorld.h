@@ -59,7 +59,8 @@ public:
     void Simulate(float seconds);
     void TellTriggers();
 
-    // The bodies that the last step moved, and those that it brought to rest.
+    // The bodies that moved in the last step or the one before: all whose pose between steps is worth looking
+    // at.
     std::span<PhysicsBody* const> MovedBodies() const;
     int AwakeCount() const;
 

@@ -135,6 +135,8 @@ void GraphicsContext::SetAttributes() {
     SDL_GL_SetAttribute(SDL_GL_RED_SIZE, 8);
     SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, 8);
     SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, 8);
+    // The interface cuts holes into veils with the frame's alpha.
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
 }
 
 void GraphicsContext::Begin(const Color& clear) {

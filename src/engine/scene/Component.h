@@ -49,6 +49,9 @@ public:
     virtual void LateUpdate() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
+    // The object's place in the world changed, through a parent too; told once until somebody reads the new place.
+    virtual void OnMoved() {}
+    virtual void OnLayerChanged() {}
     virtual void OnPause(bool paused) { (void)paused; }
     virtual void OnFocus(bool focused) { (void)focused; }
 

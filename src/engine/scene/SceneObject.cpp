@@ -108,8 +108,14 @@ void SceneObject::SwitchComponent(Component& component) {
     }
 }
 
-void SceneObject::SetLayerBelow(int layer) {
+void SceneObject::SetLayer(int layer) {
+    if (layer_ == layer) return;
     layer_ = layer;
+    for (size_t i = 0; i < components_.size(); ++i) components_[i]->OnLayerChanged();
+}
+
+void SceneObject::SetLayerBelow(int layer) {
+    SetLayer(layer);
     for (SceneObject* child : children_) child->SetLayerBelow(layer);
 }
 

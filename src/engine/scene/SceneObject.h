@@ -40,7 +40,7 @@ public:
     void SetActive(bool active);
 
     int Layer() const { return layer_; }
-    void SetLayer(int layer) { layer_ = layer; }
+    void SetLayer(int layer);
     void SetLayerBelow(int layer);
 
     Transform& GetTransform() const { return *transform_; }
@@ -87,6 +87,7 @@ public:
 
 private:
     friend class Component;
+    friend class Transform;
     friend class World;
     SceneObject(World& world, std::string name, bool isRectangle);
     SceneObject& Adopt(SceneObject* child);
@@ -110,6 +111,7 @@ private:
     bool activeSelf_ = true;
     bool active_ = false;
     bool destroyed_ = false;
+    bool hearsMoves_ = false;  // one of the components overrides OnMoved
     mutable std::unique_ptr<CancellationSource> life_;
     TaskScope tasks_;
 };
@@ -121,6 +123,7 @@ T& SceneObject::Add(Args&&... args) {
     component->ticks_[Component::UpdateTick] = !std::is_same_v<decltype(&T::Update), decltype(&Component::Update)>;
     component->ticks_[Component::PhysicsTick] = !std::is_same_v<decltype(&T::PhysicsStep), decltype(&Component::PhysicsStep)>;
     component->ticks_[Component::LateTick] = !std::is_same_v<decltype(&T::LateUpdate), decltype(&Component::LateUpdate)>;
+    hearsMoves_ |= !std::is_same_v<decltype(&T::OnMoved), decltype(&Component::OnMoved)>;
     if constexpr (HasConstruct<T>) {
         component->inject_ = [](Component& self, Scope& scope) { scope.Inject(static_cast<T&>(self)); };
     }

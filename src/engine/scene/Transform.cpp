@@ -23,6 +23,9 @@ void Transform::MarkMoved() {
     worldIsOld_ = true;
     ++version_;
     if (object_.RectOrNull()) ++object_.GetWorld().Changes().place;
+    if (object_.hearsMoves_) {
+        for (size_t i = 0; i < object_.components_.size(); ++i) object_.components_[i]->OnMoved();
+    }
     for (SceneObject* child : object_.Children()) child->GetTransform().MarkMoved();
 }
 

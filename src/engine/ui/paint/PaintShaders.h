@@ -49,8 +49,7 @@ void main() {
     extra = detail;
     uv = mix(form.xy, form.zw, corner * 0.5 + 0.5) * texel;
 #if defined(BOX)
-    // A little more than a pixel looks as smooth as a wider filter would.
-    shape.z = max(form.z, unit * 1.25);
+    shape.z = max(form.z, unit);
     point = corner * (halfSize + (1.0 - detail.y) * (shape.z + unit) * 0.5);
     share = point.y / max(halfSize.y, 1e-6) * 0.5 + 0.5;
 #elif defined(GLYPH)
@@ -105,7 +104,9 @@ float Distance(vec2 at) {
 
 vec4 Paint() {
     float cover = clamp(0.5 - Distance(point) / shape.z, 0.0, 1.0);
-    cover = max(cover * cover * (3.0 - 2.0 * cover), extra.y);
+    // A sharp edge covers a share of its pixel, a soft one fades like a blurred picture.
+    if (shape.z > unit) cover *= cover * (3.0 - 2.0 * cover);
+    cover = max(cover, extra.y);
     float line = clamp(0.5 + (Distance(point - vec2(0.0, extra.x)) + shape.w) / unit, 0.0, 1.0);
     vec4 fill = mix(topColor, bottomColor, clamp(share, 0.0, 1.0));
     return (fill * (1.0 - line * lineColor.a) + lineColor * line) * cover;

@@ -22,12 +22,30 @@ float Ends(const Rect& rect) {
     return std::min(rect.size.x, rect.size.y) / 2;
 }
 
-// A shadow, and on it the white rim around a part.
-void Rim(Painter& paint, const Rect& rect, float radius, float width, const Engine::ShadowLook& shadow,
-         const Fill& fill = White) {
-    Rect rim = Grown(rect, width);
-    paint.Shadow(rim, radius + width, shadow);
-    paint.Box(rim, {.fill = fill, .radius = radius + width});
+// A ring around a part, in white or another colour.
+void Rim(Painter& paint, const Rect& rect, float radius, float width, const Fill& fill = White) {
+    paint.Box(Grown(rect, width), {.fill = fill, .radius = radius + width});
+}
+
+// A small part with a ring, lying flat: the shadow is the part's own, so little of it shows.
+void Raise(Painter& paint, const Rect& rect, float radius, float rim, const Fill& ring = White,
+           const Engine::ShadowLook& shadow = ShadowS) {
+    paint.Shadow(rect, radius, shadow);
+    Rim(paint, rect, radius, rim, ring);
+}
+
+// The foot shows only below its face. Cut there, it can't shine through the edge further up.
+void Foot(Painter& paint, const Rect& rect, float radius, Color color) {
+    Painter::Scope scope(paint);
+    paint.CutTo({{rect.min.x - 4, rect.Center().y}, {rect.size.x + 8, rect.size.y}});
+    paint.Box(rect, {.fill = color, .radius = radius});
+}
+
+// A face with a bright line inside its top, and a gloss that many pixels from its sides and top.
+void Shine(Painter& paint, const Rect& face, const Fill& fill, float radius, float line, Vec2 gap) {
+    paint.Box(face, {.fill = fill, .radius = radius, .lineColor = White.WithAlpha(0.75f), .topLine = line});
+    Rect gloss{face.min + gap, {face.size.x - gap.x * 2, face.size.y * 0.4f}};
+    paint.Box(gloss, {.fill = {White.WithAlpha(0.42f), White.WithAlpha(0.08f)}, .radius = Round});
 }
 
 float FootOf(const Rect& rect) {
@@ -55,19 +73,17 @@ void Button(Painter& paint, const Rect& rect, const ButtonLook& look) {
     Rect face = ButtonFace(rect, look.isPressed);
     Rect body{face.min, {rect.size.x, rect.Max().y - face.min.y}};
     float radius = ButtonRadius(rect, look.isRound);
-    Rim(paint, body, radius, look.isSmall ? 5 : 7, look.isSmall ? ShadowS : ShadowM);
-    paint.Box(body, {.fill = colors.foot, .radius = radius});
+    if (look.rim > 0) {
+        paint.Shadow(Grown(body, look.rim), radius + look.rim, look.rim > ThinRim ? ShadowM : ShadowS);
+        Rim(paint, body, radius, look.rim);
+    }
+    Foot(paint, body, radius, colors.foot);
     if (look.isPressed) {
         paint.Box(face, {.fill = colors.face.Turned(), .radius = radius});
         return;
     }
     float height = rect.size.y;
-    paint.Box(face, {.fill = colors.face,
-                     .radius = radius,
-                     .lineColor = White.WithAlpha(0.75f),
-                     .topLine = std::max(0.025f * height, 3.0f)});
-    Rect gloss{face.min + Vec2(0.12f, 0.075f) * height, {face.size.x - 0.24f * height, face.size.y * 0.4f}};
-    paint.Box(gloss, {.fill = {White.WithAlpha(0.42f), White.WithAlpha(0.08f)}, .radius = Round});
+    Shine(paint, face, colors.face, radius, std::max(0.025f * height, 3.0f), Vec2(0.12f, 0.075f) * height);
 }
 
 void StreakGlow(Painter& paint, const Rect& button) {
@@ -75,21 +91,28 @@ void StreakGlow(Painter& paint, const Rect& button) {
                  {.blur = 46, .spread = 22, .color = Color::Rgb(0xFFF4A8)});
 }
 
-void SlotTray(Painter& paint, const Rect& rect) {
-    float radius = 56, foot = 12;
-    paint.Shadow(rect, radius, ShadowM);
-    paint.Box(rect, {.fill = HoneyFoot, .radius = radius});
+namespace {
+
+void HoneyPlate(Painter& paint, const Rect& rect, float radius, float foot, float line) {
+    Foot(paint, rect, radius, HoneyFoot);
     paint.Box(Above(rect, foot),
-              {.fill = Honey, .radius = radius, .lineColor = White.WithAlpha(0.8f), .topLine = 5});
+              {.fill = Honey, .radius = radius, .lineColor = White.WithAlpha(0.8f), .topLine = line});
+}
+
+}  // namespace
+
+void SlotTray(Painter& paint, const Rect& rect) {
+    paint.Shadow(rect, 56, ShadowM);
+    HoneyPlate(paint, rect, 56, 12, 5);
 }
 
 void Tray(Painter& paint, const Rect& rect) {
-    float radius = 76, foot = 18;
-    paint.Shadow(rect, radius, ShadowL);
-    paint.Box(rect, {.fill = HoneyFoot, .radius = radius});
-    Rect face = Above(rect, foot);
-    paint.Box(face, {.fill = Honey, .radius = radius, .lineColor = White.WithAlpha(0.8f), .topLine = 6});
-    paint.Box(Inset(face, 26), {.fill = Cream, .radius = 54, .line = 5, .lineColor = Color::Rgb(0xE6A654)});
+    float foot = 18;
+    paint.Shadow(rect, 76, ShadowL);
+    HoneyPlate(paint, rect, 76, foot, 6);
+    Rect inside = Inset(Above(rect, foot), 26);
+    Rim(paint, inside, 54, 5, Color::Rgb(0xE6A654));
+    paint.Box(inside, {.fill = Cream, .radius = 54});
 }
 
 Rect TitleRect(const Rect& tray) {
@@ -99,48 +122,39 @@ Rect TitleRect(const Rect& tray) {
 
 void Title(Painter& paint, const Rect& rect, Tone tone) {
     const ToneColors& colors = ColorsOf(tone);
-    for (float side : {-1.0f, 1.0f}) {
-        Vec2 size(90, 115);
-        float outside = side < 0 ? rect.min.x - 52 : rect.Max().x + 52 - size.x;
-        Rect tail{{outside, rect.min.y + 44}, size};
-        Rim(paint, tail, 24, 7, ShadowS);
-        paint.Box(tail, {.fill = {colors.face.bottom, colors.foot}, .radius = 24});
+    Vec2 tail(90, 115);
+    for (float left : {rect.min.x - 52, rect.Max().x + 52 - tail.x}) {
+        Rect place{{left, rect.min.y + 44}, tail};
+        Raise(paint, place, 24, 7);
+        paint.Box(place, {.fill = {colors.face.bottom, colors.foot}, .radius = 24});
     }
-    float radius = 44, foot = 12;
-    Rim(paint, rect, radius, 7, ShadowM);
-    paint.Box(rect, {.fill = colors.foot, .radius = radius});
-    Rect face = Above(rect, foot);
-    paint.Box(face,
-              {.fill = colors.face, .radius = radius, .lineColor = White.WithAlpha(0.75f), .topLine = 4});
-    Rect gloss{face.min + Vec2(18, 11), {face.size.x - 36, face.size.y * 0.4f}};
-    paint.Box(gloss, {.fill = {White.WithAlpha(0.42f), White.WithAlpha(0.08f)}, .radius = Round});
+    float radius = 44;
+    paint.Shadow(Grown(rect, 7), radius + 7, ShadowM);
+    Rim(paint, rect, radius, 7);
+    Foot(paint, rect, radius, colors.foot);
+    Shine(paint, Above(rect, 12), colors.face, radius, 4, {18, 11});
 }
 
 void Card(Painter& paint, const Rect& rect, CardKind kind) {
     float radius = 40;
-    struct Look {
-        Fill fill;
-        Color outline;
-        float width;
-    };
-    Look look{};
     switch (kind) {
         case CardKind::Plain:
-            look = {{White, Color::Rgb(0xFFF7E6)}, Color::Rgb(0xF0D3A0), 4};
+            Raise(paint, rect, radius, 4, Color::Rgb(0xF0D3A0));
+            paint.Box(rect, {.fill = {White, Color::Rgb(0xFFF7E6)}, .radius = radius});
             break;
         case CardKind::Ready:
-            look = {{Color::Rgb(0xFFF6C9), Color::Rgb(0xFFE08A)}, Color::Rgb(0xFFC02E), 7};
+            Raise(paint, rect, radius, 7, Color::Rgb(0xFFC02E));
+            paint.Box(rect, {.fill = {Color::Rgb(0xFFF6C9), Color::Rgb(0xFFE08A)}, .radius = radius});
             break;
         case CardKind::Done:
-            look = {{Color::Rgb(0xEAF7DC), Color::Rgb(0xD3EFBB)}, Color::Rgb(0xA6D987), 4};
+            Raise(paint, rect, radius, 4, Color::Rgb(0xA6D987));
+            paint.Box(rect, {.fill = {Color::Rgb(0xEAF7DC), Color::Rgb(0xD3EFBB)}, .radius = radius});
             break;
         case CardKind::You:
-            Rim(paint, rect, radius, 7, ShadowM);
+            Raise(paint, rect, radius, 7, White, ShadowM);
             paint.Box(rect, {.fill = Chosen, .radius = radius});
-            return;
+            break;
     }
-    paint.Shadow(rect, radius, ShadowS);
-    paint.Box(rect, {.fill = look.fill, .radius = radius, .line = look.width, .lineColor = look.outline});
 }
 
 void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, float tailX) {
@@ -153,62 +167,76 @@ void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, 
     paint.Box(rect, {.fill = fill, .radius = radius, .line = width, .lineColor = outline});
     if (side == TailSide::None) return;
 
+    // The tail is a square on its corner. Only the part outside shows, and it opens the outline between them.
     bool isBelow = side == TailSide::Below;
-    float edge = isBelow ? rect.Max().y : rect.min.y;
-    Color color = isBelow ? fill.bottom : fill.top;
-    Vec2 center(tailX, isBelow ? edge - width : edge + width);
+    float edge = isBelow ? rect.Max().y : rect.min.y, inwards = isBelow ? -1.0f : 1.0f;
+    Vec2 center(tailX, edge + inwards * 12);
+    float open = edge + inwards * (width + 1);
     Painter::Scope scope(paint);
-    // Only the half outside shows, and it opens the outline between them.
-    float reach = square;
-    paint.CutTo({{tailX - reach, isBelow ? edge - width : edge - reach}, {reach * 2, reach + width}});
+    paint.CutTo({{tailX - square, isBelow ? open : open - square}, {square * 2, square}});
     paint.Turn(45, center);
     paint.Box({center - square / 2, Vec2(square)},
-              {.fill = color, .radius = 12, .line = width, .lineColor = outline});
+              {.fill = isBelow ? fill.bottom : fill.top, .radius = 16, .line = width, .lineColor = outline});
 }
 
 void Toast(Painter& paint, const Rect& rect, const Fill& fill) {
-    Rim(paint, rect, Ends(rect), 7, ShadowM);
+    Raise(paint, rect, Ends(rect), 7, White, ShadowM);
     paint.Box(rect, {.fill = fill, .radius = Round, .lineColor = White.WithAlpha(0.4f), .topLine = 4});
 }
 
 void Slot(Painter& paint, const Rect& rect, SlotKind kind) {
+    const Color green = ColorsOf(Tone::Green).face.bottom, shine = White.WithAlpha(0.75f);
     float radius = std::min(0.22f * rect.size.x, 36.0f);
-    bool isWide = kind == SlotKind::Free || kind == SlotKind::FreeReady || kind == SlotKind::Premium;
-    if (isWide) radius = 44;
-    Fill fill = Table;
-    if (kind == SlotKind::Chosen) fill = Chosen;
-    if (kind == SlotKind::Free || kind == SlotKind::FreeReady)
-        fill = {Color::Rgb(0xDDF5FF), Color::Rgb(0x93D4F2)};
-    if (kind == SlotKind::Premium) fill = {Color::Rgb(0xFFF3C4), Color::Rgb(0xFFD061)};
-
-    if (kind == SlotKind::Chosen || kind == SlotKind::FreeReady) {
-        paint.Shadow(rect, radius, ShadowS);
-        paint.Box(
-            rect,
-            {.fill = fill, .radius = radius, .line = 8, .lineColor = ColorsOf(Tone::Green).face.bottom});
-        return;
+    Engine::BoxLook look{
+        .fill = Table, .radius = radius, .lineColor = Color::Rgb(0x286EAA, 0.25f), .topLine = 5};
+    switch (kind) {
+        case SlotKind::InTray:
+            break;
+        case SlotKind::Table:
+            Raise(paint, rect, radius, 5);
+            break;
+        case SlotKind::Chosen:
+            Raise(paint, rect, radius, 8, green);
+            look.fill = Chosen;
+            look.lineColor = shine;
+            break;
+        case SlotKind::Free:
+        case SlotKind::FreeReady:
+        case SlotKind::Premium:
+            look.radius = 44;
+            Raise(paint, rect, look.radius, kind == SlotKind::FreeReady ? 8 : 5,
+                  kind == SlotKind::FreeReady ? green : White);
+            look.fill = kind == SlotKind::Premium ? Fill{Color::Rgb(0xFFF3C4), Color::Rgb(0xFFD061)}
+                                                  : Fill{Color::Rgb(0xDDF5FF), Color::Rgb(0x93D4F2)};
+            look.lineColor = shine;
+            break;
     }
-    if (kind != SlotKind::InTray) Rim(paint, rect, radius, 5, ShadowS);
-    paint.Box(rect, {.fill = fill,
-                     .radius = radius,
-                     .lineColor = isWide ? Clear : Color::Rgb(0x286EAA, 0.25f),
-                     .topLine = 5});
+    paint.Box(rect, look);
 }
 
-void Hole(Painter& paint, Vec2 center, float diameter, float running) {
-    float radius = diameter / 2, ring = diameter * 0.055f;
-    Rect outside{center - radius, Vec2(diameter)};
-    paint.Shadow(outside, radius, ShadowM);
+namespace {
+
+float RingOf(float diameter) {
+    return diameter * 0.055f;
+}
+
+}  // namespace
+
+void Hole(Painter& paint, Vec2 center, float diameter) {
+    float radius = diameter / 2;
+    paint.Shadow({center - radius, Vec2(diameter)}, radius, ShadowM);
     paint.Circle(center, radius, {.fill = {White, Color::Rgb(0xE6F0FF)}});
-    Engine::BoxLook inside{
-        .fill = HoleInside, .lineColor = Color::Rgb(0x0A0A32, 0.45f), .topLine = diameter * 0.03f};
-    paint.Circle(center, radius - ring, inside);
-    if (running <= 0) return;
+    paint.Circle(center, radius - RingOf(diameter),
+                 {.fill = HoleInside, .lineColor = Color::Rgb(0x0A0A32, 0.45f), .topLine = diameter * 0.03f});
+}
+
+void HoleFill(Painter& paint, Vec2 center, float diameter, float share) {
+    if (share <= 0) return;
+    float radius = diameter / 2 - RingOf(diameter);
+    float top = center.y + radius - 2 * radius * std::min(share, 1.0f);
     Painter::Scope scope(paint);
-    Rect hole = Inset(outside, ring);
-    float height = hole.size.y * std::min(running, 1.0f);
-    paint.CutTo({{hole.min.x, hole.Max().y - height}, {hole.size.x, height}});
-    paint.Circle(center, radius - ring, {.fill = {Color::Rgb(0x6FD4FF), Color::Rgb(0x2B98F4)}});
+    paint.CutTo({{center.x - radius, top}, Vec2(radius * 2)});
+    paint.Circle(center, radius, {.fill = ColorsOf(Tone::Blue).face});
 }
 
 void Picture(Painter& paint, const Sprite& sprite, const Rect& rect, float opacity) {
@@ -217,9 +245,9 @@ void Picture(Painter& paint, const Sprite& sprite, const Rect& rect, float opaci
     paint.Picture(sprite, rect, {.tint = White.WithAlpha(opacity)});
 }
 
-void Pill(Painter& paint, const Rect& rect) {
-    Rim(paint, rect, Ends(rect), 5, ShadowS);
-    paint.Box(rect, {.fill = Night, .radius = Round});
+void Pill(Painter& paint, const Rect& rect, const Fill& fill) {
+    Raise(paint, rect, Ends(rect), 5);
+    paint.Box(rect, {.fill = fill, .radius = Round});
 }
 
 void Tag(Painter& paint, const Rect& rect) {
@@ -228,7 +256,7 @@ void Tag(Painter& paint, const Rect& rect) {
 }
 
 void Bar(Painter& paint, const Rect& rect, float share, const BarLook& look) {
-    Rim(paint, rect, Ends(rect), look.rim, ShadowS);
+    Raise(paint, rect, Ends(rect), look.rim);
     paint.Box(rect, {.fill = Night, .radius = Round});
     if (share <= 0) return;
     Rect fill = Inset(rect, look.rim);
@@ -257,14 +285,14 @@ void Steps(Painter& paint, const Rect& rect, int count, int done) {
     for (int i = 0; i < count; ++i) {
         Rect step{rect.min + Vec2((width + gap) * static_cast<float>(i), 0), {width, rect.size.y}};
         Fill fill = i < done ? ColorsOf(Tone::Orange).face : Fill{Color::Rgb(0xE3D3EE), Color::Rgb(0xD2C0E2)};
-        paint.Box(step, {.fill = fill, .radius = Round});
+        paint.Box(step, {.fill = fill, .radius = Round, .lineColor = White.WithAlpha(0.4f), .topLine = 3});
     }
 }
 
 void Toggle(Painter& paint, const Rect& rect, float on) {
     Fill off{Color::Rgb(0x8B81AA), Color::Rgb(0xA79DC4)};
     Fill green{ColorsOf(Tone::Green).foot, ColorsOf(Tone::Green).face.bottom};
-    Rim(paint, rect, Ends(rect), 5, ShadowS);
+    Raise(paint, rect, Ends(rect), 5);
     paint.Box(rect,
               {.fill = {Lerp(off.top, green.top, on), Lerp(off.bottom, green.bottom, on)}, .radius = Round});
     float knob = rect.size.y * 0.8f, gap = (rect.size.y - knob) / 2;
@@ -279,30 +307,31 @@ void Slider(Painter& paint, const Rect& rect, float share) {
     float knob = 72;
     Vec2 center(rect.min.x + rect.size.x * std::clamp(share, 0.0f, 1.0f), rect.Center().y);
     paint.Shadow({center - knob / 2, Vec2(knob)}, knob / 2, ShadowS);
-    paint.Circle(center, knob / 2,
-                 {.fill = {White, Color::Rgb(0xDCE4F8)}, .line = 4, .lineColor = ColorsOf(Tone::Green).foot});
+    paint.Circle(center, knob / 2 + 3, {.fill = ColorsOf(Tone::Green).foot});
+    paint.Circle(center, knob / 2, {.fill = {White, Color::Rgb(0xDCE4F8)}});
 }
 
 void Input(Painter& paint, const Rect& rect, bool isActive) {
-    float radius = 36, width = isActive ? 7 : 5;
-    Color outline = isActive ? ColorsOf(Tone::Blue).face.bottom : Color::Rgb(0xC9BDE6);
-    paint.Shadow(rect, radius, ShadowS);
-    paint.Box(rect, {.fill = outline, .radius = radius});
-    paint.Box(Inset(rect, width), {.fill = {White, Color::Rgb(0xF4F8FF)},
-                                   .radius = radius - width,
-                                   .lineColor = Ink.WithAlpha(0.12f),
-                                   .topLine = 4});
+    float radius = 36;
+    if (isActive) {
+        Raise(paint, rect, radius, 7, ColorsOf(Tone::Blue).face.bottom);
+    } else {
+        Raise(paint, rect, radius, 5, Color::Rgb(0xC9BDE6));
+    }
+    paint.Box(rect, {.fill = {White, Color::Rgb(0xF4F8FF)},
+                     .radius = radius,
+                     .lineColor = Ink.WithAlpha(0.12f),
+                     .topLine = 5});
 }
 
 void CheckBox(Painter& paint, const Rect& rect) {
-    paint.Box(
-        rect,
-        {.fill = {White, Color::Rgb(0xF4F8FF)}, .radius = 28, .line = 5, .lineColor = Color::Rgb(0xC9BDE6)});
+    Rim(paint, rect, 24, 5, Color::Rgb(0xC9BDE6));
+    paint.Box(rect, {.fill = {White, Color::Rgb(0xF4F8FF)}, .radius = 24});
 }
 
 void QuietTab(Painter& paint, const Rect& rect) {
     float radius = ButtonRadius(rect, false);
-    Rim(paint, rect, radius, 5, ShadowS);
+    Raise(paint, rect, radius, 5);
     paint.Box(rect, {.fill = {Color::Rgb(0xE9DDF5), Color::Rgb(0xD6C8EA)}, .radius = radius});
 }
 
@@ -334,11 +363,11 @@ void Plus(Painter& paint, Vec2 center, float size, Color drop) {
 void Badge(Painter& paint, const Rect& rect, BadgeKind kind) {
     float radius = Ends(rect), rim = 5;
     if (kind == BadgeKind::Count) {
-        Rim(paint, rect, radius, rim, ShadowS, Grape.bottom);
+        Raise(paint, rect, radius, rim, Grape.bottom);
         paint.Box(rect, {.fill = Paper, .radius = Round});
         return;
     }
-    Rim(paint, rect, radius, rim, ShadowS);
+    Raise(paint, rect, radius, rim);
     paint.Box(rect, {.fill = ColorsOf(kind == BadgeKind::News ? Tone::Red : Tone::Green).face,
                      .radius = Round,
                      .lineColor = White.WithAlpha(0.4f),
@@ -346,7 +375,7 @@ void Badge(Painter& paint, const Rect& rect, BadgeKind kind) {
 }
 
 void Flag(Painter& paint, const Rect& rect, Tone tone) {
-    Rim(paint, rect, 22, 6, ShadowS);
+    Raise(paint, rect, 22, 5);
     paint.Box(rect,
               {.fill = ColorsOf(tone).face, .radius = 22, .lineColor = White.WithAlpha(0.4f), .topLine = 3});
 }
