@@ -8,6 +8,7 @@
 
 #include "engine/base/Math.h"
 #include "quarrow/toolkit/tweens/BroSequence.h"
+#include "quarrow/toolkit/tweens/VectorSteps.h"
 
 namespace Engine {
 class CanvasGroup;
@@ -66,6 +67,23 @@ extern const RotationFactory Rotation, RotationLocal;
 BroTweenBase& ScaleByCurve(Engine::Transform& target, float duration, const Engine::Curve& curve);
 BroTweenBase& ScaleByCurve(Engine::Transform& target, Engine::Vec3 defaultScale, float duration,
                            const Engine::Curve& curve);
+
+// A push that swings back, and jitter: `BroTween::ShakePosition(icon, {.strength = {6, 6, 0}, .duration =
+// 0.3f})`. Elements of the interface stay in their plane.
+struct StepFactory {
+    const TweenedValue& value;
+    BroTweenBase& operator()(Engine::Transform& target, const std::vector<VectorStep>& steps) const;
+};
+struct PunchFactory : StepFactory {
+    using StepFactory::operator();
+    BroTweenBase& operator()(Engine::Transform& target, PunchParams punch) const;
+};
+struct ShakeFactory : StepFactory {
+    using StepFactory::operator();
+    BroTweenBase& operator()(Engine::Transform& target, ShakeParams shake) const;
+};
+extern const PunchFactory PunchPosition, PunchRotation, PunchScale;
+extern const ShakeFactory ShakePosition, ShakeRotation;
 
 // Hands every value to a function, which may belong to an owner.
 BroTweenBase& Float(std::function<void(float)> setter, float from, float to, float duration);

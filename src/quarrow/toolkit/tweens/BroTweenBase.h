@@ -104,7 +104,9 @@ protected:
 
     void SetDuration(float seconds) { duration_ = seconds > 0 ? seconds : MinThreshold; }
     // How far it is, eased: 0 to 1, and beyond where the ease swings.
-    float GetProgress() const;
+    float GetProgress() const { return Eased(std::clamp(currentTime_ / duration_, 0.0f, 1.0f)); }
+    // `t` from 0 to 1; turned round when playing backwards.
+    float Eased(float t) const;
 
     // Playing begins; false when it has begun already.
     virtual bool TrySetProcessing();
