@@ -186,21 +186,11 @@ BroTweenBase& ShakeFactory::operator()(Transform& target, ShakeParams shake) con
     return tween.SetParams({&value, &target, LifeOf(target)});
 }
 
-BroTweenBase& Float(std::function<void(float)> setter, float from, float to, float duration) {
-    return TweenPools().Get<FloatTween>().SetParams(TweenCallback<float>(std::move(setter)), from, to,
-                                                    duration);
+BroTweenBase& Float(TweenCallback<float> setter, float from, float to, float duration) {
+    return TweenPools().Get<FloatTween>().SetParams(std::move(setter), from, to, duration);
 }
-BroTweenBase& Float(const Referable& owner, std::function<void(float)> setter, float from, float to,
-                    float duration) {
-    return TweenPools().Get<FloatTween>().SetParams(TweenCallback<float>(owner, std::move(setter)), from, to,
-                                                    duration);
-}
-BroTweenBase& Int(std::function<void(int)> setter, int from, int to, float duration) {
-    return TweenPools().Get<IntTween>().SetParams(TweenCallback<int>(std::move(setter)), from, to, duration);
-}
-BroTweenBase& Int(const Referable& owner, std::function<void(int)> setter, int from, int to, float duration) {
-    return TweenPools().Get<IntTween>().SetParams(TweenCallback<int>(owner, std::move(setter)), from, to,
-                                                  duration);
+BroTweenBase& Int(TweenCallback<int> setter, int from, int to, float duration) {
+    return TweenPools().Get<IntTween>().SetParams(std::move(setter), from, to, duration);
 }
 
 BroSequence& Sequence() {
@@ -213,21 +203,9 @@ BroSequence& SequenceLoop(float betweenDelay, int repeatCount, LoopType type) {
     return TweenPools().Get<BroSequenceLoop>().SetParams(betweenDelay, repeatCount, type);
 }
 
-BroTweenSafe DelayedCall(float delay, std::function<void()> callback) {
-    return TweenPools()
-        .Get<BroCallback>()
-        .SetDuration(delay)
-        .SetUpdate(true)
-        .OnComplete(std::move(callback))
-        .Play();
-}
-BroTweenSafe DelayedCall(float delay, const Referable& owner, std::function<void()> callback) {
-    return TweenPools()
-        .Get<BroCallback>()
-        .SetDuration(delay)
-        .SetUpdate(true)
-        .OnComplete(owner, std::move(callback))
-        .Play();
+BroTweenSafe DelayedCall(float delay, TweenCallback<> callback) {
+    BroTweenBase& call = TweenPools().Get<BroCallback>().SetDuration(delay);
+    return call.SetUpdate(true).OnComplete(std::move(callback)).Play();
 }
 
 BroTweenBase& Bounce(Transform& target) {

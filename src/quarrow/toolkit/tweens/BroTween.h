@@ -86,13 +86,17 @@ extern const PunchFactory PunchPosition, PunchRotation, PunchScale;
 extern const ShakeFactory ShakePosition, ShakeRotation;
 
 // Hands every value to a function, which may belong to an owner.
-BroTweenBase& Float(std::function<void(float)> setter, float from, float to, float duration);
-BroTweenBase& Float(const Engine::Referable& owner, std::function<void(float)> setter, float from, float to,
-                    float duration);
+BroTweenBase& Float(TweenCallback<float> setter, float from, float to, float duration);
+inline BroTweenBase& Float(const Engine::Referable& owner, std::function<void(float)> setter, float from,
+                           float to, float duration) {
+    return Float({owner, std::move(setter)}, from, to, duration);
+}
 // Only when the whole number changes.
-BroTweenBase& Int(std::function<void(int)> setter, int from, int to, float duration);
-BroTweenBase& Int(const Engine::Referable& owner, std::function<void(int)> setter, int from, int to,
-                  float duration);
+BroTweenBase& Int(TweenCallback<int> setter, int from, int to, float duration);
+inline BroTweenBase& Int(const Engine::Referable& owner, std::function<void(int)> setter, int from, int to,
+                         float duration) {
+    return Int({owner, std::move(setter)}, from, to, duration);
+}
 
 BroSequence& Sequence();
 // Plays its items `repeatCount` times, for ever below 0, with a pause after each time.
@@ -100,17 +104,24 @@ BroSequence& SequenceLoop(int repeatCount, LoopType type);
 BroSequence& SequenceLoop(float betweenDelay, int repeatCount, LoopType type);
 
 // Calls later, in unscaled time; plays at once.
-BroTweenSafe DelayedCall(float delay, std::function<void()> callback);
-BroTweenSafe DelayedCall(float delay, const Engine::Referable& owner, std::function<void()> callback);
+BroTweenSafe DelayedCall(float delay, TweenCallback<> callback);
+inline BroTweenSafe DelayedCall(float delay, const Engine::Referable& owner, std::function<void()> callback) {
+    return DelayedCall(delay, {owner, std::move(callback)});
+}
 
 // How the game's buttons answer a tap: the configured bounce around a scale of 1.
 BroTweenBase& Bounce(Engine::Transform& target);
-// The same, and the callback at the configured moment or at the end. The control takes no taps meanwhile;
+// The same, with the callback at the configured moment or at the end. The control takes no taps meanwhile;
 // killing the bounce leaves it switched off.
 BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
                                      TweenCallback<> callback, bool callbackOnEnd = false);
 BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
                                      TweenCallback<> callback, const ButtonBounceParams& bounce);
+inline BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
+                                            const Engine::Referable& owner, std::function<void()> callback,
+                                            bool callbackOnEnd = false) {
+    return ClickBounceWithCallBack(selectable, bounceTarget, {owner, std::move(callback)}, callbackOnEnd);
+}
 
 }  // namespace BroTween
 }  // namespace Infrastructure

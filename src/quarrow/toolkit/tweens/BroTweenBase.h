@@ -23,7 +23,8 @@ template <class... Args>
 class TweenCallback {
 public:
     TweenCallback() = default;
-    TweenCallback(std::function<void(Args...)> call) : call_(std::move(call)) {}
+    template <std::invocable<Args...> F>
+    TweenCallback(F call) : call_(std::move(call)) {}
     TweenCallback(const Engine::Referable& owner, std::function<void(Args...)> call)
         : call_(std::move(call)), owner_(owner), hasOwner_(true) {}
 
