@@ -11,9 +11,7 @@ constexpr float WakingBump = 0.5f;
 // A body that carries at least this share of another's weight holds it.
 constexpr float HoldingShare = 0.05f;
 constexpr float Steep = 0.3f;
-constexpr float RestTurning = 0.6f;  // radians a second
-// Things that lean on one another in a ring rest after so many times the usual wait.
-constexpr float Patience = 5.0f;
+constexpr float RestTurning = 0.15f;  // radians a second
 constexpr float MaxMargin = 0.02f;
 
 }  // namespace
@@ -115,8 +113,9 @@ void PhysicsCore::TakePoses(float seconds) {
 
         bool isStill = speed.length2() < settings.restSpeed * settings.restSpeed &&
                        rigid.getAngularVelocity().length2() < RestTurning * RestTurning;
+        if (!isStill && solid.stillTime >= settings.restTime) stirred.push_back(body);
         solid.stillTime = isStill ? solid.stillTime + seconds : 0;
-        solid.isHeld = solid.standsOnAwake = false;
+        solid.isHeld = solid.isHeldByMoving = false;
     }
 }
 
@@ -138,13 +137,16 @@ void PhysicsCore::ReadContacts(float seconds) {
         float strength = push.length();
         // Whoever is pushed up stands on the other; whoever is pushed sideways may lean on it.
         float rise = strength > 0 ? push.y() / strength : 0;
-        if (rise > -Steep && strength > HoldingShare * a.Mass() * fall) a.solid_->isHeld = true;
-        if (rise < Steep && strength > HoldingShare * b.Mass() * fall) b.solid_->isHeld = true;
-        if (rise > Steep && b.isAwake_) a.solid_->standsOnAwake = true;
-        if (rise < -Steep && a.isAwake_) b.solid_->standsOnAwake = true;
+        if (rise > -Steep && strength > HoldingShare * a.Mass() * fall) NoteHeld(a, b);
+        if (rise < Steep && strength > HoldingShare * b.Mass() * fall) NoteHeld(b, a);
         if (!a.isAwake_) Hit(a, b, push, fall);
         if (!b.isAwake_) Hit(b, a, -push, fall);
     }
+}
+
+void PhysicsCore::NoteHeld(PhysicsBody& body, const PhysicsBody& holder) const {
+    body.solid_->isHeld = true;
+    if (holder.isAwake_ && holder.solid_->stillTime < settings.restTime) body.solid_->isHeldByMoving = true;
 }
 
 // To Bullet the resting body was a wall. When the blow is hard enough it wakes, and both go on with what
@@ -161,16 +163,16 @@ void PhysicsCore::Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3&
     resting.solid_->speedFromHits += speed;
 }
 
-// Piles come to rest from below, one layer a step.
+// A body comes to rest only on what is still, and wakes when that begins to move.
 void PhysicsCore::Settle() {
     for (size_t i = awake.size(); i-- > 0;) {
         PhysicsBody& body = *awake[i];
         if (body.Kind() != BodyKind::Dynamic || body.solid_->enabledColliders == 0) continue;
-        float still = body.solid_->stillTime;
-        if (still < settings.restTime) continue;
-        if (body.solid_->standsOnAwake && still < settings.restTime * Patience) continue;
-        SetAwake(body, false);
+        if (body.solid_->stillTime >= settings.restTime && !body.solid_->isHeldByMoving)
+            SetAwake(body, false);
     }
+    for (PhysicsBody* body : stirred) WakeHeldBy(*body);
+    stirred.clear();
     WakeListed(0);
 }
 
@@ -235,10 +237,10 @@ void PhysicsCore::SetAwake(PhysicsBody& body, bool isAwake) {
 
 void PhysicsCore::Wake(PhysicsBody& first) {
     if (first.Kind() != BodyKind::Dynamic) return;
+    bool layStill = !first.isAwake_ || first.solid_->stillTime >= settings.restTime;
     first.solid_->stillTime = 0;
-    if (first.isAwake_) return;
     SetAwake(first, true);
-    WakeHeldBy(first);
+    if (layStill) WakeHeldBy(first);
 }
 
 bool PhysicsCore::HasRestingNeighbours(const PhysicsBody& body) const {

@@ -56,7 +56,7 @@ struct PhysicsBody::Solid {
     btVector3 speedFromHits{0, 0, 0};
     // Something that isn't scenery bears a part of its weight, so that it may fall when that one goes.
     bool isHeld = false;
-    bool standsOnAwake = false;
+    bool isHeldByMoving = false;
     bool wasEverAwake = false;
 
     uint64_t movedInStep = 0;
@@ -75,6 +75,7 @@ struct PhysicsCore {
     void Simulate(float seconds);
     void TakePoses(float seconds);
     void ReadContacts(float seconds);
+    void NoteHeld(PhysicsBody& body, const PhysicsBody& holder) const;
     void Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall);
     void Settle();
     void FindTriggerTouches();
@@ -165,6 +166,8 @@ struct PhysicsCore {
     bool isQuiet = true;
 
     std::vector<PhysicsBody*> toWake;
+    // Lay still for long enough to bear others, and began to move.
+    std::vector<PhysicsBody*> stirred;
     std::vector<PhysicsCollider*> touching;
 };
 

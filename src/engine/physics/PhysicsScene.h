@@ -19,7 +19,7 @@ class RigidBody;
 
 class PhysicsScene final : public Component {
 public:
-    explicit PhysicsScene(PhysicsLayers layers = {}, const PhysicsSettings& settings = {});
+    explicit PhysicsScene(PhysicsWorld& bodies) : bodies_(bodies) {}
 
     // Throws when the object's world has no physics.
     static PhysicsScene& Of(const SceneObject& object);
@@ -40,7 +40,7 @@ private:
     friend class RigidBody;
     void FollowObjects();
 
-    PhysicsWorld bodies_;
+    PhysicsWorld& bodies_;
     // Moved by hand since the last step.
     std::vector<Ref<RigidBody>> movedBodies_;
     std::vector<Ref<Collider>> movedColliders_;

@@ -49,7 +49,8 @@ struct PhysicsSceneTest : testing::Test {
     FrameClock clock;
     TaskLoop loop{clock};
     World world{clock};
-    PhysicsScene& physics = world.AddRoot("Physics").Add<PhysicsScene>();
+    PhysicsWorld bodies;
+    PhysicsScene& physics = world.AddRoot("Physics").Add<PhysicsScene>(bodies);
     SceneObject& root = world.AddRoot("Level");
 };
 
