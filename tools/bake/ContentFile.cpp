@@ -13,7 +13,11 @@ Json Resolve(const Json& all, const std::string& name, int depth) {
     if (!own.contains("like")) return own;
     Json full = Resolve(all, own.at("like").get<std::string>(), depth + 1);
     for (const auto& [field, value] : own.items()) {
-        if (field != "like") full[field] = value;
+        if (field == "like") continue;
+        if (value.is_object() && full.contains(field) && full[field].is_object())
+            full[field].update(value);
+        else
+            full[field] = value;
     }
     return full;
 }

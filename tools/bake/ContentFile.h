@@ -17,11 +17,13 @@ Json ReadContentFolder(const std::filesystem::path& folder);
 // One entry, with what it takes over from the entry that it is "like".
 Json ResolveLike(const Json& all, const std::string& name);
 
-// Calls `read(name, entry)` for every entry and says which one was at fault.
+// Calls `read(name, entry)` for every entry and says which one was at fault. Names that start with an
+// underscore are only there for others to be like.
 template <class Read>
 void ForEachEntry(const std::filesystem::path& folder, Read read) {
     const Json all = ReadContentFolder(folder);
     for (const auto& [name, json] : all.items()) {
+        if (name.starts_with('_')) continue;
         try {
             read(name, ResolveLike(all, name));
         } catch (const std::exception& error) {

@@ -22,15 +22,6 @@ Box BoxOf(const FineMesh& mesh) {
     return box;
 }
 
-std::vector<uint32_t> SimplifiedIndices(const FineMesh& mesh, size_t indexTarget) {
-    std::vector<uint32_t> indices(mesh.indices.size());
-    const size_t count = meshopt_simplify(indices.data(), mesh.indices.data(), mesh.indices.size(),
-                                          &mesh.vertices[0].position.x, mesh.vertices.size(), sizeof(Vertex),
-                                          indexTarget, 0.2f, 0, nullptr);
-    indices.resize(count);
-    return indices;
-}
-
 // Whether a camera 50 degrees or more above the table can see a face with this normal from any side.
 bool SeenFromAbove(Vec3 normal) {
     const float sideways = std::sqrt(normal.x * normal.x + normal.z * normal.z);
@@ -39,18 +30,35 @@ bool SeenFromAbove(Vec3 normal) {
 
 }  // namespace
 
-Vec3 SettleOnFoot(FineMesh& mesh) {
+Placement PlacementOf(const FineMesh& mesh) {
     const Box box = BoxOf(mesh);
     const Vec3 size = box.max - box.min;
     const float scale = 1.0f / std::max({size.x, size.y, size.z});
-    const Vec3 foot((box.min.x + box.max.x) * 0.5f, box.min.y, (box.min.z + box.max.z) * 0.5f);
-    for (Vertex& vertex : mesh.vertices) vertex.position = (vertex.position - foot) * scale;
-    return size * scale;
+    return {{(box.min.x + box.max.x) * 0.5f, box.min.y, (box.min.z + box.max.z) * 0.5f}, scale, size * scale};
 }
 
-Mesh Simplify(const FineMesh& fine, int vertices) {
+void Apply(const Placement& placement, FineMesh& mesh) {
+    for (Vertex& vertex : mesh.vertices)
+        vertex.position = (vertex.position - placement.foot) * placement.scale;
+}
+
+FineMesh Simplify(const FineMesh& fine, int vertices) {
     // A closed mesh has twice as many triangles as vertices.
-    std::vector<uint32_t> indices = SimplifiedIndices(fine, static_cast<size_t>(vertices) * 6);
+    const size_t target = std::min(static_cast<size_t>(vertices) * 6, fine.indices.size());
+    FineMesh mesh;
+    mesh.indices.resize(fine.indices.size());
+    mesh.indices.resize(meshopt_simplify(mesh.indices.data(), fine.indices.data(), fine.indices.size(),
+                                         &fine.vertices[0].position.x, fine.vertices.size(), sizeof(Vertex),
+                                         target, 0.2f, 0, nullptr));
+    mesh.vertices.resize(fine.vertices.size());
+    mesh.vertices.resize(meshopt_optimizeVertexFetch(mesh.vertices.data(), mesh.indices.data(),
+                                                     mesh.indices.size(), fine.vertices.data(),
+                                                     fine.vertices.size(), sizeof(Vertex)));
+    return mesh;
+}
+
+Mesh Finish(const FineMesh& fine) {
+    std::vector<uint32_t> indices = fine.indices;
     meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), fine.vertices.size());
 
     std::vector<std::array<uint32_t, 3>> upper, lower;

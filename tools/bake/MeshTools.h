@@ -13,13 +13,20 @@ struct FineMesh {
     std::vector<uint32_t> indices;
 };
 
-// Moves and scales the mesh so that its largest extent is 1, its middle lies over the origin and its foot on
-// y = 0. Answers its new extent.
-Vec3 SettleOnFoot(FineMesh& mesh);
+// The way to the game's measures: largest extent 1, the middle over the origin, the foot on y = 0.
+struct Placement {
+    Vec3 foot{0};
+    float scale = 1;
+    Vec3 extent{1};  // afterwards
+};
+Placement PlacementOf(const FineMesh& mesh);
+void Apply(const Placement& placement, FineMesh& mesh);
 
-// The same shape with about this many vertices, its triangles sorted so that those seen from above come
-// first.
-Mesh Simplify(const FineMesh& mesh, int vertices);
+// The same shape with about this many vertices.
+FineMesh Simplify(const FineMesh& mesh, int vertices);
+
+// Sorts triangles and vertices: those seen from above come first.
+Mesh Finish(const FineMesh& mesh);
 
 // Support points in twenty directions; the lowest five are set on the foot's plane so that the thing rests
 // there.

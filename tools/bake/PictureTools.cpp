@@ -52,9 +52,9 @@ Picture Resample(const Picture& picture, int width, int height, int samples, Sou
 
 // Whether each pixel shows the thing's own colour. Pictures darken towards their outline, so its last pixels
 // are left out, except on parts so thin that nothing else would be left of them.
-std::vector<bool> SolidPart(const Picture& picture) {
+std::vector<bool> SolidPart(const Picture& picture, int rim) {
     constexpr uint8_t Opaque = 235;
-    constexpr int Rim = 3, Thin = 6;
+    constexpr int Thin = 6;
     const int width = picture.width, height = picture.height;
     // Whether any pixel within `reach` is (not) marked: rows first, then columns.
     auto spread = [&](const std::vector<bool>& marks, int reach) {
@@ -75,7 +75,7 @@ std::vector<bool> SolidPart(const Picture& picture) {
     };
     std::vector<bool> open(picture.rgba.size() / 4);
     for (size_t i = 0; i < open.size(); ++i) open[i] = picture.rgba[i * 4 + 3] <= Opaque;
-    std::vector<bool> core = spread(open, Rim);
+    std::vector<bool> core = spread(open, rim);
     core.flip();
     const std::vector<bool> nearCore = spread(core, Thin);
     for (size_t i = 0; i < core.size(); ++i) core[i] = core[i] || (!open[i] && !nearCore[i]);
@@ -150,6 +150,16 @@ void Apply(const Recolour& recolour, Picture& picture) {
     }
 }
 
+void Tone(Picture& picture, float light, float vivid) {
+    for (size_t i = 0; i < picture.rgba.size(); i += 4) {
+        uint8_t* pixel = &picture.rgba[i];
+        if (pixel[3] == 0) continue;
+        const Shade old = ShadeOf(ColourAt(pixel));
+        const Vec3 colour = ColourOf({std::min(old.lightness * light, 1.0f), old.chroma * vivid, old.hue});
+        for (int c = 0; c < 3; ++c) pixel[c] = Byte(colour[c]);
+    }
+}
+
 void Fill(Picture& picture, const Color& colour) {
     for (size_t i = 0; i < picture.rgba.size(); i += 4) {
         picture.rgba[i] = Byte(colour.r);
@@ -201,9 +211,9 @@ void BlendPixel(uint8_t* under, Vec3 colour, float alpha) {
     under[3] = Byte(sum);
 }
 
-Picture BleedColours(const Picture& picture) {
+Picture BleedColours(const Picture& picture, int rim) {
     Picture result = picture;
-    const std::vector<bool> solid = SolidPart(picture);
+    const std::vector<bool> solid = SolidPart(picture, rim);
     std::vector<int> front;
     std::vector<int> ring(solid.size(), -1);
     for (int i = 0; i < static_cast<int>(ring.size()); ++i) {

@@ -26,6 +26,8 @@ struct Recolour {
     float reach = 180;
 };
 void Apply(const Recolour& recolour, Picture& picture);
+// Lightness and strength of all colours, 1 being as they are.
+void Tone(Picture& picture, float light, float vivid);
 // One flat colour, cut out in the picture's shape.
 void Fill(Picture& picture, const Color& colour);
 
@@ -39,6 +41,7 @@ void Place(const Picture& top, Picture& bottom, Vec2 at, float size);
 void BlendPixel(uint8_t* under, Vec3 colour, float alpha);
 
 // Makes the picture opaque: colours of the solid part run on outwards, so that no seam shows at the outline.
-Picture BleedColours(const Picture& picture);
+// Installed pictures darken towards their outline: `rim` pixels there don't count as solid.
+Picture BleedColours(const Picture& picture, int rim = 3);
 
 }  // namespace Bake

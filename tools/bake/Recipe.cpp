@@ -4,11 +4,12 @@ namespace Bake {
 
 namespace {
 
-constexpr std::array<std::pair<std::string_view, Look>, 5> Looks{{{"happy", Look::Happy},
+constexpr std::array<std::pair<std::string_view, Look>, 6> Looks{{{"happy", Look::Happy},
                                                                   {"smile", Look::Smile},
                                                                   {"joy", Look::Joy},
                                                                   {"wink", Look::Wink},
-                                                                  {"tongue", Look::Tongue}}};
+                                                                  {"tongue", Look::Tongue},
+                                                                  {"eyes", Look::Eyes}}};
 
 Look LookFrom(const std::string& name) {
     for (const auto& [known, look] : Looks) {
@@ -26,9 +27,9 @@ Look LookFor(const std::string& name) {
     return Mix[(sum >> 3) % Mix.size()];
 }
 
-std::optional<FaceRecipe> FaceFrom(const Json& json, const std::string& name) {
+std::optional<FacePlan> FaceFrom(const Json& json, const std::string& name) {
     if (json.is_boolean() && !json.get<bool>()) return std::nullopt;
-    FaceRecipe face{LookFor(name)};
+    FacePlan face{LookFor(name)};
     if (!json.is_object()) return face;
     for (const auto& [field, value] : json.items()) {
         if (field == "look")
@@ -37,6 +38,8 @@ std::optional<FaceRecipe> FaceFrom(const Json& json, const std::string& name) {
             face.at = PairFrom(value);
         else if (field == "size")
             face.size = value.get<float>();
+        else if (field == "from")
+            face.from = value.get<float>();
         else if (field == "turn")
             face.turn = value.get<float>();
         else
@@ -45,15 +48,47 @@ std::optional<FaceRecipe> FaceFrom(const Json& json, const std::string& name) {
     return face;
 }
 
+// A solid's colours may be names, so that kinds that differ only by colour share its shapes.
+Json WithColours(Json part, const Json& recipe) {
+    if (part.is_string()) {
+        const auto colours = recipe.find("colours");
+        const auto name = part.get<std::string>();
+        return colours != recipe.end() && colours->contains(name) ? colours->at(name) : part;
+    }
+    if (part.is_structured()) {
+        for (Json& inner : part) inner = WithColours(inner, recipe);
+    }
+    return part;
+}
+
+Json AllParts(const Json& recipe) {
+    Json parts = recipe.at("solid");
+    for (const Json& part : recipe.value("also", Json::array())) parts.push_back(part);
+    return parts;
+}
+
+Vec3 PoseFrom(const Json& recipe) {
+    const auto pose = recipe.value("pose", std::array<float, 3>{});
+    return {pose[0], pose[1], pose[2]};
+}
+
 Recipe RecipeFrom(const std::string& name, const Json& json) {
     Recipe recipe;
     recipe.name = name;
-    if (name.ends_with("Smile")) recipe.face = FaceRecipe{LookFor(name)};
+    if (name.ends_with("Smile")) recipe.face = FacePlan{LookFor(name)};
     for (const auto& [field, value] : json.items()) {
         if (field == "picture")
             recipe.picture = value.get<std::string>();
+        else if (field == "solid")
+            recipe.solid = Solid::FromJson(WithColours(AllParts(json), json), PoseFrom(json));
+        else if (field == "also" || field == "colours" || field == "pose")
+            continue;  // read with the solid
         else if (field == "recolour")
             recipe.recolour = RecolourFrom(value);
+        else if (field == "light")
+            recipe.light = value.get<float>();
+        else if (field == "vivid")
+            recipe.vivid = value.get<float>();
         else if (field == "crop")
             recipe.crop = value.get<std::array<float, 4>>();
         else if (field == "turn")

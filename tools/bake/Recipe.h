@@ -6,24 +6,22 @@
 #include "bake/Face.h"
 #include "bake/Inflate.h"
 #include "bake/PictureTools.h"
+#include "bake/Solid.h"
 
 namespace Bake {
 
-struct FaceRecipe {
-    Look look = Look::Happy;
-    std::optional<Vec2> at;     // middle of the eyes; the widest place when left out
-    std::optional<float> size;  // distance of the eyes
-    float turn = 0;
-};
-
 struct Recipe {
     std::string name;
+    // One of the two: a picture to inflate, or a solid.
     std::string picture;
+    std::optional<Solid> solid;
+
     std::vector<Recolour> recolour;
+    float light = 1, vivid = 1;
     std::optional<std::array<float, 4>> crop;
     float turn = 0;
     Cushion cushion;
-    std::optional<FaceRecipe> face;
+    std::optional<FacePlan> face;
     float size = 1;
 };
 

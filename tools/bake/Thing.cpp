@@ -1,12 +1,15 @@
 #include "bake/Thing.h"
 
+#include "bake/Preview.h"
+#include "bake/SolidMesh.h"
+
 namespace Bake {
 
 namespace {
 
 constexpr std::array<int, 3> VerticesOfLevels{440, 230, 110};
 
-void DrawFaceOf(const FaceRecipe& face, Picture& picture) {
+void DrawFaceOf(const FacePlan& face, Picture& picture) {
     const Widest widest = WidestPlaceOf(picture);
     const float size = face.size.value_or(widest.radius * 0.95f);
     // The mouth lies below the eyes: their middle stands a little higher than the face's own.
@@ -24,6 +27,7 @@ Picture PaintPicture(const Recipe& recipe, const PictureBook& pictures) {
     if (picture.width != SkinSize || picture.height != SkinSize)
         picture = Resize(picture, SkinSize, SkinSize);
     for (const Recolour& recolour : recipe.recolour) Apply(recolour, picture);
+    if (recipe.light != 1 || recipe.vivid != 1) Tone(picture, recipe.light, recipe.vivid);
     if (recipe.face) DrawFaceOf(*recipe.face, picture);
     return picture;
 }
@@ -31,17 +35,32 @@ Picture PaintPicture(const Recipe& recipe, const PictureBook& pictures) {
 }  // namespace
 
 Thing BakeThing(const Recipe& recipe, const PictureBook& pictures) {
-    const Picture picture = PaintPicture(recipe, pictures);
-    FineMesh fine = Inflate(picture, recipe.cushion);
-
     Thing thing;
+    FineMesh fine;
+    std::vector<FineMesh> levels;
+    if (recipe.solid) {
+        const SolidMesh solid(*recipe.solid, recipe.face);
+        fine = solid.Surface();
+        for (int vertices : VerticesOfLevels) levels.push_back(solid.Dress(Simplify(fine, vertices)));
+        thing.skin = solid.Skin(SkinSize);
+        thing.icon = Render(Finish(solid.Dress(Simplify(fine, 4000))), thing.skin, 128, {38, 0, 0.97f});
+    } else {
+        thing.icon = PaintPicture(recipe, pictures);
+        thing.skin = BleedColours(thing.icon);
+        fine = Inflate(thing.icon, recipe.cushion);
+        for (int vertices : VerticesOfLevels) levels.push_back(Simplify(fine, vertices));
+    }
+
+    const Placement placement = PlacementOf(fine);
+    Apply(placement, fine);
     thing.model.name = recipe.name;
-    thing.model.extent = SettleOnFoot(fine);
+    thing.model.extent = placement.extent;
     thing.model.size = recipe.size;
     thing.model.hull = HullOf(fine);
-    for (int vertices : VerticesOfLevels) thing.model.levels.push_back(Simplify(fine, vertices));
-    thing.skin = BleedColours(picture);
-    thing.icon = picture;
+    for (FineMesh& level : levels) {
+        Apply(placement, level);
+        thing.model.levels.push_back(Finish(level));
+    }
     return thing;
 }
 

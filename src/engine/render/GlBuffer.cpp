@@ -78,7 +78,8 @@ void GlBuffer::Reserve(size_t bytes) {
 
 void GlBuffer::WriteAt(size_t offset, std::span<const std::byte> bytes) {
     Bind();
-    glBufferSubData(TargetOf(kind_), static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(bytes.size()), bytes.data());
+    glBufferSubData(TargetOf(kind_), static_cast<GLintptr>(offset), static_cast<GLsizeiptr>(bytes.size()),
+                    bytes.data());
 }
 
 void GlVertexArray::Read(const GlBuffer& buffer, size_t recordSize,

@@ -53,4 +53,13 @@ void GlSurface::End() const {
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &color);
 }
 
+void GlSurface::CopyTo(unsigned framebuffer, IVec2 size) const {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, result_.Name());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+    glBlitFramebuffer(0, 0, Size().x, Size().y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT,
+                      size == Size() ? GL_NEAREST : GL_LINEAR);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glViewport(0, 0, size.x, size.y);
+}
+
 }  // namespace Engine

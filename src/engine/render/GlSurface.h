@@ -22,6 +22,8 @@ public:
     void Begin(const Color& clear) const;
     // After the last draw: mixes the samples, forgets the depth. The texture is ready then.
     void End() const;
+    // Fills another framebuffer with it, stretched to that one's size, and leaves that one bound.
+    void CopyTo(unsigned framebuffer, IVec2 size) const;
 
     const GlTexture& Texture() const { return texture_; }
     IVec2 Size() const { return texture_.Size(); }

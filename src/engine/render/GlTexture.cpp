@@ -48,7 +48,7 @@ GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling, int layer
     }
     GLint near = sampling.nearest ? GL_NEAREST : GL_LINEAR;
     glTexParameteri(target, GL_TEXTURE_MAG_FILTER, near);
-    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, sampling.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : near);
+    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, sampling.mipmaps ? GL_LINEAR_MIPMAP_NEAREST : near);
     GLint wrap = sampling.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);

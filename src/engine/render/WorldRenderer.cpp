@@ -20,13 +20,6 @@ void main() {
 }
 )";
 
-constexpr std::string_view CopyText = R"(
-uniform sampler2D picture;
-in vec2 place;
-out vec4 result;
-void main() { result = texture(picture, place); }
-)";
-
 // Nine pixels' weight in five reads, each between two pixels.
 constexpr std::string_view BlurText = R"(
 uniform sampler2D picture;
@@ -44,11 +37,7 @@ void main() {
 }  // namespace
 
 WorldRenderer::WorldRenderer(const ModelLibrary& library)
-    : props_(library),
-      copy_("copy", WholeVertexText, CopyText),
-      blur_("blur", WholeVertexText, BlurText),
-      blurStep_(blur_.Uniform("step")) {
-    copy_.SetSampler("picture", 0);
+    : props_(library), blur_("blur", WholeVertexText, BlurText), blurStep_(blur_.Uniform("step")) {
     blur_.SetSampler("picture", 0);
 }
 
@@ -59,10 +48,7 @@ void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const
         pictureIsSmooth_ = view.smoothEdges;
     }
     Draw(world, view, *picture_);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame.Framebuffer());
-    glViewport(0, 0, frame.Size().x, frame.Size().y);
-    GlState{}.Apply();
-    Copy(picture_->Texture());
+    picture_->CopyTo(frame.Framebuffer(), frame.Size());
 }
 
 void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const GlSurface& surface) {
@@ -78,10 +64,10 @@ void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const
     GlState{.depthTest = true, .depthWrite = true}.Apply();
     ground_.DrawSurfaces(world, shade_->Texture());
     if (world.opening.radius > 0) ground_.DrawOpening();
-    sprites_.Draw(world, view.camera);
+    billboards_.Draw(world, view.camera);
     surface.End();
     ground_.Sweep();
-    sprites_.Sweep();
+    billboards_.Sweep();
 }
 
 void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels) {
@@ -114,12 +100,6 @@ void WorldRenderer::DrawShadows(const RenderView& view, IVec2 pixels) {
     props_.DrawShadows();
     Blur(*shade_, *blurred_, {0.8f / size.x, 0});
     Blur(*blurred_, *shade_, {0, 0.8f / size.y});
-}
-
-void WorldRenderer::Copy(const GlTexture& picture) const {
-    copy_.Use();
-    picture.Bind(0);
-    whole_.Draw(3);
 }
 
 void WorldRenderer::Blur(const GlSurface& from, const GlSurface& to, Vec2 step) const {

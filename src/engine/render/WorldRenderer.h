@@ -10,12 +10,12 @@
 #include <optional>
 
 #include "engine/platform/GraphicsContext.h"
+#include "engine/render/BillboardPass.h"
 #include "engine/render/CameraView.h"
 #include "engine/render/GlSurface.h"
 #include "engine/render/GroundPass.h"
 #include "engine/render/PropPass.h"
 #include "engine/render/RenderWorld.h"
-#include "engine/render/SpritePass.h"
 
 namespace Engine {
 
@@ -45,14 +45,13 @@ public:
 private:
     void SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels);
     void DrawShadows(const RenderView& view, IVec2 pixels);
-    void Copy(const GlTexture& picture) const;
     void Blur(const GlSurface& from, const GlSurface& to, Vec2 step) const;
 
     PropPass props_;
     GroundPass ground_;
-    SpritePass sprites_;
+    BillboardPass billboards_;
     GlBuffer frame_{GlBuffer::Kind::Uniforms};
-    GlProgram copy_, blur_;
+    GlProgram blur_;
     int blurStep_;
     GlVertexArray whole_;
     std::optional<GlSurface> picture_, shade_, blurred_;

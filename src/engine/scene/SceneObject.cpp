@@ -46,6 +46,7 @@ SceneObject& SceneObject::Adopt(SceneObject* child) {
     child->parent_ = this;
     child->layer_ = layer_;
     children_.push_back(child);
+    child->MarkReordered();
     if (destroyed_) child->MarkDestroyed();
     return *child;
 }
@@ -75,6 +76,7 @@ void SceneObject::Attach(Component* component) {
 void SceneObject::SetActive(bool active) {
     if (activeSelf_ == active) return;
     activeSelf_ = active;
+    MarkReordered();
     RefreshActive(!parent_ || parent_->active_);
 }
 
@@ -82,7 +84,6 @@ void SceneObject::RefreshActive(bool parentActive) {
     bool active = parentActive && activeSelf_;
     if (active == active_) return;
     active_ = active;
-    MarkReordered();
     // Callbacks may add, remove or switch: whoever comes or changes meanwhile looks after itself.
     for (size_t i = 0; i < components_.size() && active_ == active; ++i) SwitchComponent(*components_[i]);
     for (size_t i = 0; i < children_.size() && active_ == active; ++i) children_[i]->RefreshActive(active);
@@ -137,6 +138,7 @@ void SceneObject::SetParent(SceneObject& parent, bool keepWorldPose) {
     Vec3 position = transform_->Position();
     Quat rotation = transform_->Rotation();
     Vec3 scale = transform_->Scale();
+    MarkReordered();
     std::erase(parent_->children_, this);
     parent_ = &parent;
     parent.children_.push_back(this);
@@ -166,7 +168,11 @@ void SceneObject::SetSiblingIndex(int index) {
     MarkReordered();
 }
 
-void SceneObject::MarkReordered() { world_.Changes().order += rect_ != nullptr; }
+void SceneObject::MarkReordered() {
+    if (!rect_) return;
+    ++world_.Changes().order;
+    if (parent_ && parent_->rect_) parent_->rect_->hasChangedInside_ = true;
+}
 
 void SceneObject::InjectAll(Scope& scope) {
     for (size_t i = 0; i < components_.size(); ++i) {

@@ -124,8 +124,10 @@ void RectTransform::StoreLocalPosition(Vec3 position) {
 }
 
 void RectTransform::MarkResized() {
-    sizeIsOld_ = true;
+    sizeIsOld_ = hasChangedInside_ = true;
     ++object_.GetWorld().Changes().size;
+    SceneObject* parent = object_.Parent();
+    if (parent && parent->RectOrNull()) parent->RectOrNull()->hasChangedInside_ = true;
     MarkMoved();
     // What is anchored here moves and grows along.
     for (SceneObject* child : object_.Children()) {

@@ -104,12 +104,21 @@ public:
     // Anchors at the parent's corners and no offsets: as large as the parent.
     void Fill();
 
+    // Whether its size, its children or their sizes have changed since that was last forgotten; for whoever
+    // arranges the children.
+    bool HasChangedInside() const { return hasChangedInside_; }
+    void ForgetChangesInside() {
+        Size();  // one that is read is marked again when it changes
+        hasChangedInside_ = false;
+    }
+
     // Lower left, upper left, upper right, lower right, in the world.
     std::array<Vec3, 4> WorldCorners() const;
     // The box around the corners; the interface's world is the screen, in pixels from the lower left.
     Rect WorldRect() const;
 
 private:
+    friend class SceneObject;
     Vec3 ComputeLocalPosition() const override;
     void StoreLocalPosition(Vec3 position) override;
     void OnParentChanged() override { MarkResized(); }
@@ -123,6 +132,7 @@ private:
     Vec2 anchoredPosition_{0};
     Vec2 sizeDelta_{100};
     float depth_ = 0;
+    bool hasChangedInside_ = true;
     mutable bool sizeIsOld_ = true;
     mutable Vec2 size_{0};
 };

@@ -6,11 +6,8 @@ void Graphic::SetColor(Engine::Color color) {
     if (color_ == color) return;
     bool onlyFades = color_.WithAlpha(1) == color.WithAlpha(1);
     color_ = color;
-    if (onlyFades) {
-        ++GetWorld().Changes().looks;
-    } else {
-        Repaint();
-    }
+    isOld_ = isOld_ || !onlyFades;
+    MarkLooks();
 }
 
 bool Graphic::IsHit(Vec2 point) const {
@@ -20,6 +17,11 @@ bool Graphic::IsHit(Vec2 point) const {
 
 void Graphic::Repaint() {
     isOld_ = true;
+    MarkLooks();
+}
+
+void Graphic::MarkLooks() {
+    looksChanged_ = true;
     ++GetWorld().Changes().looks;
 }
 

@@ -36,11 +36,13 @@ public:
 
 private:
     friend class UiSystem;
+    void MarkLooks();
 
     Engine::Color color_{};
     float touchMargin_ = 0;
     bool raycastTarget_ = true;
-    bool isOld_ = true;  // the recording
+    bool isOld_ = true;         // the recording
+    bool looksChanged_ = true;  // or how it fades
     Vec2 paintedSize_{-1, -1};
     Recording recording_;
 };

@@ -97,10 +97,12 @@ WishedSize SizeOf(const SceneObject& object, Axis axis) {
     WishedSize size;
     size.isItsOwn = true;
     const LayoutElement* element = nullptr;
+    const auto* fitter = object.Find<ContentSizeFitter>();
+    bool fits = fitter && fitter->Enabled() && fitter->Fits(axis);
     for (Component* component : object.Components()) {
         if (!component->Enabled()) continue;
         if (auto* group = dynamic_cast<LayoutGroup*>(component)) {
-            size = {group->SizeAlong(axis)};
+            if (fits) size = {group->SizeAlong(axis)};
         } else if (auto* content = dynamic_cast<ISizedContent*>(component)) {
             size = {{.preferred = content->PreferredAlong(axis)}};
         } else if (auto* found = dynamic_cast<LayoutElement*>(component)) {
@@ -241,7 +243,7 @@ void GridLayout::Arrange(Axis axis) {
 }
 
 void ContentSizeFitter::Arrange(Axis axis) {
-    if (!fits_[static_cast<size_t>(axis)]) return;
+    if (!Fits(axis)) return;
     WishedSize wish = SizeOf(Object(), axis);
     RectTransform& rect = GetRectTransform();
     if (axis == Axis::X) {

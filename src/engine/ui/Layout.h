@@ -1,5 +1,6 @@
-// Rectangles that arrange themselves. A group gives its active children places, and a size to those that have
-// one to wish for: texts, groups and whatever carries a LayoutElement. All others keep the size they have.
+// Rectangles that arrange themselves. A group gives its active children places. It gives a size only to those
+// that ask for one: texts, whatever carries a LayoutElement, and groups with a ContentSizeFitter. All others
+// keep theirs.
 //
 //     SceneObject& list = tray.AddChild("List");
 //     list.Add<VerticalLayout>(Arrangement{.padding = 56, .spacing = 24});
@@ -90,8 +91,7 @@ protected:
     virtual bool SetsOwnSize() const { return true; }
 
 private:
-    bool isOld_ = true;
-    uint64_t seen_ = 0;  // sizes and children as they were after the last pass
+    bool isOld_ = true;  // its content wishes another size
 };
 
 class LayoutGroup : public LayoutController {
@@ -158,6 +158,8 @@ private:
 class ContentSizeFitter final : public LayoutController {
 public:
     explicit ContentSizeFitter(bool width = true, bool height = true) : fits_{width, height} {}
+
+    bool Fits(Axis axis) const { return fits_[static_cast<size_t>(axis)]; }
 
 private:
     void Arrange(Axis axis) override;

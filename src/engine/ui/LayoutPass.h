@@ -1,5 +1,5 @@
-// One run through layout controllers that depend on each other: those of an object, of its children, and so
-// on as long as there are any. Used by UiSystem and LayoutNow.
+// One run through layout controllers that depend on each other: those of an object, of the children that take
+// their size from what they hold, of their children, and so on. Used by UiSystem and LayoutNow.
 #pragma once
 
 #include "engine/ui/Layout.h"
@@ -20,10 +20,13 @@ public:
 
 private:
     static bool HasController(const SceneObject& object);
+    // Whether the group above has to know what the object holds.
+    static bool IsTiedToParent(const SceneObject& object);
+    template <class Call>
+    static void ForEachTied(const SceneObject& object, Call call);
     static void Measure(const SceneObject& object, Axis axis);
     static void Arrange(const SceneObject& object, Axis axis);
     static void Remember(const SceneObject& object);
-    static uint64_t WhatIsSeen(const SceneObject& object);
 };
 
 }  // namespace Engine

@@ -86,7 +86,7 @@ SceneObject* FindListener(SceneObject* object) {
 // Calls every component of an object that listens. What one throws is logged, and the others are still
 // called.
 template <class Listener>
-void Tell(const Ref<SceneObject>& object, void (Listener::*call)(PointerEvent&), PointerEvent& event) {
+void Tell(Ref<SceneObject> object, void (Listener::*call)(PointerEvent&), PointerEvent& event) {
     for (size_t i = 0; object && i < object->Components().size(); ++i) {
         Component* component = object->Components()[i];
         Listener* listener = component->IsActiveAndEnabled() ? dynamic_cast<Listener*>(component) : nullptr;

@@ -1,6 +1,10 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/scene/World.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Place.h"
+#include "engine/ui/RectMask.h"
 
 namespace Engine {
 namespace {
@@ -9,6 +13,7 @@ constexpr float SpeedKeptInASecond = 0.135f;
 constexpr float SlowestSpeed = 5;
 constexpr float SpringRate = 14;  // the content is back within its ends after about 0.3 s
 constexpr float LongestStep = 0.1f;
+constexpr float Hair = 0.01f;  // rounding is no gap
 
 // How far a pull beyond the end really moves: less and less, never as much as the viewport.
 float Stretched(float pull, float viewport) {
@@ -35,8 +40,8 @@ ScrollView::Reach ScrollView::GetReach() const {
     min -= spare * content.Pivot();
     max += spare * (Vec2(1) - content.Pivot());
     for (int i = 0; i < 2; ++i) {
-        if (min[i] > view.min[i]) reach.back[i] = view.min[i] - min[i];
-        if (max[i] < view.Max()[i]) reach.back[i] = view.Max()[i] - max[i];
+        if (min[i] > view.min[i] + Hair) reach.back[i] = view.min[i] - min[i];
+        if (max[i] < view.Max()[i] - Hair) reach.back[i] = view.Max()[i] - max[i];
     }
     reach.back *= axes_;
     return reach;
@@ -66,14 +71,16 @@ void ScrollView::OnPotentialDrag(PointerEvent&) {
 }
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
+    if (isDragged_) return;  // by another finger
     isDragged_ = true;
+    finger_ = event.pointer;
     grabbed_ = Vec2(Viewport().PointToLocal(Vec3(event.position, 0)));
     contentStart_ = Content().AnchoredPosition();
     lastPosition_ = contentStart_;
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-    if (!isDragged_) return;
+    if (!isDragged_ || event.pointer != finger_) return;
     Vec2 finger(Viewport().PointToLocal(Vec3(event.position, 0)));
     MoveContent(contentStart_ + (finger - grabbed_) - Content().AnchoredPosition());
     Vec2 back = GetReach().back;
@@ -82,8 +89,8 @@ void ScrollView::OnDrag(PointerEvent& event) {
     MoveContent(back - (elastic_ ? Vec2(Stretched(back.x, view.x), Stretched(back.y, view.y)) : Vec2(0)));
 }
 
-void ScrollView::OnEndDrag(PointerEvent&) {
-    isDragged_ = false;
+void ScrollView::OnEndDrag(PointerEvent& event) {
+    if (event.pointer == finger_) isDragged_ = false;
 }
 
 void ScrollView::OnDisabled() {
@@ -143,6 +150,15 @@ void ScrollView::Roll(float seconds) {
     restSize_ = changes.size;
     restPosition_ =
         velocity_ == Vec2(0) && GetReach().back == Vec2(0) ? Content().AnchoredPosition() : Vec2(NAN);
+}
+
+ScrollView& AddScrollList(SceneObject& window, const Arrangement& arrangement) {
+    window.Add<RectMask>();
+    window.Add<TapArea>();  // the gaps between the rows can be dragged too
+    SceneObject& rows = Place(window.AddChild("Rows")).FillTop(0);
+    rows.Add<VerticalLayout>(arrangement);
+    rows.Add<ContentSizeFitter>(false, true);
+    return window.Add<ScrollView>(rows.Rectangle());
 }
 
 }  // namespace Engine

@@ -24,6 +24,7 @@ bool HandDragOn(PointerEvent& event, const SceneObject& from) {
     event.dragTarget = target;
     if (!target) return false;
     event.isDragging = true;
+    event.clickable = nullptr;
     Tell(event.dragTarget, &IDragListener::OnPotentialDrag, event);
     Tell(event.dragTarget, &IDragListener::OnBeginDrag, event);
     Tell(event.dragTarget, &IDragListener::OnDrag, event);

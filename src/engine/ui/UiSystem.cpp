@@ -1,5 +1,6 @@
 #include "engine/ui/UiSystem.h"
 
+#include "engine/base/Log.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutPass.h"
@@ -53,6 +54,12 @@ void UiSystem::SetFocused(TextInput* input) {
 }
 
 void UiSystem::Layout() {
+    LayOutChanges();
+    OnBeforeRender.Raise();
+    LayOutChanges();
+}
+
+void UiSystem::LayOutChanges() {
     auto isLaidOut = [&] {
         const RectChanges& now = world_.Changes();
         return now.order == laidOut_.order && now.size == laidOut_.size && now.content == laidOut_.content;
@@ -65,7 +72,6 @@ void UiSystem::Layout() {
             if (LayoutPass::IsOld(*controller)) LayoutPass::Run(LayoutPass::RootOf(controller->Object()));
         }
     }
-    OnBeforeRender.Raise();
 }
 
 void UiSystem::Refresh() {
@@ -76,7 +82,7 @@ void UiSystem::Refresh() {
 }
 
 void UiSystem::ListParts() {
-    frames_.clear();
+    frames_.assign(1, {});
     elements_.clear();
     layouts_.clear();
     std::vector<std::tuple<int, std::vector<int>, Canvas*>> canvases;
@@ -90,9 +96,9 @@ void UiSystem::ListParts() {
     }
 }
 
-int UiSystem::ListFramesAbove(const SceneObject* object) {
-    if (!object) return -1;
-    int frame = ListFramesAbove(object->Parent());
+size_t UiSystem::ListFramesAbove(const SceneObject* object) {
+    if (!object) return 0;
+    size_t frame = ListFramesAbove(object->Parent());
     for (Component* component : object->Components()) {
         auto* part = dynamic_cast<UiPart*>(component);
         if (part && part->IsActiveAndEnabled()) frame = AddFrame(*part, frame);
@@ -100,7 +106,7 @@ int UiSystem::ListFramesAbove(const SceneObject* object) {
     return frame;
 }
 
-int UiSystem::AddFrame(const UiPart& part, int parent) {
+size_t UiSystem::AddFrame(const UiPart& part, size_t parent) {
     if (part.GetRole() == UiPart::Role::Group) {
         frames_.push_back({.parent = parent, .group = static_cast<const CanvasGroup*>(&part)});
     } else if (part.GetRole() == UiPart::Role::Mask) {
@@ -108,12 +114,12 @@ int UiSystem::AddFrame(const UiPart& part, int parent) {
     } else {
         return parent;
     }
-    return static_cast<int>(frames_.size()) - 1;
+    return frames_.size() - 1;
 }
 
-void UiSystem::ListBelow(const SceneObject& object, int frame) {
+void UiSystem::ListBelow(const SceneObject& object, size_t frame) {
     // A group fades its own object too, a mask only cuts what lies below.
-    int below = frame;
+    size_t below = frame;
     size_t firstElement = elements_.size();
     const UiPart* mask = nullptr;
     for (Component* component : object.Components()) {
@@ -127,7 +133,7 @@ void UiSystem::ListBelow(const SceneObject& object, int frame) {
                 mask = part;
                 break;
             case UiPart::Role::Graphic:
-                elements_.push_back({.graphic = static_cast<Graphic*>(part), .frame = frame});
+                elements_.push_back({static_cast<Graphic*>(part), object.RectOrNull(), frame});
                 break;
             case UiPart::Role::Layout:
                 layouts_.push_back(static_cast<LayoutController*>(part));
@@ -149,18 +155,22 @@ void UiSystem::ListBelow(const SceneObject& object, int frame) {
 }
 
 void UiSystem::RefreshFrames() {
-    for (Frame& frame : frames_) {
-        Frame above = frame.parent >= 0 ? frames_[static_cast<size_t>(frame.parent)] : Frame{};
-        frame.opacity = above.opacity;
-        frame.clip = above.clip;
+    for (Frame& frame : std::span(frames_).subspan(1)) {
+        const Frame& above = frames_[frame.parent];
+        float opacity = above.opacity;
+        Clip clip = above.clip;
         frame.catchesTaps = above.catchesTaps;
         if (frame.group) {
-            frame.opacity *= frame.group->Alpha();
+            opacity *= frame.group->Alpha();
             frame.catchesTaps = frame.catchesTaps && frame.group->BlocksRaycasts();
         } else {
-            Vec2 scale = Vec2(frame.mask->GetTransform().Scale());
-            frame.clip = frame.clip.And(Clip::To(frame.mask->VisibleRect(), frame.mask->Softness() * scale));
+            Vec2 scale(frame.mask->GetTransform().Scale());
+            clip = clip.And(Clip::To(frame.mask->VisibleRect(), frame.mask->Softness() * scale));
         }
+        if (opacity == frame.opacity && SameClip(clip, frame.clip)) continue;
+        frame.opacity = opacity;
+        frame.clip = clip;
+        frame.hasChanged = true;
     }
 }
 
@@ -169,39 +179,45 @@ DisplayList& UiSystem::Compose() {
     if (!isPictureNew_ && shown_ == world_.Changes()) return picture_;
     RefreshFrames();
     if (isPictureNew_ || !ShowChanges()) ShowAll();
+    for (Frame& frame : frames_) frame.hasChanged = false;
     isPictureNew_ = false;
     shown_ = world_.Changes();
     return picture_;
 }
 
-const Recording& UiSystem::RecordingOf(Element& element, float opacity) {
+std::pair<const Recording*, Placement> UiSystem::Show(Element& element) {
+    Graphic& graphic = *element.graphic;
+    const Frame& frame = frames_[element.frame];
+    float opacity = frame.opacity * graphic.Alpha();
+    element.version = element.rect->Version();
+    graphic.looksChanged_ = false;
+    Placement placement{PlaceOf(*element.rect), opacity, frame.clip};
     // What can't be seen is not painted, and takes no room in the picture.
     static const Recording nothing;
-    if (opacity <= 0) return nothing;
-    Graphic& graphic = *element.graphic;
-    Vec2 size = graphic.GetRectTransform().Size();
-    if (graphic.isOld_ || graphic.paintedSize_ != size) {
-        graphic.isOld_ = false;
+    if (opacity <= 0) return {&nothing, placement};
+
+    Vec2 size = element.rect->Size();
+    if (std::exchange(graphic.isOld_, false) || graphic.paintedSize_ != size) {
         graphic.paintedSize_ = size;
         Painter painter(graphic.recording_);
-        graphic.Paint(painter, {{0, 0}, size});
+        try {
+            graphic.Paint(painter, {{0, 0}, size});
+        } catch (...) {
+            Log::Exception("[UI] painting '" + graphic.Object().Path() + "' failed",
+                           std::current_exception());
+        }
     }
-    return graphic.recording_;
+    return {&graphic.recording_, placement};
 }
 
 bool UiSystem::ShowChanges() {
     for (Element& element : elements_) {
-        const Graphic& graphic = *element.graphic;
-        const RectTransform& rect = graphic.GetRectTransform();
-        auto [opacity, clip] = LookOf(element);
-        bool hasChanged = graphic.isOld_ || element.version != rect.Version() || element.opacity != opacity ||
-                          !SameClip(element.clip, clip);
-        if (!hasChanged) continue;
-        const Recording& recording = RecordingOf(element, opacity);
-        if (!picture_.Update(element.entry, recording, {PlaceOf(rect), opacity, clip})) return false;
-        element.version = rect.Version();
-        element.opacity = opacity;
-        element.clip = clip;
+        if (!element.graphic->looksChanged_ && element.version == element.rect->Version() &&
+            !frames_[element.frame].hasChanged) {
+            continue;
+        }
+        auto [recording, placement] = Show(element);
+        if (!picture_.Update(element.entry, *recording, placement)) return false;
     }
     return true;
 }
@@ -209,20 +225,9 @@ bool UiSystem::ShowChanges() {
 void UiSystem::ShowAll() {
     picture_.Begin(screen_);
     for (Element& element : elements_) {
-        const RectTransform& rect = element.graphic->GetRectTransform();
-        auto [opacity, clip] = LookOf(element);
-        element.entry = picture_.Add(RecordingOf(element, opacity), {PlaceOf(rect), opacity, clip});
-        element.version = rect.Version();
-        element.opacity = opacity;
-        element.clip = clip;
+        auto [recording, placement] = Show(element);
+        element.entry = picture_.Add(*recording, placement);
     }
-}
-
-std::pair<float, Clip> UiSystem::LookOf(const Element& element) const {
-    float alpha = element.graphic->Alpha();
-    if (element.frame < 0) return {alpha, {}};
-    const Frame& frame = frames_[static_cast<size_t>(element.frame)];
-    return {alpha * frame.opacity, frame.clip};
 }
 
 SceneObject* UiSystem::HitTest(Vec2 point) {
@@ -230,11 +235,9 @@ SceneObject* UiSystem::HitTest(Vec2 point) {
     RefreshFrames();
     for (size_t i = elements_.size(); i-- > 0;) {
         const Element& element = elements_[i];
-        if (!element.graphic->RaycastTarget()) continue;
-        if (element.frame >= 0) {
-            const Frame& frame = frames_[static_cast<size_t>(element.frame)];
-            if (!frame.catchesTaps || !frame.clip.Shows({point, {0, 0}})) continue;
-        }
+        const Frame& frame = frames_[element.frame];
+        if (!element.graphic->RaycastTarget() || !frame.catchesTaps || !frame.clip.Shows({point, {0, 0}}))
+            continue;
         if (element.graphic->IsHit(point)) return &element.graphic->Object();
     }
     return nullptr;

@@ -56,35 +56,35 @@ public:
 private:
     friend class Canvas;
 
-    // A group or a mask, and what it makes of all that stands below it.
+    // A group or a mask, and what it makes of all that stands below it. The first one stands for neither.
     struct Frame {
-        int parent = -1;
+        size_t parent = 0;
         const CanvasGroup* group = nullptr;
         const RectMask* mask = nullptr;
         float opacity = 1;
         Clip clip = {};
         bool catchesTaps = true;
+        bool hasChanged = true;  // since it was last looked at
     };
     struct Element {
         Graphic* graphic;
-        int frame;
-        // As it was last shown.
-        uint32_t entry = 0;
-        uint32_t version = 0;
-        float opacity = -1;
-        Clip clip = {};
+        const RectTransform* rect;
+        size_t frame;
+        uint32_t entry = 0;    // in the picture
+        uint32_t version = 0;  // of its place there
     };
 
+    void LayOutChanges();
     void Refresh();
     void ListParts();
-    void ListBelow(const SceneObject& object, int frame);
-    int ListFramesAbove(const SceneObject* object);
-    int AddFrame(const UiPart& part, int parent);
+    void ListBelow(const SceneObject& object, size_t frame);
+    size_t ListFramesAbove(const SceneObject* object);
+    size_t AddFrame(const UiPart& part, size_t parent);
     void RefreshFrames();
     bool ShowChanges();
     void ShowAll();
-    static const Recording& RecordingOf(Element& element, float opacity);
-    std::pair<float, Clip> LookOf(const Element& element) const;
+    // Paints what is to be painted anew, and remembers the element's place as shown.
+    std::pair<const Recording*, Placement> Show(Element& element);
 
     World& world_;
     const Font& font_;

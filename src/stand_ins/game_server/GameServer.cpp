@@ -44,6 +44,29 @@ CREATE TABLE IF NOT EXISTS letter (
 CREATE TABLE IF NOT EXISTS friend (
     user_id TEXT REFERENCES account ON DELETE CASCADE, other_id TEXT REFERENCES account ON DELETE CASCADE,
     state INTEGER NOT NULL, update_time TEXT NOT NULL, PRIMARY KEY (user_id, other_id));
+CREATE TABLE IF NOT EXISTS notification (
+    id TEXT PRIMARY KEY, user_id TEXT NOT NULL REFERENCES account ON DELETE CASCADE, code INTEGER NOT NULL,
+    subject TEXT NOT NULL, content TEXT NOT NULL, sender_id TEXT NOT NULL, persistent BOOL NOT NULL DEFAULT 1,
+    create_time TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS team (
+    id TEXT PRIMARY KEY, creator_id TEXT NOT NULL, name TEXT UNIQUE NOT NULL, description TEXT NOT NULL DEFAULT '',
+    avatar_url TEXT NOT NULL DEFAULT '', lang_tag TEXT NOT NULL DEFAULT 'en', open BOOL NOT NULL DEFAULT 1,
+    max_count INTEGER NOT NULL DEFAULT 100, metadata TEXT NOT NULL DEFAULT '{}', filters JSON NOT NULL DEFAULT '{}',
+    rating INTEGER NOT NULL DEFAULT 0, exp INTEGER NOT NULL DEFAULT 0, create_time TEXT NOT NULL,
+    update_time TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS member (
+    group_id TEXT REFERENCES team ON DELETE CASCADE, user_id TEXT REFERENCES account ON DELETE CASCADE,
+    state INTEGER NOT NULL, join_time TEXT NOT NULL, PRIMARY KEY (group_id, user_id));
+CREATE TABLE IF NOT EXISTS message (
+    id TEXT PRIMARY KEY, channel_id TEXT NOT NULL, code INTEGER NOT NULL, sender_id TEXT NOT NULL,
+    username TEXT NOT NULL, content TEXT NOT NULL, persistent BOOL NOT NULL DEFAULT 1, create_time TEXT NOT NULL,
+    update_time TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS giveaway (
+    message_id TEXT PRIMARY KEY, group_id TEXT NOT NULL REFERENCES team ON DELETE CASCADE, user_id TEXT NOT NULL,
+    metadata JSON NOT NULL, created_at TEXT NOT NULL, updated_at TEXT NOT NULL, is_closed BOOL NOT NULL DEFAULT 0);
+CREATE TABLE IF NOT EXISTS help_request (
+    user_id TEXT PRIMARY KEY REFERENCES account ON DELETE CASCADE, message_id TEXT NOT NULL, metadata JSON NOT NULL,
+    created_at TEXT NOT NULL, updated_at TEXT NOT NULL, is_closed BOOL NOT NULL DEFAULT 0);
 )";
 
 Json ParseBody(std::string_view text) {
@@ -112,7 +135,8 @@ struct GameServer::State {
             data.First("SELECT value FROM secret WHERE name = 'runs'")["value"].get<std::string>());
         random = Engine::Random(settings.seed + static_cast<uint64_t>(runs) * 0x9e3779b97f4a7c15);
         sessionKey = data.First("SELECT value FROM secret WHERE name = 'sessions'")["value"];
-        for (auto add : {AddAccountRoutes, AddStorageRoutes, AddLeaderboardRoutes, AddMailRoutes})
+        for (auto add : {AddAccountRoutes, AddStorageRoutes, AddLeaderboardRoutes, AddMailRoutes,
+                         AddFriendRoutes, AddGroupRoutes, AddChatRoutes, AddLiveContentRoutes})
             add(routes);
         randomBytes = [this](size_t count) {
             if (settings.seed == 0) return Engine::RandomBytes(count);
@@ -141,11 +165,12 @@ struct GameServer::State {
         return {};
     }
 
-    std::string CheckSession(const Engine::HttpRequest& request, Call& call) {
-        std::string authorization = RequireHeader(request, "Authorization");
-        if (!authorization.starts_with("Bearer ")) throw Refusal(401, "no session token");
-        call.token = authorization.substr(7);
-        auto claims = CheckToken(sessionKey, TokenKind::Session, call.token, call.now);
+    Call NewCall() { return {data, settings, refusedNames, randomBytes, peers, Now(), sessionKey}; }
+
+    // The user to whom a session token belongs.
+    std::string CheckToken(const std::string& token, Call& call) {
+        call.token = token;
+        auto claims = StandIns::CheckToken(sessionKey, TokenKind::Session, token, call.now);
         bool valid = claims &&
                      data.First("SELECT id FROM ended_session WHERE id = ?", claims->id).is_null() &&
                      !data.First("SELECT id FROM account WHERE id = ?", claims->user).is_null();
@@ -153,24 +178,31 @@ struct GameServer::State {
         return claims->user;
     }
 
-    void CheckAccess(const Engine::HttpRequest& request, const Route& route, Call& call) {
+    void CheckKeys(const Engine::HttpRequest& request) {
         if (RequireHeader(request, "X-Serverkey") != settings.serverKey)
             throw Refusal(401, "wrong server key");
         if (RequireHeader(request, "X-Appkey") != settings.appKey)
             throw Refusal(401, "wrong application key");
         RequireHeader(request, "X-SDK-Version");
+    }
+
+    void CheckAccess(const Engine::HttpRequest& request, const Route& route, Call& call) {
+        CheckKeys(request);
         if (RequireHeader(request, "Accept") != "application/json") throw Refusal(400, "only JSON is served");
+        if (route.access == Access::ServerKey) return;
+        std::string authorization = RequireHeader(request, "Authorization");
         if (route.access == Access::LogIn) {
-            std::string expected = "Basic " + Engine::ToBase64(settings.serverKey + ":");
-            if (RequireHeader(request, "Authorization") != expected) throw Refusal(401, "wrong server key");
-        } else if (route.access == Access::Session) {
-            call.user = CheckSession(request, call);
+            if (authorization != "Basic " + Engine::ToBase64(settings.serverKey + ":"))
+                throw Refusal(401, "wrong server key");
+        } else {
+            if (!authorization.starts_with("Bearer ")) throw Refusal(401, "no session token");
+            call.user = CheckToken(authorization.substr(7), call);
         }
     }
 
     // Checks the request and carries it out.
     void Carry(const Engine::HttpRequest& request, const Engine::UrlParts& url, const std::string& body,
-               GameServerAnswer& answer) {
+               Engine::LocalAnswer& answer) {
         auto path = SplitPath(url.path);
         for (std::string& part : path) {
             auto plain = Engine::UnescapeDataString(part);
@@ -181,7 +213,7 @@ struct GameServer::State {
         }
 
         const Route* route = nullptr;
-        Call call{data, settings, refusedNames, randomBytes, Now(), sessionKey};
+        Call call = NewCall();
         bool otherMethod = false;
         for (const Route& candidate : routes) {
             auto values = MatchPath(candidate.path, path);
@@ -234,6 +266,7 @@ struct GameServer::State {
     std::string sessionKey;
     Routes routes;
     double moved = 0;
+    std::vector<Peer*> peers;
 
     std::vector<CommandedAnswer> commands;
     std::vector<std::string> refusedNames;
@@ -244,11 +277,11 @@ struct GameServer::State {
 GameServer::GameServer(GameServerSettings settings) : state_(std::make_unique<State>(std::move(settings))) {}
 GameServer::~GameServer() = default;
 
-GameServerAnswer GameServer::Handle(const Engine::HttpRequest& request) {
+Engine::LocalAnswer GameServer::Handle(const Engine::HttpRequest& request) {
     std::lock_guard lock(state_->mutex);
-    GameServerAnswer answer;
+    Engine::LocalAnswer answer;
     auto url = Engine::SplitUrl(request.url);
-    if (!url) url = Engine::UrlParts{"", "", 0, request.url.substr(0, request.url.find('?')), ""};
+    if (!url) throw std::invalid_argument("not an address: " + request.url);
     CommandedAnswer command = state_->TakeCommand(request, url->path);
     Engine::HttpRequest arrived = request;
 
@@ -294,6 +327,70 @@ GameServerAnswer GameServer::Handle(const Engine::HttpRequest& request) {
     if (state_->requests.size() > KeptRequests) state_->requests.pop_front();
     if (state_->log.size() > KeptRequests) state_->log.pop_front();
     return answer;
+}
+
+class GameServer::Realtime final : public RealtimeSession {
+public:
+    Realtime(State& state, Peer peer) : state_(state), peer_(std::move(peer)) {
+        state_.peers.push_back(&peer_);
+    }
+    ~Realtime() override {
+        std::lock_guard lock(state_.mutex);
+        std::erase(state_.peers, &peer_);
+    }
+
+    void Receive(std::string_view message) override {
+        std::lock_guard lock(state_.mutex);
+        Json cid;
+        try {
+            Json envelope = ParseBody(message);
+            if (!envelope.is_object()) throw Refusal(400, "an envelope is an object");
+            if (envelope.contains("cid")) cid = envelope["cid"];
+            if (!cid.is_null() && !cid.is_string()) throw Refusal(400, "the cid is not a text");
+            Call call = state_.NewCall();
+            call.user = peer_.user;
+            Transaction transaction(state_.data);
+            HandleRealtime(call, peer_, std::move(envelope));
+            transaction.Commit();
+        } catch (const std::exception& error) {
+            auto* refusal = dynamic_cast<const Refusal*>(&error);
+            Json answer = {{"error",
+                            {{"code", refusal ? refusal->status : 500},
+                             {"message", error.what()},
+                             {"context", Json::object()}}}};
+            if (cid.is_string()) answer["cid"] = cid;
+            peer_.send(answer.dump());
+        }
+    }
+
+private:
+    State& state_;
+    Peer peer_;
+};
+
+std::unique_ptr<RealtimeSession> GameServer::Connect(const Engine::HttpRequest& upgrade,
+                                                     std::function<void(std::string)> send,
+                                                     Engine::LocalAnswer& refusal) {
+    std::lock_guard lock(state_->mutex);
+    state_->log.push_back("GET /ws");
+    try {
+        auto url = Engine::SplitUrl(upgrade.url);
+        if (!url || url->path != "/ws") throw Refusal(404, "the realtime socket is at /ws");
+        state_->CheckKeys(upgrade);
+        Query query(url->query);
+        query.Text("lang");
+        query.Text("status");
+        Call call = state_->NewCall();
+        std::string user = state_->CheckToken(query.RequiredText("token"), call);
+        return std::make_unique<Realtime>(
+            *state_, Peer{call.NewId(), user, PublicUser(call.data, user)["username"], {}, std::move(send)});
+    } catch (const std::exception& error) {
+        auto* refused = dynamic_cast<const Refusal*>(&error);
+        refusal.status = refused ? refused->status : 500;
+        refusal.reason = Engine::ReasonPhrase(refusal.status);
+        refusal.body = ErrorBody(refusal.status, error.what());
+        return nullptr;
+    }
 }
 
 std::string GameServer::AnswerTimeQuery(std::string_view packet) {

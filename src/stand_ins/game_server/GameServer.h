@@ -10,13 +10,14 @@
 // offers the same as lines of text, for a person or a script. Safe to call from several threads.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/DateTime.h"
-#include "engine/net/HttpMessage.h"
+#include "engine/net/LocalNetwork.h"
 
 namespace StandIns {
 
@@ -35,12 +36,12 @@ struct NamedText {
 };
 
 struct GameServerSettings {
-    // What every request has to show.
-    std::string serverKey;
-    std::string appKey;
+    // What every request has to show. A client that names no others uses the same.
+    std::string serverKey = "local-server-key";
+    std::string appKey = "quarrow";
     // One SQLite file; without a name the data lives as long as the server.
     std::string file;
-    std::vector<LeaderboardRules> leaderboards;
+    std::vector<LeaderboardRules> leaderboards = {{"competition"}};
     // Free-form game configurations: an id and its JSON text.
     std::vector<NamedText> configurations;
     // A session lasts this long. The game never renews one while it runs.
@@ -49,13 +50,6 @@ struct GameServerSettings {
     uint64_t seed = 0;
     // The device's clock when none is given.
     const Engine::DeviceClock* clock = nullptr;
-};
-
-struct GameServerAnswer : Engine::HttpResponse {
-    // To be waited before the answer is sent.
-    double delaySeconds = 0;
-    // The connection breaks instead.
-    bool dropped = false;
 };
 
 // What the next requests to a route meet in place of, or beside, the route's own answer.
@@ -70,14 +64,27 @@ struct CommandedAnswer {
     std::string encoding;  // "gzip" or "deflate"
 };
 
+// One player's realtime connection; it ends with the object.
+class RealtimeSession {
+public:
+    virtual ~RealtimeSession() = default;
+    virtual void Receive(std::string_view message) = 0;
+};
+
 class GameServer {
 public:
     explicit GameServer(GameServerSettings settings);
     ~GameServer();
 
-    GameServerAnswer Handle(const Engine::HttpRequest& request);
+    Engine::LocalAnswer Handle(const Engine::HttpRequest& request);
     // The answer to a 48-byte time query, or nothing for anything else.
     std::string AnswerTimeQuery(std::string_view packet);
+
+    // Null, with the reason in `refusal`, when the upgrade request is refused. `send` may be called from any
+    // thread as long as the session lives.
+    std::unique_ptr<RealtimeSession> Connect(const Engine::HttpRequest& upgrade,
+                                             std::function<void(std::string)> send,
+                                             Engine::LocalAnswer& refusal);
 
     void Answer(CommandedAnswer answer);
     // Display names that contain the word are stored as "***".
@@ -96,6 +103,7 @@ public:
     std::string Command(std::string_view line);
 
 private:
+    class Realtime;
     struct State;
     std::unique_ptr<State> state_;
 };

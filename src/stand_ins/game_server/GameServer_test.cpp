@@ -67,7 +67,7 @@ struct Player {
         return request;
     }
     Json Send(const Engine::HttpRequest& request) {
-        GameServerAnswer answer = server.Handle(request);
+        Engine::LocalAnswer answer = server.Handle(request);
         EXPECT_EQ(answer.status, 200) << request.method << " " << request.url << ": " << answer.body;
         return Json::parse(answer.body);
     }
@@ -221,7 +221,8 @@ TEST(GameServer, MisbehavesWhenTold) {
     EXPECT_EQ(player.Status("POST", "/v2/storage", GameId), 503);
     EXPECT_EQ(player.Status("POST", "/v2/storage", GameId), 503);
     EXPECT_EQ(player.Status("POST", "/v2/storage", GameId), 200);
-    GameServerAnswer dropped = server.Handle(player.Request("GET", "/api/test-app/v1/mails/list?versions=1"));
+    Engine::LocalAnswer dropped =
+        server.Handle(player.Request("GET", "/api/test-app/v1/mails/list?versions=1"));
     EXPECT_TRUE(dropped.dropped);
     EXPECT_EQ(dropped.delaySeconds, 2.5);
 
@@ -231,7 +232,7 @@ TEST(GameServer, MisbehavesWhenTold) {
               "***");
     for (const char* encoding : {"gzip", "deflate"}) {
         server.Answer({.path = "/v2/account", .encoding = encoding});
-        GameServerAnswer packed = server.Handle(player.Request("GET", "/v2/account"));
+        Engine::LocalAnswer packed = server.Handle(player.Request("GET", "/v2/account"));
         EXPECT_EQ(Json::parse(Engine::Decompress(packed.body))["user"]["id"], player.id);
     }
 }

@@ -128,13 +128,18 @@ Json Fields::Object(const char* name) {
 
 std::vector<std::string> Fields::Texts(const char* name) {
     Json list = Take(name, &Json::is_array, "a list");
-    std::vector<std::string> values;
-    for (const Json& value : list) {
-        if (!value.is_string())
-            throw Refusal(400, fmt::format("{}: \"{}\" holds more than texts", where_, name));
-        values.push_back(value.get<std::string>());
+    if (!std::all_of(list.begin(), list.end(), [](const Json& value) { return value.is_string(); })) {
+        throw Refusal(400, fmt::format("{}: \"{}\" holds more than texts", where_, name));
     }
-    return values;
+    return list.is_null() ? std::vector<std::string>() : list.get<std::vector<std::string>>();
+}
+
+std::vector<int64_t> Fields::Integers(const char* name) {
+    Json list = Take(name, &Json::is_array, "a list");
+    if (!std::all_of(list.begin(), list.end(), [](const Json& value) { return value.is_number_integer(); })) {
+        throw Refusal(400, fmt::format("{}: \"{}\" holds more than whole numbers", where_, name));
+    }
+    return list.is_null() ? std::vector<int64_t>() : list.get<std::vector<int64_t>>();
 }
 
 void Fields::Each(const char* name, const std::function<void(Fields&)>& read) {

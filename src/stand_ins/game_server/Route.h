@@ -54,6 +54,7 @@ public:
     int64_t RequiredInteger(const char* name);
     std::optional<bool> Flag(const char* name);
     std::vector<std::string> Texts(const char* name);
+    std::vector<int64_t> Integers(const char* name);
     // Any JSON object, or null.
     Json Object(const char* name);
     bool Has(const char* name) const { return members_.contains(name); }
@@ -70,11 +71,25 @@ private:
     std::string where_ = "body";
 };
 
+// Who is connected in realtime, and which channels they have joined.
+struct Peer {
+    std::string id;
+    std::string user;
+    std::string username;
+    std::vector<std::string> channels;
+    std::function<void(std::string)> send;
+
+    bool IsIn(const std::string& channel) const {
+        return std::find(channels.begin(), channels.end(), channel) != channels.end();
+    }
+};
+
 struct Call {
     Database& data;
     const GameServerSettings& settings;
     const std::vector<std::string>& refusedNames;
     const std::function<std::string(size_t)>& randomBytes;
+    const std::vector<Peer*>& peers;
     Engine::DateTime now;
     std::string serverKey;          // the one that signs sessions
     std::string user;               // who is logged in; empty on routes without a session
@@ -91,7 +106,6 @@ struct Call {
 };
 
 enum class Access {
-    Anyone,     // no key needed: reachability
     ServerKey,  // the server key alone
     LogIn,      // basic authorisation with the server key as well
     Session,    // a player's session
@@ -110,10 +124,22 @@ void AddAccountRoutes(Routes& routes);
 void AddStorageRoutes(Routes& routes);
 void AddLeaderboardRoutes(Routes& routes);
 void AddMailRoutes(Routes& routes);
+void AddFriendRoutes(Routes& routes);
+void AddGroupRoutes(Routes& routes);
+void AddChatRoutes(Routes& routes);
+void AddLiveContentRoutes(Routes& routes);
 
 // Closes the leaderboard periods that are over and writes the letters to those who placed.
 void SettleLeaderboards(Database& data, const GameServerSettings& settings, Engine::DateTime now,
                         const std::function<std::string()>& newId);
+
+// Carries out one message that a peer sent over its realtime connection, and answers it.
+void HandleRealtime(Call& call, Peer& peer, Json envelope);
+// News of a group, told to everyone in the group's channel; `code` says what kind.
+void TellGroup(Call& call, const std::string& group, int code, const Json& content);
+// Throws a Refusal unless the caller belongs to the group with at most that state: 0 its head, 1 admins, 2
+// members.
+void RequireGroupState(Call& call, const std::string& group, int state);
 
 // The user as other players and the account's owner see it.
 Json PublicUser(Database& data, const std::string& id);

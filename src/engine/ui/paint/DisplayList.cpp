@@ -5,24 +5,6 @@ namespace {
 
 constexpr size_t BatchesLookedBack = 12;
 
-bool Overlap(const auto& a, const auto& b) {
-    for (size_t i = 0; i < a.size(); ++i) {
-        if (a[i] & b[i]) return true;
-    }
-    return false;
-}
-
-bool IsEmpty(const auto& cells) {
-    return std::ranges::all_of(cells, [](uint64_t word) { return word == 0; });
-}
-
-bool Contains(const auto& outer, const auto& inner) {
-    for (size_t i = 0; i < outer.size(); ++i) {
-        if (inner[i] & ~outer[i]) return false;
-    }
-    return true;
-}
-
 // Numbers in a text come and go, so letters get a little more room than they need at first.
 uint32_t RoomFor(const PaintRun& run) {
     return run.shader == PaintShader::Glyph ? (run.count + 7) / 8 * 8 : run.count;
@@ -39,30 +21,31 @@ void DisplayList::Begin(Vec2 screen) {
 }
 
 DisplayList::Cells DisplayList::CellsOf(const Rect& bounds, const Placement& placement) const {
-    Cells cells{};
-    if (placement.roams) {
-        cells.fill(~uint64_t{0});
-        return cells;
-    }
+    if (placement.roams) return {0, 0, Columns - 1, Rows - 1};
     Rect rect = placement.place.BoundsOf(bounds);
     Vec2 min = glm::max(glm::max(rect.min, placement.clip.min), Vec2(0));
     Vec2 max = glm::min(glm::min(rect.Max(), placement.clip.max), screen_);
-    if (min.x >= max.x || min.y >= max.y) return cells;
-    Vec2 grid = Vec2(Columns, Rows) / screen_;
-    int left = std::min(static_cast<int>(min.x * grid.x), Columns - 1);
-    int right = std::min(static_cast<int>(max.x * grid.x), Columns - 1);
-    int first = std::min(static_cast<int>(min.y * grid.y), Rows - 1);
-    int last = std::min(static_cast<int>(max.y * grid.y), Rows - 1);
-    uint64_t row = (uint64_t{2} << right) - (uint64_t{1} << left);
-    for (int y = first; y <= last; ++y) cells[static_cast<size_t>(y) / 4] |= row << (y % 4 * Columns);
-    return cells;
+    if (!(min.x < max.x && min.y < max.y)) return {};
+    Vec2 scale = Vec2(Columns, Rows) / screen_;
+    auto cell = [](float at, int count) {
+        return static_cast<uint8_t>(std::min(static_cast<int>(at), count - 1));
+    };
+    return {cell(min.x * scale.x, Columns), cell(min.y * scale.y, Rows), cell(max.x * scale.x, Columns),
+            cell(max.y * scale.y, Rows)};
 }
 
 uint32_t DisplayList::BatchFor(const PaintRun& run, const Cells& cells) {
+    uint64_t row = cells.Row();
+    auto overlaps = [&](const Batch& batch) {
+        for (int y = cells.top; y <= cells.bottom; ++y) {
+            if (batch.cells[static_cast<size_t>(y)] & row) return true;
+        }
+        return false;
+    };
     for (size_t i = batchCount_; i > 0 && i + BatchesLookedBack > batchCount_; --i) {
-        Batch& batch = batches_[i - 1];
+        const Batch& batch = batches_[i - 1];
         if (batch.kind.SameKind(run)) return static_cast<uint32_t>(i - 1);
-        if (Overlap(batch.cells, cells)) break;
+        if (overlaps(batch)) break;
     }
     if (batchCount_ == batches_.size()) batches_.emplace_back();
     Batch& batch = batches_[batchCount_];
@@ -91,7 +74,7 @@ uint32_t DisplayList::Add(const Recording& recording, const Placement& placement
     for (const PaintRun& run : recording.runs) {
         ++entry.placeCount;
         Cells cells = CellsOf(run.bounds, placement);
-        if (IsEmpty(cells)) {  // scrolled away
+        if (cells.IsEmpty()) {  // scrolled away
             places_.push_back({});
             continue;
         }
@@ -100,7 +83,7 @@ uint32_t DisplayList::Add(const Recording& recording, const Placement& placement
         Place place{index, static_cast<uint32_t>(batch.quads.size()), RoomFor(run), cells};
         batch.quads.resize(place.first + place.room);
         Write(&recording.quads[run.first], run.count, run, placement, &batch.quads[place.first]);
-        for (size_t i = 0; i < cells.size(); ++i) batch.cells[i] |= cells[i];
+        for (int y = cells.top; y <= cells.bottom; ++y) batch.cells[static_cast<size_t>(y)] |= cells.Row();
         places_.push_back(place);
     }
     entries_.push_back(entry);
@@ -114,8 +97,8 @@ bool DisplayList::Update(uint32_t index, const Recording& recording, const Place
     for (size_t i = 0; i < recording.runs.size(); ++i) {
         const PaintRun& run = recording.runs[i];
         Cells cells = CellsOf(run.bounds, placement);
-        if (IsEmpty(cells)) continue;
-        if (run.count > places[i].room || !Contains(places[i].cells, cells) ||
+        if (cells.IsEmpty()) continue;
+        if (run.count > places[i].room || !places[i].cells.Contains(cells) ||
             !batches_[places[i].batch].kind.SameKind(run)) {
             return false;
         }

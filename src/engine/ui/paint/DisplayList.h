@@ -47,15 +47,23 @@ public:
 private:
     friend class PaintDevice;
 
-    // The cells of a coarse grid that something touches.
-    static constexpr int Columns = 16;
-    static constexpr int Rows = 32;
-    using Cells = std::array<uint64_t, Columns * Rows / 64>;
+    // What something touches of a coarse grid over the screen, the last row and column included.
+    static constexpr int Columns = 64;
+    static constexpr int Rows = 128;
+    struct Cells {
+        uint8_t left = 1, top = 1, right = 0, bottom = 0;  // none
+
+        bool IsEmpty() const { return left > right; }
+        uint64_t Row() const { return (~uint64_t{0} >> (Columns - 1 - right)) & (~uint64_t{0} << left); }
+        bool Contains(const Cells& other) const {
+            return other.left >= left && other.top >= top && other.right <= right && other.bottom <= bottom;
+        }
+    };
 
     struct Batch {
         PaintRun kind;
         std::vector<PaintQuad> quads;
-        Cells cells{};
+        std::array<uint64_t, Rows> cells{};
         // Quads that have changed since the device last read them.
         uint32_t changedFirst = 0;
         uint32_t changedEnd = 0;

@@ -2,7 +2,6 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_MODULE_H
 #include FT_OUTLINE_H
 #include FT_TRUETYPE_TABLES_H
 #include <hb-ft.h>
@@ -10,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/ui/paint/GlyphAtlas.h"
+#include "engine/ui/paint/LetterDistances.h"
 #include "engine/ui/paint/TextComposer.h"
 
 namespace Engine {
@@ -44,8 +44,6 @@ struct Face {
 Library MakeLibrary() {
     FT_Library library = nullptr;
     if (FT_Init_FreeType(&library) != 0) throw FontError("The font library can't be started.");
-    FT_Int spread = Spread;
-    FT_Property_Set(library, "bsdf", "spread", &spread);
     return Library(library);
 }
 
@@ -126,7 +124,6 @@ struct Font::Impl {
     }
 
     Letter MakeLetter(Face& face, uint16_t glyph);
-    void RenderLetter(FT_Face face, uint16_t glyph, IVec2 size, uint8_t* pixels, int stride) const;
 };
 
 Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
@@ -140,8 +137,8 @@ Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
     IVec2 max(static_cast<int>((box.xMax + 63) >> 6) + Spread,
               static_cast<int>((box.yMax + 63) >> 6) + Spread);
     IVec2 size = max - min;
-    IVec2 at = atlas->Place(size, [this, handle, glyph, size](uint8_t* pixels, int stride) {
-        RenderLetter(handle, glyph, size, pixels, stride);
+    IVec2 at = atlas->Place(size, [handle, glyph, size](uint8_t* pixels, int stride) {
+        DrawLetterDistances(handle, glyph, Spread, size, pixels, stride);
     });
     if (at.x < 0) {
         Log::Error("[Font] no room for another letter of '{}'", face.file.name);
@@ -152,20 +149,6 @@ Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
             .offset = Vec2(min.x, -max.y) * unit,
             .extent = Vec2(size) * unit,
             .isEmpty = false};
-}
-
-void Font::Impl::RenderLetter(FT_Face face, uint16_t glyph, IVec2 size, uint8_t* pixels, int stride) const {
-    // Distances from the finished picture: a hundred times faster than from the outline, and right where
-    // strokes overlap.
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP | FT_LOAD_RENDER) != 0) return;
-    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_SDF) != 0) return;
-    const FT_Bitmap& bitmap = face->glyph->bitmap;
-    int rows = std::min<int>(size.y, static_cast<int>(bitmap.rows));
-    int columns = std::min<int>(size.x, static_cast<int>(bitmap.width));
-    for (int y = 0; y < rows; ++y) {
-        std::copy_n(bitmap.buffer + static_cast<ptrdiff_t>(y) * bitmap.pitch, columns,
-                    pixels + static_cast<ptrdiff_t>(y) * stride);
-    }
 }
 
 Font::Font(std::vector<FontFile> files) : impl_(std::make_unique<Impl>()) {

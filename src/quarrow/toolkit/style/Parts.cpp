@@ -22,12 +22,38 @@ float Ends(const Rect& rect) {
     return std::min(rect.size.x, rect.size.y) / 2;
 }
 
-// A shadow, and on it the white rim around a part.
-void Rim(Painter& paint, const Rect& rect, float radius, float width, const Engine::ShadowLook& shadow,
-         const Fill& fill = White) {
-    Rect rim = Grown(rect, width);
-    paint.Shadow(rim, radius + width, shadow);
-    paint.Box(rim, {.fill = fill, .radius = radius + width});
+// A white ring around a part, to be covered by it.
+void Rim(Painter& paint, const Rect& rect, float radius, float width) {
+    paint.Box(Grown(rect, width), {.fill = White, .radius = radius + width});
+}
+
+// A part with a ring around it. The shadow is the part's own, so that little of it shows: it lies flat.
+void Plate(Painter& paint, const Rect& rect, float radius, const Fill& fill, float ring, Color color = White,
+           const Engine::ShadowLook& shadow = ShadowS) {
+    paint.Shadow(rect, radius, shadow);
+    paint.Box(Grown(rect, ring), {.fill = fill, .radius = radius + ring, .line = ring, .lineColor = color});
+}
+
+// A bright or dark line inside the top of what is there already.
+void TopLine(Painter& paint, const Rect& rect, float radius, float width, Color color) {
+    Rect top{rect.min, {rect.size.x, std::min(rect.size.y, radius * 2 + width)}};
+    paint.Box(top, {.radius = radius, .lineColor = color, .topLine = width});
+}
+
+// The foot shows only where the face above it rounds its lower corners. Cut there, it can't shine through the
+// face's edge further up.
+void Foot(Painter& paint, const Rect& rect, float height, float radius, Color color) {
+    Painter::Scope scope(paint);
+    float top = rect.Max().y - height - radius;
+    paint.CutTo({{rect.min.x - 4, top}, {rect.size.x + 8, rect.size.y}});
+    paint.Box(rect, {.fill = color, .radius = radius});
+}
+
+// A face with a bright line inside its top, and a gloss that many pixels from its sides and top.
+void Shine(Painter& paint, const Rect& face, const Fill& fill, float radius, float line, Vec2 gap) {
+    paint.Box(face, {.fill = fill, .radius = radius, .lineColor = White.WithAlpha(0.75f), .topLine = line});
+    Rect gloss{face.min + gap, {face.size.x - gap.x * 2, face.size.y * 0.4f}};
+    paint.Box(gloss, {.fill = {White.WithAlpha(0.42f), White.WithAlpha(0.08f)}, .radius = Round});
 }
 
 float FootOf(const Rect& rect) {
@@ -55,19 +81,17 @@ void Button(Painter& paint, const Rect& rect, const ButtonLook& look) {
     Rect face = ButtonFace(rect, look.isPressed);
     Rect body{face.min, {rect.size.x, rect.Max().y - face.min.y}};
     float radius = ButtonRadius(rect, look.isRound);
-    Rim(paint, body, radius, look.isSmall ? 5 : 7, look.isSmall ? ShadowS : ShadowM);
-    paint.Box(body, {.fill = colors.foot, .radius = radius});
+    if (look.rim > 0) {
+        paint.Shadow(Grown(body, look.rim), radius + look.rim, look.rim > ThinRim ? ShadowM : ShadowS);
+        Rim(paint, body, radius, look.rim);
+    }
+    Foot(paint, body, rect.Max().y - face.Max().y, radius, colors.foot);
     if (look.isPressed) {
         paint.Box(face, {.fill = colors.face.Turned(), .radius = radius});
         return;
     }
     float height = rect.size.y;
-    paint.Box(face, {.fill = colors.face,
-                     .radius = radius,
-                     .lineColor = White.WithAlpha(0.75f),
-                     .topLine = std::max(0.025f * height, 3.0f)});
-    Rect gloss{face.min + Vec2(0.12f, 0.075f) * height, {face.size.x - 0.24f * height, face.size.y * 0.4f}};
-    paint.Box(gloss, {.fill = {White.WithAlpha(0.42f), White.WithAlpha(0.08f)}, .radius = Round});
+    Shine(paint, face, colors.face, radius, std::max(0.025f * height, 3.0f), Vec2(0.12f, 0.075f) * height);
 }
 
 void StreakGlow(Painter& paint, const Rect& button) {
@@ -75,21 +99,28 @@ void StreakGlow(Painter& paint, const Rect& button) {
                  {.blur = 46, .spread = 22, .color = Color::Rgb(0xFFF4A8)});
 }
 
-void SlotTray(Painter& paint, const Rect& rect) {
-    float radius = 56, foot = 12;
-    paint.Shadow(rect, radius, ShadowM);
-    paint.Box(rect, {.fill = HoneyFoot, .radius = radius});
+namespace {
+
+void HoneyPlate(Painter& paint, const Rect& rect, float radius, float foot, float line) {
+    Foot(paint, rect, foot, radius, HoneyFoot);
     paint.Box(Above(rect, foot),
-              {.fill = Honey, .radius = radius, .lineColor = White.WithAlpha(0.8f), .topLine = 5});
+              {.fill = Honey, .radius = radius, .lineColor = White.WithAlpha(0.8f), .topLine = line});
+}
+
+}  // namespace
+
+void SlotTray(Painter& paint, const Rect& rect) {
+    paint.Shadow(rect, 56, ShadowM);
+    HoneyPlate(paint, rect, 56, 12, 5);
 }
 
 void Tray(Painter& paint, const Rect& rect) {
-    float radius = 76, foot = 18;
-    paint.Shadow(rect, radius, ShadowL);
-    paint.Box(rect, {.fill = HoneyFoot, .radius = radius});
-    Rect face = Above(rect, foot);
-    paint.Box(face, {.fill = Honey, .radius = radius, .lineColor = White.WithAlpha(0.8f), .topLine = 6});
-    paint.Box(Inset(face, 26), {.fill = Cream, .radius = 54, .line = 5, .lineColor = Color::Rgb(0xE6A654)});
+    float foot = 18;
+    paint.Shadow(rect, 76, ShadowL);
+    HoneyPlate(paint, rect, 76, foot, 6);
+    // 26 inside, with its line around it.
+    paint.Box(Inset(Above(rect, foot), 21),
+              {.fill = Cream, .radius = 59, .line = 5, .lineColor = Color::Rgb(0xE6A654)});
 }
 
 Rect TitleRect(const Rect& tray) {
@@ -99,48 +130,34 @@ Rect TitleRect(const Rect& tray) {
 
 void Title(Painter& paint, const Rect& rect, Tone tone) {
     const ToneColors& colors = ColorsOf(tone);
-    for (float side : {-1.0f, 1.0f}) {
-        Vec2 size(90, 115);
-        float outside = side < 0 ? rect.min.x - 52 : rect.Max().x + 52 - size.x;
-        Rect tail{{outside, rect.min.y + 44}, size};
-        Rim(paint, tail, 24, 7, ShadowS);
-        paint.Box(tail, {.fill = {colors.face.bottom, colors.foot}, .radius = 24});
+    Vec2 tail(90, 115);
+    for (float left : {rect.min.x - 52, rect.Max().x + 52 - tail.x}) {
+        Rect place{{left, rect.min.y + 44}, tail};
+        Plate(paint, place, 24, {colors.face.bottom, colors.foot}, 7, White, ShadowM);
     }
-    float radius = 44, foot = 12;
-    Rim(paint, rect, radius, 7, ShadowM);
-    paint.Box(rect, {.fill = colors.foot, .radius = radius});
-    Rect face = Above(rect, foot);
-    paint.Box(face,
-              {.fill = colors.face, .radius = radius, .lineColor = White.WithAlpha(0.75f), .topLine = 4});
-    Rect gloss{face.min + Vec2(18, 11), {face.size.x - 36, face.size.y * 0.4f}};
-    paint.Box(gloss, {.fill = {White.WithAlpha(0.42f), White.WithAlpha(0.08f)}, .radius = Round});
+    float radius = 44;
+    paint.Shadow(Grown(rect, 7), radius + 7, ShadowM);
+    Rim(paint, rect, radius, 7);
+    Foot(paint, rect, 12, radius, colors.foot);
+    Shine(paint, Above(rect, 12), colors.face, radius, 4, {18, 11});
 }
 
 void Card(Painter& paint, const Rect& rect, CardKind kind) {
     float radius = 40;
-    struct Look {
-        Fill fill;
-        Color outline;
-        float width;
-    };
-    Look look{};
     switch (kind) {
         case CardKind::Plain:
-            look = {{White, Color::Rgb(0xFFF7E6)}, Color::Rgb(0xF0D3A0), 4};
+            Plate(paint, rect, radius, {White, Color::Rgb(0xFFF7E6)}, 4, Color::Rgb(0xF0D3A0));
             break;
         case CardKind::Ready:
-            look = {{Color::Rgb(0xFFF6C9), Color::Rgb(0xFFE08A)}, Color::Rgb(0xFFC02E), 7};
+            Plate(paint, rect, radius, {Color::Rgb(0xFFF6C9), Color::Rgb(0xFFE08A)}, 7, Color::Rgb(0xFFC02E));
             break;
         case CardKind::Done:
-            look = {{Color::Rgb(0xEAF7DC), Color::Rgb(0xD3EFBB)}, Color::Rgb(0xA6D987), 4};
+            Plate(paint, rect, radius, {Color::Rgb(0xEAF7DC), Color::Rgb(0xD3EFBB)}, 4, Color::Rgb(0xA6D987));
             break;
         case CardKind::You:
-            Rim(paint, rect, radius, 7, ShadowM);
-            paint.Box(rect, {.fill = Chosen, .radius = radius});
-            return;
+            Plate(paint, rect, radius, Chosen, 7, White, ShadowM);
+            break;
     }
-    paint.Shadow(rect, radius, ShadowS);
-    paint.Box(rect, {.fill = look.fill, .radius = radius, .line = look.width, .lineColor = look.outline});
 }
 
 void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, float tailX) {
@@ -153,62 +170,75 @@ void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, 
     paint.Box(rect, {.fill = fill, .radius = radius, .line = width, .lineColor = outline});
     if (side == TailSide::None) return;
 
+    // The tail is a square on its corner. Only the part outside shows, and it opens the outline between them.
     bool isBelow = side == TailSide::Below;
-    float edge = isBelow ? rect.Max().y : rect.min.y;
-    Color color = isBelow ? fill.bottom : fill.top;
-    Vec2 center(tailX, isBelow ? edge - width : edge + width);
+    float edge = isBelow ? rect.Max().y : rect.min.y, inwards = isBelow ? -1.0f : 1.0f;
+    Vec2 center(tailX, edge + inwards * 12);
+    float open = edge + inwards * (width + 1);
     Painter::Scope scope(paint);
-    // Only the half outside shows, and it opens the outline between them.
-    float reach = square;
-    paint.CutTo({{tailX - reach, isBelow ? edge - width : edge - reach}, {reach * 2, reach + width}});
+    paint.CutTo({{tailX - square, isBelow ? open : open - square}, {square * 2, square}});
     paint.Turn(45, center);
     paint.Box({center - square / 2, Vec2(square)},
-              {.fill = color, .radius = 12, .line = width, .lineColor = outline});
+              {.fill = isBelow ? fill.bottom : fill.top, .radius = 16, .line = width, .lineColor = outline});
 }
 
 void Toast(Painter& paint, const Rect& rect, const Fill& fill) {
-    Rim(paint, rect, Ends(rect), 7, ShadowM);
-    paint.Box(rect, {.fill = fill, .radius = Round, .lineColor = White.WithAlpha(0.4f), .topLine = 4});
+    Plate(paint, rect, Ends(rect), fill, 7, White, ShadowM);
+    TopLine(paint, rect, Ends(rect), 4, White.WithAlpha(0.4f));
 }
 
 void Slot(Painter& paint, const Rect& rect, SlotKind kind) {
-    float radius = std::min(0.22f * rect.size.x, 36.0f);
-    bool isWide = kind == SlotKind::Free || kind == SlotKind::FreeReady || kind == SlotKind::Premium;
-    if (isWide) radius = 44;
-    Fill fill = Table;
-    if (kind == SlotKind::Chosen) fill = Chosen;
-    if (kind == SlotKind::Free || kind == SlotKind::FreeReady)
-        fill = {Color::Rgb(0xDDF5FF), Color::Rgb(0x93D4F2)};
-    if (kind == SlotKind::Premium) fill = {Color::Rgb(0xFFF3C4), Color::Rgb(0xFFD061)};
-
-    if (kind == SlotKind::Chosen || kind == SlotKind::FreeReady) {
-        paint.Shadow(rect, radius, ShadowS);
-        paint.Box(
-            rect,
-            {.fill = fill, .radius = radius, .line = 8, .lineColor = ColorsOf(Tone::Green).face.bottom});
-        return;
+    const Color green = ColorsOf(Tone::Green).face.bottom, shade = Color::Rgb(0x286EAA, 0.25f);
+    const Fill free{Color::Rgb(0xDDF5FF), Color::Rgb(0x93D4F2)},
+        premium{Color::Rgb(0xFFF3C4), Color::Rgb(0xFFD061)};
+    float radius = std::min(0.22f * rect.size.x, 36.0f), wide = 44;
+    switch (kind) {
+        case SlotKind::InTray:
+            paint.Box(rect, {.fill = Table, .radius = radius, .lineColor = shade, .topLine = 5});
+            return;
+        case SlotKind::Table:
+            Plate(paint, rect, radius, Table, 5);
+            TopLine(paint, rect, radius, 5, shade);
+            return;
+        case SlotKind::Chosen:
+            Plate(paint, rect, radius, Chosen, 8, green);
+            break;
+        case SlotKind::Free:
+            Plate(paint, rect, radius = wide, free, 5);
+            break;
+        case SlotKind::FreeReady:
+            Plate(paint, rect, radius = wide, free, 8, green);
+            break;
+        case SlotKind::Premium:
+            Plate(paint, rect, radius = wide, premium, 5);
+            break;
     }
-    if (kind != SlotKind::InTray) Rim(paint, rect, radius, 5, ShadowS);
-    paint.Box(rect, {.fill = fill,
-                     .radius = radius,
-                     .lineColor = isWide ? Clear : Color::Rgb(0x286EAA, 0.25f),
-                     .topLine = 5});
+    TopLine(paint, rect, radius, 5, White.WithAlpha(0.75f));
 }
 
-void Hole(Painter& paint, Vec2 center, float diameter, float running) {
-    float radius = diameter / 2, ring = diameter * 0.055f;
-    Rect outside{center - radius, Vec2(diameter)};
-    paint.Shadow(outside, radius, ShadowM);
+namespace {
+
+float RingOf(float diameter) {
+    return diameter * 0.055f;
+}
+
+}  // namespace
+
+void Hole(Painter& paint, Vec2 center, float diameter) {
+    float radius = diameter / 2;
+    paint.Shadow({center - radius, Vec2(diameter)}, radius, ShadowM);
     paint.Circle(center, radius, {.fill = {White, Color::Rgb(0xE6F0FF)}});
-    Engine::BoxLook inside{
-        .fill = HoleInside, .lineColor = Color::Rgb(0x0A0A32, 0.45f), .topLine = diameter * 0.03f};
-    paint.Circle(center, radius - ring, inside);
-    if (running <= 0) return;
+    paint.Circle(center, radius - RingOf(diameter),
+                 {.fill = HoleInside, .lineColor = Color::Rgb(0x0A0A32, 0.45f), .topLine = diameter * 0.03f});
+}
+
+void HoleFill(Painter& paint, Vec2 center, float diameter, float share) {
+    if (share <= 0) return;
+    float radius = diameter / 2 - RingOf(diameter);
+    float top = center.y + radius - 2 * radius * std::min(share, 1.0f);
     Painter::Scope scope(paint);
-    Rect hole = Inset(outside, ring);
-    float height = hole.size.y * std::min(running, 1.0f);
-    paint.CutTo({{hole.min.x, hole.Max().y - height}, {hole.size.x, height}});
-    paint.Circle(center, radius - ring, {.fill = {Color::Rgb(0x6FD4FF), Color::Rgb(0x2B98F4)}});
+    paint.CutTo({{center.x - radius, top}, Vec2(radius * 2)});
+    paint.Circle(center, radius, {.fill = ColorsOf(Tone::Blue).face});
 }
 
 void Picture(Painter& paint, const Sprite& sprite, const Rect& rect, float opacity) {
@@ -217,9 +247,8 @@ void Picture(Painter& paint, const Sprite& sprite, const Rect& rect, float opaci
     paint.Picture(sprite, rect, {.tint = White.WithAlpha(opacity)});
 }
 
-void Pill(Painter& paint, const Rect& rect) {
-    Rim(paint, rect, Ends(rect), 5, ShadowS);
-    paint.Box(rect, {.fill = Night, .radius = Round});
+void Pill(Painter& paint, const Rect& rect, const Fill& fill) {
+    Plate(paint, rect, Ends(rect), fill, 5);
 }
 
 void Tag(Painter& paint, const Rect& rect) {
@@ -228,8 +257,7 @@ void Tag(Painter& paint, const Rect& rect) {
 }
 
 void Bar(Painter& paint, const Rect& rect, float share, const BarLook& look) {
-    Rim(paint, rect, Ends(rect), look.rim, ShadowS);
-    paint.Box(rect, {.fill = Night, .radius = Round});
+    Plate(paint, rect, Ends(rect), Night, look.rim);
     if (share <= 0) return;
     Rect fill = Inset(rect, look.rim);
     // Never narrower than a drop.
@@ -257,16 +285,14 @@ void Steps(Painter& paint, const Rect& rect, int count, int done) {
     for (int i = 0; i < count; ++i) {
         Rect step{rect.min + Vec2((width + gap) * static_cast<float>(i), 0), {width, rect.size.y}};
         Fill fill = i < done ? ColorsOf(Tone::Orange).face : Fill{Color::Rgb(0xE3D3EE), Color::Rgb(0xD2C0E2)};
-        paint.Box(step, {.fill = fill, .radius = Round});
+        paint.Box(step, {.fill = fill, .radius = Round, .lineColor = White.WithAlpha(0.4f), .topLine = 3});
     }
 }
 
 void Toggle(Painter& paint, const Rect& rect, float on) {
     Fill off{Color::Rgb(0x8B81AA), Color::Rgb(0xA79DC4)};
     Fill green{ColorsOf(Tone::Green).foot, ColorsOf(Tone::Green).face.bottom};
-    Rim(paint, rect, Ends(rect), 5, ShadowS);
-    paint.Box(rect,
-              {.fill = {Lerp(off.top, green.top, on), Lerp(off.bottom, green.bottom, on)}, .radius = Round});
+    Plate(paint, rect, Ends(rect), {Lerp(off.top, green.top, on), Lerp(off.bottom, green.bottom, on)}, 5);
     float knob = rect.size.y * 0.8f, gap = (rect.size.y - knob) / 2;
     float x = std::lerp(rect.min.x + gap, rect.Max().x - gap - knob, on);
     Rect place{{x, rect.min.y + gap}, Vec2(knob)};
@@ -279,31 +305,30 @@ void Slider(Painter& paint, const Rect& rect, float share) {
     float knob = 72;
     Vec2 center(rect.min.x + rect.size.x * std::clamp(share, 0.0f, 1.0f), rect.Center().y);
     paint.Shadow({center - knob / 2, Vec2(knob)}, knob / 2, ShadowS);
-    paint.Circle(center, knob / 2,
-                 {.fill = {White, Color::Rgb(0xDCE4F8)}, .line = 4, .lineColor = ColorsOf(Tone::Green).foot});
+    paint.Circle(center, knob / 2 + 3, {.fill = ColorsOf(Tone::Green).foot});
+    paint.Circle(center, knob / 2, {.fill = {White, Color::Rgb(0xDCE4F8)}});
 }
 
 void Input(Painter& paint, const Rect& rect, bool isActive) {
-    float radius = 36, width = isActive ? 7 : 5;
-    Color outline = isActive ? ColorsOf(Tone::Blue).face.bottom : Color::Rgb(0xC9BDE6);
-    paint.Shadow(rect, radius, ShadowS);
-    paint.Box(rect, {.fill = outline, .radius = radius});
-    paint.Box(Inset(rect, width), {.fill = {White, Color::Rgb(0xF4F8FF)},
-                                   .radius = radius - width,
-                                   .lineColor = Ink.WithAlpha(0.12f),
-                                   .topLine = 4});
+    const Fill fill{White, Color::Rgb(0xF4F8FF)};
+    float radius = 36;
+    if (isActive) {
+        Plate(paint, rect, radius, fill, 7, ColorsOf(Tone::Blue).face.bottom);
+    } else {
+        Plate(paint, rect, radius, fill, 5, Color::Rgb(0xC9BDE6));
+    }
+    TopLine(paint, rect, radius, 5, Ink.WithAlpha(0.12f));
 }
 
 void CheckBox(Painter& paint, const Rect& rect) {
     paint.Box(
-        rect,
-        {.fill = {White, Color::Rgb(0xF4F8FF)}, .radius = 28, .line = 5, .lineColor = Color::Rgb(0xC9BDE6)});
+        Grown(rect, 5),
+        {.fill = {White, Color::Rgb(0xF4F8FF)}, .radius = 29, .line = 5, .lineColor = Color::Rgb(0xC9BDE6)});
 }
 
 void QuietTab(Painter& paint, const Rect& rect) {
     float radius = ButtonRadius(rect, false);
-    Rim(paint, rect, radius, 5, ShadowS);
-    paint.Box(rect, {.fill = {Color::Rgb(0xE9DDF5), Color::Rgb(0xD6C8EA)}, .radius = radius});
+    Plate(paint, rect, radius, {Color::Rgb(0xE9DDF5), Color::Rgb(0xD6C8EA)}, 5);
 }
 
 namespace {
@@ -332,23 +357,18 @@ void Plus(Painter& paint, Vec2 center, float size, Color drop) {
 }
 
 void Badge(Painter& paint, const Rect& rect, BadgeKind kind) {
-    float radius = Ends(rect), rim = 5;
+    float radius = Ends(rect), ring = 5;
     if (kind == BadgeKind::Count) {
-        Rim(paint, rect, radius, rim, ShadowS, Grape.bottom);
-        paint.Box(rect, {.fill = Paper, .radius = Round});
+        Plate(paint, rect, radius, Paper, ring, Grape.bottom);
         return;
     }
-    Rim(paint, rect, radius, rim, ShadowS);
-    paint.Box(rect, {.fill = ColorsOf(kind == BadgeKind::News ? Tone::Red : Tone::Green).face,
-                     .radius = Round,
-                     .lineColor = White.WithAlpha(0.4f),
-                     .topLine = 3});
+    Plate(paint, rect, radius, ColorsOf(kind == BadgeKind::News ? Tone::Red : Tone::Green).face, ring);
+    TopLine(paint, rect, radius, 3, White.WithAlpha(0.4f));
 }
 
 void Flag(Painter& paint, const Rect& rect, Tone tone) {
-    Rim(paint, rect, 22, 6, ShadowS);
-    paint.Box(rect,
-              {.fill = ColorsOf(tone).face, .radius = 22, .lineColor = White.WithAlpha(0.4f), .topLine = 3});
+    Plate(paint, rect, 22, ColorsOf(tone).face, 5);
+    TopLine(paint, rect, 22, 3, White.WithAlpha(0.4f));
 }
 
 void TableFloor(Painter& paint, const Rect& rect) {

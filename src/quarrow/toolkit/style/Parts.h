@@ -14,10 +14,11 @@ using Engine::Sprite;
 struct ButtonLook {
     Tone tone = Tone::Green;
     bool isPressed = false;
-    // The smallest ones have a thinner rim and a lighter shadow.
-    bool isSmall = false;
     bool isRound = false;
+    // ThinRim for the smallest ones, whose shadow is lighter too; 0 for a button inside another part.
+    float rim = 7;
 };
+constexpr float ThinRim = 5;
 void Button(Painter& paint, const Rect& rect, const ButtonLook& look);
 // How far a pressed button's text sinks.
 float PressDepth(const Rect& rect);
@@ -45,15 +46,16 @@ void Toast(Painter& paint, const Rect& rect, const Fill& fill);
 // ---- Slots and holes
 enum class SlotKind : uint8_t { Table, Chosen, Free, FreeReady, Premium, InTray };
 void Slot(Painter& paint, const Rect& rect, SlotKind kind = SlotKind::Table);
-// `running` from 0 to 1 fills it with blue from below.
-void Hole(Painter& paint, Vec2 center, float diameter, float running = 0);
+void Hole(Painter& paint, Vec2 center, float diameter);
+// While a booster runs: blue from below, under the picture.
+void HoleFill(Painter& paint, Vec2 center, float diameter, float share);
 
 // A picture with the shadow that it casts.
 void Picture(Painter& paint, const Sprite& sprite, const Rect& rect, float opacity = 1);
 
 // ---- Counters and bars
-// Dark pill with a white rim, for counters, prices and times.
-void Pill(Painter& paint, const Rect& rect);
+// A pill with a white rim: dark for counters, prices and times.
+void Pill(Painter& paint, const Rect& rect, const Fill& fill = Night);
 // White pill for names and short notes.
 void Tag(Painter& paint, const Rect& rect);
 

@@ -37,7 +37,7 @@ private:
     }
     void Tick(Vec2 center, float size) {
         Badge(paint_, {center - size / 2, Vec2(size)}, BadgeKind::Done);
-        paint_.Picture(*pictures_->Find("tick"), {center - size * 0.3f, Vec2(size * 0.6f)});
+        paint_.Picture(*pictures_->Find("tick"), {center - size * 0.35f, Vec2(size * 0.7f)});
     }
     void NewsBadge(Vec2 center, std::string_view text) {
         float width = std::max(56.0f, font_->Measure(text, {.size = 32}).x + 30);
@@ -88,6 +88,7 @@ private:
     void RightPage();
     void Controls();
     void Slots();
+    void ReducedSlots();
     void Signs();
     void Tooltips();
     void Rows();
@@ -140,7 +141,7 @@ void Sheet::LeftPage() {
     Write("+80", {915, 434}, 92, CoinText(92));
     Write("Heading 50", {58, 534}, 50, InkText(), Bold, From::Left);
     Write("Row text 44", {496, 534}, 44, InkText(), SemiBold);
-    Write("Soft text 32", {776, 534}, 32, InkText(SoftInk), Medium);
+    Write("Soft text 32", {775, 534}, 32, InkText(SoftInk), SemiBold);
     Write("x3", {965, 534}, 44, WhiteText(44));
     Buttons();
     PlayButtons();
@@ -153,7 +154,7 @@ void Sheet::Buttons() {
     Labelled("Play", {{47, 702}, {411, 196}}, 92, {Tone::Green});
     Labelled("Claim", {{490, 702}, {320, 172}}, 84, {Tone::Yellow});
     Labelled("Info", {{845, 702}, {190, 112}}, 50, {Tone::Blue});
-    Labelled("More", {{845, 840}, {190, 84}}, 44, {.tone = Tone::Purple, .isSmall = true});
+    Labelled("More", {{845, 840}, {190, 84}}, 44, {.tone = Tone::Purple, .rim = ThinRim});
     Note("XL", {252, 940});
     Note("L", {649, 916});
     Note("S and XS", {938, 966});
@@ -168,10 +169,10 @@ void Sheet::Buttons() {
 
     Labelled("Disabled", {{47, 1314}, {309, 128}}, 58, {Tone::Grey});
     Button(paint_, {{387, 1314}, {309, 128}}, {Tone::Yellow});
-    Icon("ad", {476, 1370}, 68);
+    Icon("ad", {476, 1370}, 76);
     Write("Free", {586, 1370}, 58, ButtonText(58, Tone::Yellow));
     Button(paint_, {{727, 1314}, {307, 128}}, {Tone::Green});
-    Icon("coin", {826, 1370}, 62);
+    Icon("coin", {826, 1370}, 74);
     Write("900", {920, 1370}, 58, ButtonText(58, Tone::Green));
 
     auto round = [&](float x, Tone tone, bool isPressed) {
@@ -181,7 +182,7 @@ void Sheet::Buttons() {
     };
     Cross(paint_, round(47, Tone::Red, false), 52, ColorsOf(Tone::Red).outline);
     Write("i", round(177, Tone::Blue, false), 68, ButtonText(68, Tone::Blue));
-    Icon("settings", round(307, Tone::Blue, false), 62);
+    Icon("settings", round(307, Tone::Blue, false), 72);
     Cross(paint_, round(437, Tone::Red, true), 52, ColorsOf(Tone::Red).outline);
     Write("i", round(567, Tone::Grey, false), 68, ButtonText(68, Tone::Grey));
     Note("Round", {746, 1530});
@@ -203,14 +204,14 @@ void Sheet::PlayButtons() {
         if (play.tone == Tone::Purple) StreakGlow(paint_, rect);
         Labelled(play.text, rect, 58, {play.tone});
         if (!play.name) continue;
-        float width = font_->Measure(play.name, {.size = 32}).x + 108;
+        float width = font_->Measure(play.name, {.size = 32}).x + 92;
         Rect tag{{rect.Center().x - width / 2, rect.min.y - 38}, {width, 60}};
         Tag(paint_, tag);
-        Icon(play.picture, tag.min + Vec2(40, 30), 46);
+        Icon(play.picture, tag.min + Vec2(38, 30), 52);
         Write(play.name, tag.min + Vec2(76, 30), 32, InkText(ColorsOf(play.tone).outline), Bold, From::Left);
     }
-    Icon("streak", {1017, 1992}, 108);
-    Write("x3", {1020, 2012}, 44, ButtonText(44, Tone::Orange));
+    Icon("streak", {1015, 1992}, 128);
+    Write("x3", {1018, 2010}, 50, ButtonText(50, Tone::Orange));
 }
 
 void Sheet::TrayAndTitle() {
@@ -219,7 +220,7 @@ void Sheet::TrayAndTitle() {
     Rect title{{239, 2276}, {604, 148}};
     Title(paint_, title);
     Write("Title ribbon", title.Center() - Vec2(0, 6), 84, ButtonText(84, Tone::Purple));
-    Rect card{{114, 2468}, {852, 124}};
+    Rect card{{116, 2470}, {848, 118}};
     Card(paint_, card);
     Write("Card on the tray", {156, 2530}, 44, InkText(), SemiBold, From::Left);
     Write("Soft text", {924, 2530}, 38, InkText(SoftInk), SemiBold, From::Right);
@@ -234,14 +235,14 @@ void Sheet::Counters() {
     auto counter = [&](const Rect& rect, const char* picture, std::string_view text, float textX,
                        bool hasPlus, std::string_view inside = {}) {
         Pill(paint_, rect);
-        Vec2 at(rect.min.x + 26, rect.Center().y);
+        Vec2 at(rect.min.x + 26 + (inside.empty() ? 0 : 8), rect.Center().y);
         Icon(picture, at, rect.size.y * 1.3f);
         if (!inside.empty()) Write(inside, at - Vec2(0, 4), 44, InkText(White));
         Write(text, {textX, rect.Center().y}, 44, InkText(White));
         if (!hasPlus) return;
         Rect plus{{rect.Max().x - 70, rect.min.y + 6}, Vec2(64)};
-        Badge(paint_, plus, BadgeKind::Done);
-        Plus(paint_, plus.Center(), 32);
+        Button(paint_, plus, {.isRound = true, .rim = 0});
+        Plus(paint_, ButtonFace(plus).Center(), 32);
     };
     counter({{66, 2852}, {293, 76}}, "coin", "2450", 213, true);
     counter({{418, 2852}, {292, 76}}, "life", "Full", 589, false, "5");
@@ -254,9 +255,9 @@ void Sheet::Counters() {
         Icon(picture, pictureAt, size);
         Write(text, {textX, rect.Center().y}, textSize, InkText(White));
     };
-    pill({{413, 2974}, {168, 68}}, "coin", {454, 3008}, 54, "900", 526, 44);
-    pill({{632, 2976}, {220, 64}}, "more-time", {666, 3006}, 56, "2d 06h", 768, 38);
-    pill({{893, 2978}, {138, 62}}, "coin", {928, 3010}, 64, "12", 988, 38);
+    pill({{413, 2974}, {168, 68}}, "coin", {454, 3008}, 63, "900", 526, 44);
+    pill({{632, 2976}, {220, 64}}, "more-time", {666, 3004}, 66, "2d 06h", 768, 38);
+    pill({{893, 2978}, {138, 62}}, "coin", {928, 3010}, 76, "12", 988, 38);
 }
 
 void Sheet::Bars() {
@@ -271,12 +272,12 @@ void Sheet::Bars() {
     bar({{380, 3298}, {290, 64}}, 0.09f, {Tone::Red}, "0:09", 525, 44);
     bar({{744, 3298}, {290, 64}}, 0.45f, {Tone::Blue}, "0:52", 908, 44);
     Hole(paint_, {754, 3330}, 96);
-    Icon("freeze", {754, 3330}, 62);
+    Icon("freeze", {754, 3330}, 72);
     Steps(paint_, {{48, 3412}, {302, 34}}, 5, 3);
     Slider(paint_, {{400, 3412}, {300, 36}}, 0.55f);
     Bar(paint_, {{744, 3398}, {290, 60}}, 0.5f);
     Hole(paint_, {888, 3428}, 96);
-    Icon("strawberry", {888, 3428}, 56);
+    Icon("strawberry", {888, 3428}, 66);
 }
 
 void Sheet::RightPage() {
@@ -307,26 +308,26 @@ void Sheet::Controls() {
     Write("On", {100, 156}, 32, ButtonText(32, Tone::Green));
     Toggle(paint_, {{236, 116}, {156, 80}}, 0);
     Write("Off", {340, 156}, 32, ButtonText(32, Tone::Grey));
-    CheckBox(paint_, {{425, 108}, Vec2(96)});
+    CheckBox(paint_, {{429, 113}, Vec2(86)});
     Tick({580, 156}, 84);
-    Labelled("One", {{661, 110}, {176, 84}}, 44, {.tone = Tone::Blue, .isSmall = true});
+    Labelled("One", {{661, 110}, {176, 84}}, 44, {.tone = Tone::Blue, .rim = ThinRim});
     QuietTab(paint_, {{857, 110}, {176, 84}});
     Write("Two", {945, 152}, 38, InkText(SoftInk));
-    Input(paint_, {{43, 232}, {480, 116}}, false);
+    Input(paint_, {{48, 237}, {470, 108}}, false);
     Write("Your name", {84, 290}, 44, InkText(Color::Rgb(0xA99CCB)), SemiBold, From::Left);
-    Input(paint_, {{557, 229}, {483, 122}}, true);
+    Input(paint_, {{564, 237}, {470, 108}}, true);
     Write("Hoppy", {600, 290}, 44, InkText(), SemiBold, From::Left);
     paint_.Box({{732, 264}, {5, 52}}, {.fill = ColorsOf(Tone::Blue).face.bottom, .radius = 3});
 }
 
 void Sheet::Slots() {
     SlotTray(paint_, {{40, 496}, {620, 182}});
-    constexpr const char* Things[] = {"CherrySmile", "star", "CakeCandlesSmile", "PineAppleSmile"};
+    constexpr const char* Things[] = {"Cherry", "star", "CakeCandlesSmile", "PineAppleSmile"};
     constexpr const char* Amounts[] = {"24", "7", "3", ""};
     for (size_t i = 0; i < 4; ++i) {
         Rect slot{{64 + 147 * static_cast<float>(i), 515}, Vec2(132)};
         Slot(paint_, slot, SlotKind::InTray);
-        Icon(Things[i], slot.Center() + Vec2(3, 0), 99);
+        Icon(Things[i], slot.Center() + Vec2(3, 0), 108);
         if (*Amounts[i])
             Write(Amounts[i], {slot.Max().x - 6, slot.Max().y - 22}, 50, WhiteText(50), Bold, From::Right);
     }
@@ -351,36 +352,60 @@ void Sheet::Slots() {
                                  {"Buy", "grow"},
                                  {"Free", "finder"},
                                  {"Locked", "magnet"}}) {
-        Hole(paint_, {x, 822}, 168, name == std::string_view("Running") ? 0.6f : 0);
-        Icon(picture, {x, 820}, 116, name == std::string_view("Locked") ? 0.35f : 1);
+        Hole(paint_, {x, 822}, 168);
+        if (name == std::string_view("Running")) {
+            HoleFill(paint_, {x, 822}, 168, 0.6f);
+            paint_.Picture(*pictures_->Find(picture), {Vec2(x - 63, 757), Vec2(126)});
+        } else {
+            Icon(picture, {x, 820}, 126, name == std::string_view("Locked") ? 0.35f : 1);
+        }
         Note(name, {x, 958});
         x += 200;
     }
     CountBadge({190, 882}, "3");
     PlusBadge({590, 882});
-    Button(paint_, {{672, 876}, {118, 50}}, {.tone = Tone::Yellow, .isSmall = true});
-    Write("Free", {731, 899}, 32, ButtonText(32, Tone::Yellow));
-    Icon("lock", {930, 816}, 84);
+    Pill(paint_, {{672, 876}, {118, 50}}, ColorsOf(Tone::Yellow).face);
+    Write("Free", {731, 901}, 32, ButtonText(32, Tone::Yellow));
+    Icon("lock", {930, 816}, 92);
     Name("Lv 30", {930, 900});
 
-    Rect time{{48, 994}, Vec2(224)}, start{{306, 994}, Vec2(224)};
-    Slot(paint_, time, SlotKind::Chosen);
-    Icon("more-time", {160, 1088}, 146);
-    Note("More time", {160, 1185});
-    Tick({258, 1009}, 54);
-    Slot(paint_, start);
-    Icon("bigger-start", {418, 1088}, 146);
-    Note("Bigger start", {418, 1185});
-    CountBadge({516, 1009}, "2");
+    ReducedSlots();
+}
 
-    Slot(paint_, {{566, 994}, {222, 134}}, SlotKind::FreeReady);
-    Icon("bigger-start", {653, 1038}, 66);
-    Write("x2", {714, 1041}, 38, WhiteText(38));
-    Labelled("Claim", {{601, 1077}, {151, 46}}, 32, {.tone = Tone::Green, .isSmall = true});
-    Slot(paint_, {{810, 994}, {222, 134}}, SlotKind::Premium);
-    Icon("box", {920, 1048}, 78);
-    Write("Box", {920, 1109}, 32, WhiteText(32));
-    Icon("lock", {1010, 1033}, 34);
+// Larger than they are here on their own screens.
+void Sheet::ReducedSlots() {
+    auto reduced = [&](Vec2 at, float scale, auto paintSlot) {
+        Painter::Scope scope(paint_);
+        paint_.Move(at);
+        paint_.Scale(Vec2(scale), {0, 0});
+        paintSlot();
+    };
+    Vec2 booster(332), pass(376, 226);
+    reduced({47, 993}, 0.68f, [&] {
+        Slot(paint_, {{0, 0}, booster}, SlotKind::Chosen);
+        Icon("more-time", {166, 138}, 220);
+        Write("More time", {166, 282}, 38, InkText());
+        Tick({308, 20}, 84);
+    });
+    reduced({306, 995}, 0.68f, [&] {
+        Slot(paint_, {{0, 0}, booster});
+        Icon("bigger-start", {166, 138}, 220);
+        Write("Bigger start", {166, 282}, 38, InkText());
+        paint_.Scale(Vec2(1.47f), {308, 20});
+        CountBadge({308, 20}, "2");
+    });
+    reduced({565, 994}, 0.59f, [&] {
+        Slot(paint_, {{0, 0}, pass}, SlotKind::FreeReady);
+        Icon("bigger-start", {148, 74}, 130);
+        Write("x2", {250, 80}, 50, WhiteText(50));
+        Labelled("Claim", {{62, 134}, {252, 84}}, 44, {.tone = Tone::Green, .rim = ThinRim});
+    });
+    reduced({810, 994}, 0.59f, [&] {
+        Slot(paint_, {{0, 0}, pass}, SlotKind::Premium);
+        Icon("box", {188, 92}, 150);
+        Write("Box", {188, 194}, 44, WhiteText(44));
+        Icon("lock", {340, 66}, 66);
+    });
 }
 
 void Sheet::Signs() {
@@ -400,7 +425,7 @@ void Sheet::Signs() {
     Toast(paint_, {{86, 1480}, {408, 92}}, ColorsOf(Tone::Red).face);
     Write("Not enough coins", {290, 1526}, 44, ButtonText(44, Tone::Red));
     Toast(paint_, {{598, 1480}, {404, 92}}, Night);
-    Icon("missions", {656, 1526}, 62);
+    Icon("missions", {656, 1526}, 72);
     Write("Mission done!", {836, 1526}, 44, InkText(White));
 }
 
@@ -411,7 +436,7 @@ void Sheet::Tooltips() {
     Write("Unlock with the pass", {799, 1797}, 44, ButtonText(44, Tone::Yellow));
 
     auto reward = [&](const char* picture, const char* amount, float x, TextLook look) {
-        Icon(picture, {x, 2006}, 92);
+        Icon(picture, {x, 2004}, 108);
         Write(amount, {x, 2076}, 44, look);
     };
     auto divider = [&](float x, Color color) {
@@ -437,38 +462,38 @@ void Sheet::Rows() {
                       {.fill = isYou ? Fill{Color::Rgb(0xD8C8FF), Color::Rgb(0xB79CFA)} : Table,
                        .line = 5,
                        .lineColor = isYou ? Color::Rgb(0xFFC35B) : Color::Rgb(0xB9C9F2)});
-        Icon(face, at, 68);
+        Icon(face, at, 78);
         Write(name, {301, y}, 44, InkText(), weight, From::Left);
-        Icon("competition-point", {728, y - 2}, 58);
+        Icon("competition-point", {728, y - 2}, 66);
         Write(points, {769, y}, 44, InkText(), Bold, From::Left);
     };
-    Card(paint_, {{41, 2264}, {997, 131}});
-    Icon("medal-first", {115, 2331}, 92);
+    Card(paint_, {{44, 2268}, {990, 124}});
+    Icon("medal-first", {115, 2331}, 106);
     player(2330, "face-lion", "Leo", "412", SemiBold);
-    Icon("box", {958, 2331}, 100);
+    Icon("box", {958, 2331}, 114);
     Card(paint_, {{46, 2414}, {987, 125}}, CardKind::You);
     Write("4", {115, 2477}, 50, InkText(ColorsOf(Tone::Green).outline));
     player(2477, "face-fox", "You", "290", Bold);
-    Icon("coin", {958, 2477}, 74);
+    Icon("coin", {958, 2477}, 90);
 
-    Card(paint_, {{39, 2565}, {1001, 200}}, CardKind::Ready);
+    Card(paint_, {{46, 2572}, {987, 186}}, CardKind::Ready);
     Slot(paint_, {{69, 2597}, Vec2(138)});
-    Icon("strawberry", {138, 2666}, 104);
+    Icon("strawberry", {138, 2666}, 120);
     Write("Eat 60 berries", {240, 2634}, 44, InkText(), SemiBold, From::Left);
     Bar(paint_, {{245, 2678}, {368, 46}}, 1, {.rim = 5});
     Write("60/60", {429, 2701}, 32, WhiteText(32));
     Labelled("Claim", {{751, 2624}, {257, 112}}, 50, {Tone::Green});
     Tag(paint_, {{810, 2586}, {144, 53}});
-    Icon("mission-point", {837, 2611}, 50);
+    Icon("mission-point", {837, 2611}, 58);
     Write("x15", {906, 2613}, 32, InkText());
 
-    Card(paint_, {{41, 2778}, {997, 194}});
+    Card(paint_, {{45, 2782}, {989, 186}});
     Slot(paint_, {{69, 2807}, Vec2(138)});
-    Icon("magnet", {138, 2876}, 104);
+    Icon("magnet", {138, 2876}, 120);
     Write("Use 5 boosters", {240, 2844}, 44, InkText(), SemiBold, From::Left);
     Bar(paint_, {{245, 2888}, {437, 46}}, 0.6f, {.tone = Tone::Green, .rim = 5});
     Write("3/5", {463, 2911}, 32, WhiteText(32));
-    Icon("mission-point", {922, 2856}, 92);
+    Icon("mission-point", {922, 2856}, 108);
     Write("x10", {922, 2924}, 44, WhiteText(44));
 }
 
@@ -485,7 +510,7 @@ void Sheet::Widgets() {
                                        {"No ads", "no-ads", ""},
                                        {"Lv 20", "lava-quest", ""}}) {
         Hole(paint_, {x, 3185}, 150);
-        Icon(picture, {x, 3167}, 116);
+        Icon(picture, {x, 3167}, 132);
         Name(name, {x, 3264});
         if (*news) NewsBadge({x + 58, 3124}, news);
         x += 200;
@@ -493,30 +518,52 @@ void Sheet::Widgets() {
     BottomTabs(paint_, {{0, 3372}, {1080, 182}});
     ChosenTab(paint_, {{340, 3338}, {400, 216}});
     Hole(paint_, {540, 3394}, 136);
-    Icon("strawberry", {540, 3392}, 82);
+    Icon("strawberry", {540, 3392}, 98);
     Write("Play", {540, 3504}, 50, ButtonText(50, Tone::Yellow));
-    Icon("shop", {165, 3461}, 112);
+    Icon("shop", {165, 3461}, 120);
     NewsBadge({219, 3413}, "!");
-    Icon("team", {918, 3461}, 112);
+    Icon("team", {918, 3461}, 130);
 }
 
 TEST(Sheet, ShowsEveryPart) {
     auto graphics = GraphicsContext::Offscreen(1080, 1777);
     PaintDevice device;
     Sheet sheet;
-    const Recording& recording = sheet.Paint();
     DisplayList list;
     list.Begin(graphics->Size());
-    list.Add(recording, Placement::OnScreen(graphics->Size(), 0.5f));
+    list.Add(sheet.Paint(), Placement::OnScreen(graphics->Size(), 0.5f));
     graphics->Begin(White);
     device.Draw(list);
     Engine::Picture picture = graphics->ReadPicture();
-
     std::vector<uint8_t> file = EncodePng(picture);
-    std::ofstream("sheet.png", std::ios::binary)
+    std::ofstream(ContentFolder::BesideProgram().Root() + "/../sheet.png", std::ios::binary)
         .write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
-    fmt::print("{} quads, {} runs, {} batches\n", recording.quads.size(), recording.runs.size(),
-               list.BatchCount());
+
+    // Spots of parts that follow from the style's numbers, in pixels of the sheet.
+    struct Spot {
+        const char* part;
+        IVec2 at;
+        Color color;
+    };
+    const ToneColors &green = ColorsOf(Tone::Green), &red = ColorsOf(Tone::Red);
+    auto middle = [](const Fill& fill) { return Lerp(fill.top, fill.bottom, 0.5f); };
+    for (const auto& [part, at, color] :
+         {Spot{"button's rim", {125, 349}, White},
+          {"button's foot", {125, 446}, green.foot},
+          {"button's face", {40, 396}, middle(green.face)},
+          {"pressed button's face", {310, 574}, red.face.bottom},
+          {"tray's foot", {270, 1336}, HoneyFoot},
+          {"tray's cream", {270, 1226}, middle(Cream)},
+          {"ribbon's foot", {270, 1209}, ColorsOf(Tone::Purple).foot},
+          {"pill", {330, 1445}, middle(Night)},
+          {"full bar's gap", {664, 1350}, middle(Night)},
+          {"chosen slot's outline", {562, 553}, green.face.bottom},
+          {"tooltip's outline", {700, 933}, ColorsOf(Tone::Blue).face.bottom}}) {
+        const uint8_t* pixel = picture.At(at.x, at.y);
+        EXPECT_NEAR(pixel[0], color.r * 255, 9) << part;
+        EXPECT_NEAR(pixel[1], color.g * 255, 9) << part;
+        EXPECT_NEAR(pixel[2], color.b * 255, 9) << part;
+    }
 }
 
 }  // namespace

@@ -1,0 +1,42 @@
+// A network that ends within the process: requests go to functions, at once and on the main thread, so that a
+// run can be repeated exactly. An answer comes a frame later at the earliest, and waits in game-independent
+// time.
+#pragma once
+
+#include <functional>
+
+#include "engine/net/Network.h"
+
+namespace Engine {
+
+struct LocalAnswer : HttpResponse {
+    // To be waited before the answer comes.
+    double delaySeconds = 0;
+    // The connection breaks instead.
+    bool dropped = false;
+};
+
+class LocalNetwork final : public Network {
+public:
+    using HttpHandler = std::function<LocalAnswer(const HttpRequest&)>;
+    // An empty text is no answer.
+    using DatagramHandler = std::function<std::string(std::string_view bytes)>;
+
+    explicit LocalNetwork(HttpHandler http, DatagramHandler datagrams = {})
+        : http_(std::move(http)), datagrams_(std::move(datagrams)) {}
+
+    Task<HttpResponse> SendAsync(HttpRequest request, CancellationToken token = {}) override;
+    Task<std::vector<std::string>> ResolveAsync(std::string host, CancellationToken token = {}) override;
+    Task<Datagram> ExchangeAsync(Datagram datagram, float timeoutSeconds,
+                                 CancellationToken token = {}) override;
+    bool IsReachable() const override { return reachable_; }
+    // Pulls the plug, or puts it back: requests fail while it is out.
+    void SetReachable(bool reachable) { reachable_ = reachable; }
+
+private:
+    HttpHandler http_;
+    DatagramHandler datagrams_;
+    bool reachable_ = true;
+};
+
+}  // namespace Engine

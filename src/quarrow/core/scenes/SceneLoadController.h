@@ -1,0 +1,80 @@
+// Every change of scene goes through here: the load screen comes up, everybody is told, the outgoing scene tears
+// itself down, a remote configuration that arrived meanwhile is applied, the scenes change places. The new scene's own
+// flow closes the load screen. One transition runs at a time; another one asked for meanwhile is refused.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/scenes/SceneLoader.h"
+
+namespace Infrastructure {
+
+class ConfigProvider;
+class LoadScreenController;
+class SdkService;
+
+// Which scene comes next. The level session and the menu's unlocking each have a say.
+class INextSceneRule {
+public:
+    virtual ~INextSceneRule() = default;
+    virtual bool WantsGameScene() const = 0;
+};
+
+class SceneLoadController {
+public:
+    using ProcessHandler = std::function<Engine::Task<>(std::string sceneName, SceneLoadMode mode)>;
+
+    SceneLoadController(Engine::World& world, Engine::Scope& rootScope, IBootLoader& bootLoader, ConfigProvider& configProvider,
+                        SdkService& sdkService, LoadScreenController& loadScreenController,
+                        const Engine::Collection<INextSceneRule>& nextSceneRules);
+    ~SceneLoadController();
+
+    // When a transition begins; then, awaited one after another, while the old scene still stands; and at its end.
+    Engine::Event<const std::string&, SceneLoadMode> OnProcessBegin;
+    Engine::Event<const std::string&, SceneLoadMode> OnProcessFinish;
+    [[nodiscard]] Engine::Subscription SubscribeProcessBeginAsync(ProcessHandler handler);
+
+    void LoadNextScene() { Run(SwitchAdditiveScene(NextScene(), cts_.Token())); }
+    void LoadGameScene() { Run(SwitchAdditiveScene(SceneNames::Game, cts_.Token())); }
+    void LoadMetaScene() { Run(SwitchAdditiveScene(SceneNames::Meta, cts_.Token())); }
+    Engine::Task<std::string> LoadNextSceneAsync(Engine::CancellationToken token) { return SwitchAdditiveScene(NextScene(), token); }
+    Engine::Task<std::string> SwitchAdditiveScene(std::string target, Engine::CancellationToken token,
+                                                  std::function<void()> onComplete = {});
+    // The soft reset: the boot scene alone, from the start.
+    Engine::Task<> LoadMainSceneAsync();
+    Engine::Task<> UnloadAllAdditiveScenes(Engine::CancellationToken token) { return sceneLoader_.UnloadAllAdditiveScenes(token); }
+
+    // The remote configuration has changed; it counts from the next change of scene on.
+    void ScheduleRemoteUpdate() { isRemoteUpdateScheduled_ = true; }
+
+    bool IsLoadGameLevel() const;
+    std::string GetActiveSceneName() const { return sceneLoader_.GetActiveSceneName(); }
+    bool IsGameSceneActive() const { return GetActiveSceneName() == SceneNames::Game; }
+    bool IsMetaSceneActive() const { return GetActiveSceneName() == SceneNames::Meta; }
+    void DisposeCancellationToken() { cts_.Cancel(); }
+
+private:
+    class Transition;
+
+    std::string NextScene() const { return IsLoadGameLevel() ? SceneNames::Game : SceneNames::Meta; }
+    Engine::Task<> InvokeProcessBeginAsync(std::string sceneName, SceneLoadMode mode);
+    bool TryBeginSceneTransition(const std::string& sceneName, SceneLoadMode mode);
+    void Run(Engine::Task<std::string> transition);
+
+    ConfigProvider& configProvider_;
+    SdkService& sdkService_;
+    LoadScreenController& loadScreenController_;
+    const Engine::Collection<INextSceneRule>& nextSceneRules_;
+    SceneLoader sceneLoader_;
+    Engine::Event<std::vector<ProcessHandler>&> processHandlers_;
+    Engine::CancellationSource cts_;
+    Engine::TaskScope tasks_;
+    bool isRemoteUpdateScheduled_ = false;
+    bool isTransitionInProgress_ = false;
+};
+
+}  // namespace Infrastructure

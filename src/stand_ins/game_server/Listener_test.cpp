@@ -1,0 +1,172 @@
+#include "stand_ins/game_server/Listener.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <openssl/pem.h>
+#include <openssl/x509v3.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <fstream>
+#include <thread>
+
+#include "engine/net/Encoding.h"
+#include "engine/net/Internet.h"
+#include "engine/net/WebSocket.h"
+#include "engine/tasks/TaskLoop.h"
+
+namespace StandIns {
+namespace {
+
+using Engine::HttpRequest;
+using Engine::HttpResponse;
+
+std::string ReadAll(BIO* memory) {
+    char* bytes = nullptr;
+    long size = BIO_get_mem_data(memory, &bytes);
+    std::string text(bytes, static_cast<size_t>(size));
+    BIO_free(memory);
+    return text;
+}
+
+// A certificate that signs itself, for the name "localhost".
+ListenerSettings MakeCertificate() {
+    EVP_PKEY* key = EVP_EC_gen("P-256");
+    X509* certificate = X509_new();
+    X509_set_version(certificate, 2);
+    ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1);
+    X509_gmtime_adj(X509_getm_notBefore(certificate), -3600);
+    X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
+    X509_set_pubkey(certificate, key);
+    X509_NAME* name = X509_get_subject_name(certificate);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"),
+                               -1, -1, 0);
+    X509_set_issuer_name(certificate, name);
+    X509_EXTENSION* names = X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "DNS:localhost");
+    X509_add_ext(certificate, names, -1);
+    X509_EXTENSION_free(names);
+    X509_sign(certificate, key, EVP_sha256());
+    BIO* text = BIO_new(BIO_s_mem());
+    PEM_write_bio_X509(text, certificate);
+    BIO* secret = BIO_new(BIO_s_mem());
+    PEM_write_bio_PrivateKey(secret, key, nullptr, nullptr, 0, nullptr, nullptr);
+    X509_free(certificate);
+    EVP_PKEY_free(key);
+    return {.certificate = ReadAll(text), .privateKey = ReadAll(secret)};
+}
+
+class OverSockets : public testing::Test {
+protected:
+    // Runs frames until the task has ended.
+    template <class T>
+    T Await(Engine::Task<T> task) {
+        for (int i = 0; i < 5000 && !task.IsDone(); ++i) {
+            clock.BeginFrame(0.002f);
+            loop.Tick();
+            loop.EndFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        if (!task.IsDone()) throw std::runtime_error("the task hangs");
+        return task.Result();
+    }
+    std::string Url(const Listener& listener, const std::string& target, const std::string& scheme = "http") {
+        return fmt::format("{}://localhost:{}{}", scheme, listener.Port(), target);
+    }
+
+    Engine::FrameClock clock;
+    Engine::TaskLoop loop{clock};
+    GameServer server{GameServerSettings{}};
+};
+
+TEST_F(OverSockets, RequestsArriveAsTheyWereBuiltAndAnswersComeUnpacked) {
+    Listener listener(server);
+    Engine::Internet internet;
+    server.Answer(
+        {.path = "/a/../b%2Fc", .times = -1, .status = 302, .body = "hello", .encoding = "deflate"});
+    HttpRequest request{"DELETE",
+                        Url(listener, "/a/../b%2Fc?x=1"),
+                        {{"X-One", "1"}, {"X-Empty", ""}, {"Content-Encoding", "gzip"}},
+                        Engine::GzipCompress("body")};
+    HttpResponse answer = Await(internet.SendAsync(request));
+    EXPECT_EQ(answer.status, 302) << "nothing is followed unasked";
+    EXPECT_EQ(answer.reason, "Found");
+    EXPECT_EQ(answer.body, "hello");
+
+    HttpRequest arrived = server.TakeRequests().at(0);
+    EXPECT_EQ(arrived.method, "DELETE");
+    EXPECT_THAT(arrived.url, testing::EndsWith("/a/../b%2Fc?x=1")) << "no path is folded";
+    EXPECT_EQ(arrived.body, "body");
+    std::string names;
+    for (auto& header : arrived.headers) names += header.name + "=" + header.value.substr(0, 9) + ";";
+    EXPECT_EQ(names, "Host=localhost;X-One=1;X-Empty=;Content-Encoding=gzip;Content-Length=24;");
+}
+
+TEST_F(OverSockets, AServerThatHangsOrDropsHoldsNoFrame) {
+    Listener listener(server);
+    Engine::Internet internet;
+    server.Answer({.path = "/slow", .times = -1, .status = 200, .delaySeconds = 30});
+    server.Answer({.path = "/drop", .times = -1, .status = 200, .dropped = true});
+    EXPECT_THROW(Await(internet.SendAsync({.url = Url(listener, "/slow"), .timeoutSeconds = 0.1})),
+                 Engine::OperationCancelled);
+    EXPECT_THROW(Await(internet.SendAsync({.url = Url(listener, "/drop")})), Engine::NetworkError);
+    EXPECT_THROW(Await(internet.SendAsync({.url = "http://localhost:1/"})), Engine::NetworkError);
+
+    Engine::CancellationSource source;
+    auto started = std::chrono::steady_clock::now();
+    auto task = internet.SendAsync({.url = Url(listener, "/slow")}, source.Token());
+    source.Cancel();
+    try {
+        Await(std::move(task));
+        FAIL();
+    } catch (const Engine::OperationCancelled& cancelled) {
+        EXPECT_EQ(cancelled.Token(), source.Token());
+    }
+    EXPECT_LT(std::chrono::steady_clock::now() - started, std::chrono::seconds(1));
+}
+
+TEST_F(OverSockets, OnlyTrustedCertificatesWithTheRightNameAreSpokenTo) {
+    ListenerSettings settings = MakeCertificate();
+    Listener listener(server, settings);
+    std::string file = testing::TempDir() + "certificate_" + std::to_string(::getpid());
+    std::ofstream(file) << settings.certificate;
+    Engine::Internet internet, trusting({.certificateFile = file});
+    std::string url = Url(listener, "/connectivity", "https");
+    std::string byNumber = fmt::format("https://127.0.0.1:{}/connectivity", listener.Port());
+    EXPECT_THROW(Await(internet.SendAsync({.url = url})), Engine::NetworkError);
+    EXPECT_THROW(Await(trusting.SendAsync({.url = byNumber})), Engine::NetworkError);
+    EXPECT_EQ(Await(trusting.SendAsync({.url = url})).status, 204);
+
+    Engine::WebSocket socket;
+    std::string realtime = Url(listener, "/ws", "wss");
+    EXPECT_THROW(Await(socket.ConnectAsync(realtime)), Engine::NetworkError);
+    EXPECT_THAT([&] { Await(socket.ConnectAsync(realtime, {.certificateFile = file})); },
+                testing::ThrowsMessage<Engine::NetworkError>(testing::HasSubstr("declined")))
+        << "the handshake goes through, the request without a token does not";
+    ::unlink(file.c_str());
+}
+
+TEST_F(OverSockets, AnswersTimeQueries) {
+    Listener listener(server);
+    Engine::Internet internet;
+    std::string question(48, '\0');
+    question[0] = 0x1b;
+    std::string address = Await(internet.ResolveAsync("localhost")).at(0);
+    Engine::Datagram answer = Await(internet.ExchangeAsync({address, listener.TimePort(), question}, 2));
+    EXPECT_EQ(answer.address, "127.0.0.1");
+    EXPECT_EQ(answer.bytes.size(), 48u);
+    EXPECT_THROW(Await(internet.ExchangeAsync({address, listener.TimePort(), "noise"}, 0.1f)),
+                 Engine::OperationCancelled);
+}
+
+TEST(CheckRequest, RefusesWhatWouldBecomeAnotherRequest) {
+    auto check = [](HttpRequest request) { Engine::CheckRequest(request); };
+    EXPECT_NO_THROW(check({"GET", "https://host/", {{"A", "b"}}}));
+    EXPECT_THROW(check({"GET", "https://host/", {{"A", "b\r\nC: d"}}}), std::invalid_argument);
+    EXPECT_THROW(check({"GET", "https://host/", {{"A", std::string("b\0", 2)}}}), std::invalid_argument);
+    EXPECT_THROW(check({"GET", "https://host/", {{"A: x", "b"}}}), std::invalid_argument);
+    EXPECT_THROW(check({"GET", "https://host/\n", {}}), std::invalid_argument);
+    EXPECT_THROW(check({"GET", "file:///etc/passwd", {}}), std::invalid_argument);
+}
+
+}  // namespace
+}  // namespace StandIns

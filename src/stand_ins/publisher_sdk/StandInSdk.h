@@ -1,0 +1,35 @@
+// Stands in for the publisher's SDK where there is none: starts up in a few steps, keeps what it is told for whoever
+// drives the game, and answers "not available" to everything that needs the publisher. The remote configuration comes
+// from a folder of JSON texts, one file a table.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
+
+namespace StandIns {
+
+class StandInSdk final : public Engine::Component, public Infrastructure::IPublisherSdk {
+public:
+    // Without a folder there is no remote configuration.
+    explicit StandInSdk(std::string configFolder) : configFolder_(std::move(configFolder)) {}
+
+    // One state a frame.
+    void Update() override;
+
+    Infrastructure::EInitState InitState() const override { return state_; }
+    std::string BuildVersion() const override { return "1.0.0"; }
+    std::string ConfigText(std::string_view tableName) const override;
+    void OpenSupportPage(const std::string& extraText) override;
+    std::optional<bool> IsGdprApplicable() const override { return false; }
+    bool GdprStatus() const override { return false; }
+    void RevokeGdprConsent() override {}
+
+private:
+    std::string configFolder_;
+    Infrastructure::EInitState state_ = Infrastructure::EInitState::None;
+};
+
+}  // namespace StandIns

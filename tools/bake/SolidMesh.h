@@ -1,0 +1,61 @@
+// From a solid's distance function to a mesh and its skin.
+//
+// The skin shows the solid from six sides, each in a cell of its own; a triangle takes its colours from the
+// side that sees it best. Colours carry a little soft shade of their own, as the installed pictures do, so
+// that both sorts of things are one family.
+#pragma once
+
+#include "bake/Face.h"
+#include "bake/MeshTools.h"
+#include "bake/Solid.h"
+
+namespace Bake {
+
+class SolidMesh {
+public:
+    SolidMesh(const Solid& solid, std::optional<FacePlan> face);
+
+    FineMesh Surface() const;
+    // The same mesh with places on the skin; vertices between two sides are doubled.
+    FineMesh Dress(const FineMesh& mesh) const;
+    Picture Skin(int size) const;
+
+private:
+    // The distance function on a grid: following rays through it is many times faster than asking every
+    // shape.
+    struct Grid {
+        Vec3 origin{0};
+        float step = 1;
+        glm::ivec3 count{0};
+        std::vector<float> values;
+
+        float At(glm::ivec3 p) const {
+            return values[(static_cast<size_t>(p.z) * count.y + p.y) * count.x + p.x];
+        }
+        float Sample(Vec3 at) const;
+        Vec3 Normal(Vec3 at) const;
+        Vec3 Size() const { return Vec3(count - 1) * step; }
+    };
+    struct Side {
+        Vec3 towards;  // from the solid to who looks at it
+        Vec3 right, up;
+        Vec2 cellAt, cellSize;  // on the skin, 0 to 1
+    };
+    static const std::array<Side, 6>& Sides();
+
+    static Grid SampleGrid(const Solid& solid);
+    std::optional<Vec3> Hit(Vec3 from, Vec3 way) const;
+    Vec2 PlaceOn(const Side& side, Vec3 at) const;
+    size_t BestSide(Vec3 at, Vec3 normal) const;
+    Vec3 Shaded(Vec3 at) const;
+    void FindFace();
+
+    const Solid& solid_;
+    Grid grid_;
+    Vec3 middle_{0};
+    float reach_ = 1;  // half of the largest extent
+    std::optional<FacePlan> face_;
+    Vec3 faceTowards_{0}, faceRight_{0}, faceDown_{0}, faceAt_{0};
+};
+
+}  // namespace Bake
