@@ -38,8 +38,7 @@ void PhysicsCore::ListMoved(PhysicsBody& body) {
     if (!std::exchange(body.solid_->isListedAsMoved, true)) moved.push_back(&body);
 }
 
-// What moved in the last step stays on the list for one more, so that whoever draws it between steps sees it
-// arrive.
+// What moved in the last step stays on the list for one more, so that a drawn pose between steps arrives.
 void PhysicsCore::BeginStep() {
     ++step;
     std::erase_if(moved, [this](PhysicsBody* body) {
@@ -152,8 +151,7 @@ void PhysicsCore::NoteHeld(PhysicsBody& body, const PhysicsBody& holder) const {
 // To Bullet the resting body was a wall. When the blow is hard enough it wakes, and both go on with what
 // speed the blow leaves them.
 void PhysicsCore::Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall) {
-    // A load is no blow, however heavy: from above, only speed counts that was there before this step's
-    // gravity.
+    // A load is no blow, however heavy: from above, only speed counts that was there before the step.
     float blow = push.y() < 0 ? other.Mass() * std::max(0.0f, other.solid_->fallSpeed - fall) : push.y();
     btVector3 sideways(push.x(), 0, push.z());
     if (sideways.length() + blow < WakingBump * std::min(resting.Mass(), other.Mass())) return;
@@ -186,7 +184,7 @@ void PhysicsCore::Enter(PhysicsBody& body) {
     if (body.isAwake_) {
         bullet.addRigidBody(&solid.rigid, group, mask);
         if (!body.settings_.useGravity) solid.rigid.setGravity({0, 0, 0});
-        solid.isEntered = true;
+        solid.isEntered = solid.wasEverAwake = true;
         return;
     }
     if (!collides) return;
@@ -222,11 +220,9 @@ void PhysicsCore::SetAwake(PhysicsBody& body, bool isAwake) {
     body.isAwake_ = isAwake;
     if (!body.isActive_) return;
     PhysicsBody::Solid& solid = *body.solid_;
-    solid.stillTime = 0;
-    solid.throwLimit = 0;
+    solid.stillTime = solid.throwLimit = solid.speedBefore = 0;
     if (isAwake) {
         awake.push_back(&body);
-        solid.wasEverAwake = true;
     } else {
         Drop(awake, body);
     }
@@ -323,8 +319,9 @@ void PhysicsCore::ApplyMotionState(PhysicsBody& body) {
     btRigidBody& rigid = body.solid_->rigid;
     bool isDynamic = body.isAwake_ && body.Kind() == BodyKind::Dynamic;
     btVector3 inertia(0, 0, 0);
-    if (isDynamic) rigid.getCollisionShape()->calculateLocalInertia(body.Mass(), inertia);
-    rigid.setMassProps(isDynamic ? body.Mass() : 0, inertia);
+    float mass = std::max(body.Mass(), 0.0001f);  // none at all would mean static
+    if (isDynamic) rigid.getCollisionShape()->calculateLocalInertia(mass, inertia);
+    rigid.setMassProps(isDynamic ? mass : 0, inertia);
     int flags = rigid.getCollisionFlags() &
                 ~(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_KINEMATIC_OBJECT);
     if (!isDynamic) {
@@ -342,7 +339,8 @@ void PhysicsCore::ApplyMotionState(PhysicsBody& body) {
 }
 
 std::unique_ptr<btConvexShape> PhysicsCore::MakeShape(const PhysicsShape& shape, Vec3 scale) {
-    Vec3 size = shape.Size() * glm::abs(scale);
+    scale = glm::max(glm::abs(scale), Vec3(0.001f));  // things may grow out of nothing
+    Vec3 size = shape.Size() * scale;
     switch (shape.GetKind()) {
         case PhysicsShape::Kind::Box:
             return std::make_unique<btBoxShape>(ToBullet(size * 0.5f));
@@ -392,7 +390,7 @@ void PhysicsCore::FindTriggerTouches() {
     if (isQuiet && moved.empty()) return;
     isQuiet = true;
     for (PhysicsCollider* trigger : triggers) {
-        if (!trigger->IsEnabled()) continue;
+        if (!trigger->IsEnabled() || !trigger->Body().IsActive()) continue;
         const btConvexShape& shape = *trigger->form_->shape;
         btTransform place = PlaceOf(*trigger);
         btVector3 min, max;
@@ -428,7 +426,7 @@ void PhysicsCore::FindTriggerTouches() {
 void PhysicsCore::TellTriggers() {
     // A handler may destroy or switch off anything; Forget() then strikes it off this list.
     for (size_t i = 0; i < news.size(); ++i) {
-        TriggerNews item = news[i];
+        TriggerNews item = std::exchange(news[i], {});
         if (!item.trigger) continue;
         (item.hasEntered ? item.trigger->entered : item.trigger->exited).Raise(*item.other);
     }

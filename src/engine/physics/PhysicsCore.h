@@ -29,8 +29,7 @@ inline Quat FromBullet(const btQuaternion& q) {
 struct PhysicsCollider::Form {
     std::unique_ptr<btConvexShape> shape;  // none when it has to be made anew
     btTransform inSolid = btTransform::getIdentity();
-    // Counts colliders in the order in which they were made; it settles the order of events and of query
-    // results.
+    // Counts colliders in the order in which they were made; events and query results follow it.
     uint64_t serial = 0;
     // For a trigger: the colliders that touch it, by serial.
     std::vector<PhysicsCollider*> inside;
@@ -137,9 +136,9 @@ struct PhysicsCore {
     static void ApplyMotionState(PhysicsBody& body);
 
     struct TriggerNews {
-        PhysicsCollider* trigger;
-        PhysicsCollider* other;
-        bool hasEntered;
+        PhysicsCollider* trigger = nullptr;
+        PhysicsCollider* other = nullptr;
+        bool hasEntered = false;
     };
     struct PairFilter final : btOverlapFilterCallback {
         bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;

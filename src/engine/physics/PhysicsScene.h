@@ -1,6 +1,5 @@
 // The physics of the scene's objects. One stands on a top-level object of its own; RigidBody and the
-// colliders find it there. The game loop calls Step for each physics step, after the components' own physics
-// steps:
+// colliders find it there. The game loop calls Step for each physics step, after the components' own:
 //
 //     PhysicsScene& physics = world.AddRoot("Physics").Add<PhysicsScene>(layers);
 //     ... physics.Step(seconds);
