@@ -132,8 +132,7 @@ void Application::RunPhysicsSteps() {
     while (clock_.BeginFixedStep()) {
         for (size_t i = 0; i < scopes.size(); ++i) scopes[i]->Entries().FixedTick();
         world_.PhysicsStep();
-        physics_.Simulate(FrameClock::FixedStep);
-        physics_.TellTriggers();
+        physicsScene_.Step(FrameClock::FixedStep);
     }
 }
 

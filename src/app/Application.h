@@ -15,7 +15,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/FrameClock.h"
 #include "engine/base/Random.h"
-#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/PhysicsScene.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/Files.h"
@@ -91,6 +91,7 @@ private:
     std::unique_ptr<Engine::SpriteAtlas> pictures_;
     std::unique_ptr<Engine::Font> font_;
     Engine::World world_{clock_};
+    Engine::PhysicsScene& physicsScene_ = world_.AddRoot("Physics").Add<Engine::PhysicsScene>(physics_);
     Engine::UiSystem ui_;
     Engine::UiInput uiInput_{ui_};
 
