@@ -9,7 +9,7 @@ namespace {
 constexpr int Levels = 3;
 constexpr int Buckets = Levels * 2;
 // Pixels on the screen above which the finer level is drawn.
-constexpr float FineFrom = 95, MiddleFrom = 50;
+constexpr float FineFrom = 125, MiddleFrom = 65;
 constexpr size_t FirstSkinSlots = 64;
 
 struct PackedVertex {
@@ -187,9 +187,8 @@ int PropPass::SkinSlot(int layer) {
         first = 0;
     }
     for (size_t slot = first; slot < skinLayers_.size(); ++slot) {
-        skins_->WriteLayer(static_cast<int>(slot), library_.Skin(skinLayers_[slot]));
+        skins_->WritePicture(library_.Skin(skinLayers_[slot]), static_cast<int>(slot));
     }
-    skinsChanged_ = true;
     return static_cast<int>(skinLayers_.size()) - 1;
 }
 
@@ -197,7 +196,11 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
     const Frustum frustum(camera);
     const float pixels = camera.PixelsPerUnit() * 2;
     const std::vector<RenderWorld::Prop>& props = world.Props();
-    starts_.assign(world.Models().size() * Buckets + 1, 0);
+    // A kind is uploaded with the first picture of its world, not in the middle of play when it comes into
+    // view.
+    kinds_.clear();
+    for (const Model* model : world.Models()) kinds_.push_back(&Uploaded(*model));
+    starts_.assign(kinds_.size() * Buckets + 1, 0);
     seen_.clear();
     for (size_t i = 0; i < props.size(); ++i) {
         const RenderWorld::Prop& prop = props[i];
@@ -216,14 +219,13 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
     for (size_t bucket = 0; bucket + 1 < starts_.size(); ++bucket) {
         int count = starts_[bucket + 1] - starts_[bucket];
         if (count == 0) continue;
-        const UploadedModel& model = Uploaded(*world.Models()[bucket / Buckets]);
+        const UploadedModel& model = *kinds_[bucket / Buckets];
         int level = std::min(static_cast<int>(bucket % Levels), static_cast<int>(model.levels.size()) - 1);
         batches_.push_back({&model, level, bucket % Buckets < Levels, starts_[bucket], count});
     }
     sorted_.resize(seen_.size());
     for (const Seen& seen : seen_) sorted_[starts_[seen.bucket]++] = props[seen.prop].instance;
     if (!sorted_.empty()) instances_.Stream(std::span(sorted_));
-    if (std::exchange(skinsChanged_, false)) skins_->MakeMipmaps();
 }
 
 void PropPass::DrawBatch(const Batch& batch, int level) const {
