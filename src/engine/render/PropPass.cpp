@@ -9,7 +9,7 @@ namespace {
 constexpr int Levels = 3;
 constexpr int Buckets = Levels * 2;
 // Pixels on the screen above which the finer level is drawn.
-constexpr float FineFrom = 125, MiddleFrom = 65;
+constexpr float FineFrom = 150, MiddleFrom = 80;
 constexpr size_t FirstSkinSlots = 64;
 
 struct PackedVertex {
@@ -34,46 +34,41 @@ vec3 Placed() { return place + Turned(position * scale.xyz); }
 )";
 
 constexpr std::string_view VertexText = R"(
-out vec3 fragmentNormal;
-out vec3 halfway;
 out vec2 skinPlace;
-out vec3 light;
-out vec4 cover;
+out vec4 light;  // w: how squarely the lamp is reflected
+out vec3 glare;
 
 void main() {
     vec3 world = Placed();
     gl_Position = viewProjection * vec4(world, 1.0);
+    skinPlace = uv;
     vec3 n = normalize(Turned(normal / scale.xyz));
     vec3 toEye = normalize(eye.xyz - world);
-    fragmentNormal = n;
-    halfway = sun.xyz + toEye;
-    skinPlace = uv;
     // Less light reaches the foot of a thing that stands on the ground; the outline catches some from behind.
     float foot = smoothstep(-0.05, 0.45, world.y / (scale.y * 0.8));
     float edge = 1.0 - max(dot(n, toEye), 0.0);
-    light = tint.rgb * tint.rgb * (LightOn(n) * mix(0.62, 1.0, foot) + 0.4 * edge * edge * edge);
-    float sunk = clamp(-world.y / opening.w, 0.0, 1.0);
-    cover = mix(vec4(glow.rgb * glow.rgb, glow.a), vec4(bottom.rgb, 1.0), sqrt(sunk) * 0.95);
+    vec3 lit = tint.rgb * tint.rgb * (LightOn(n) * mix(0.62, 1.0, foot) + 0.4 * edge * edge * edge);
+    // What sinks into the opening fades into its dark.
+    float sunk = sqrt(clamp(-world.y / opening.w, 0.0, 1.0)) * 0.95;
+    light = vec4(lit * (1.0 - glow.a), dot(n, normalize(sun.xyz + toEye))) * (1.0 - sunk);
+    glare = mix(glow.rgb * glow.rgb * glow.a, bottom.rgb, sunk);
 }
 )";
 
 constexpr std::string_view FragmentText = R"(
 uniform sampler2DArray skins;
 uniform float skin;
-in vec3 fragmentNormal;
-in vec3 halfway;
 in vec2 skinPlace;
-in vec3 light;
-in vec4 cover;
+in vec4 light;
+in vec3 glare;
 out vec4 result;
 
 void main() {
     vec3 color = texture(skins, vec3(skinPlace, skin)).rgb;
     // A broad, soft reflection of the lamp, as on a glazed toy.
-    float shine = max(dot(normalize(fragmentNormal), normalize(halfway)), 0.0);
+    float shine = max(light.w, 0.0);
     shine *= shine; shine *= shine; shine *= shine; shine *= shine;
-    color = color * color * light + 0.28 * shine * shine;
-    result = vec4(sqrt(mix(color, cover.rgb, cover.a)), 1.0);
+    result = vec4(sqrt(color * color * light.rgb + glare + 0.3 * shine * shine), 1.0);
 }
 )";
 
