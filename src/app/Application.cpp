@@ -34,7 +34,7 @@ Application::Application(const Options& options)
     : options_(options),
       device_(ReadDeviceInfo(Name)),
       content_(ContentFolder::BesideProgram()),
-      models_(ModelLibrary::Read(content_.Root() + "/things.models")),
+      models_(content_.ReadBytes("things.models"), "things.models"),
       random_(options.seed ? options.seed : AnySeed()),
       physics_(Features::Level::LayerConstants::MakeLayers()),
       pictures_(Style::LoadPictures(content_)),

@@ -17,6 +17,7 @@ struct Recipe {
     std::optional<Solid> solid;
 
     std::vector<Recolour> recolour;
+    float light = 1, vivid = 1;
     std::optional<std::array<float, 4>> crop;
     float turn = 0;
     Cushion cushion;

@@ -25,22 +25,22 @@ SolidMesh::SolidMesh(const Solid& solid, std::optional<FacePlan> face)
 }
 
 SolidMesh::Grid SolidMesh::SampleGrid(const Solid& solid) {
-    auto fill = [&](Vec3 origin, float step, glm::ivec3 count) {
+    auto fill = [](Vec3 origin, float step, glm::ivec3 count, auto&& distance) {
         Grid grid{origin, step, count, {}};
         grid.values.reserve(static_cast<size_t>(count.x) * count.y * count.z);
         for (int z = 0; z < count.z; ++z) {
             for (int y = 0; y < count.y; ++y) {
-                for (int x = 0; x < count.x; ++x) {
-                    grid.values.push_back(solid.Distance(origin + Vec3(x, y, z) * step));
-                }
+                for (int x = 0; x < count.x; ++x)
+                    grid.values.push_back(distance(origin + Vec3(x, y, z) * step));
             }
         }
         return grid;
     };
     // A coarse look finds where the solid lies.
-    constexpr int Coarse = 41;
+    constexpr int Coarse = 33;
     constexpr float Widest = 2.0f;
-    const Grid rough = fill(Vec3(-Widest), 2 * Widest / (Coarse - 1), glm::ivec3(Coarse));
+    const Grid rough = fill(Vec3(-Widest), 2 * Widest / (Coarse - 1), glm::ivec3(Coarse),
+                            [&](Vec3 at) { return solid.Distance(at); });
     Vec3 low(std::numeric_limits<float>::max()), high(std::numeric_limits<float>::lowest());
     for (int i = 0; i < static_cast<int>(rough.values.size()); ++i) {
         if (rough.values[i] > 0.6f * rough.step) continue;
@@ -54,7 +54,11 @@ SolidMesh::Grid SolidMesh::SampleGrid(const Solid& solid) {
     const Vec3 size = high - low + rough.step;
     const float step = std::max({size.x, size.y, size.z}) / FinestCells;
     const Vec3 origin = 0.5f * (low + high) - 0.5f * size - 2.0f * step;
-    return fill(origin, step, glm::ivec3(glm::ceil(size / step)) + 5);
+    // Far from the surface the coarse look is good enough.
+    return fill(origin, step, glm::ivec3(glm::ceil(size / step)) + 5, [&](Vec3 at) {
+        const float about = rough.Sample(at);
+        return std::abs(about) > 1.2f * rough.step ? about : solid.Distance(at);
+    });
 }
 
 float SolidMesh::Grid::Sample(Vec3 at) const {

@@ -27,6 +27,7 @@ Picture PaintPicture(const Recipe& recipe, const PictureBook& pictures) {
     if (picture.width != SkinSize || picture.height != SkinSize)
         picture = Resize(picture, SkinSize, SkinSize);
     for (const Recolour& recolour : recipe.recolour) Apply(recolour, picture);
+    if (recipe.light != 1 || recipe.vivid != 1) Tone(picture, recipe.light, recipe.vivid);
     if (recipe.face) DrawFaceOf(*recipe.face, picture);
     return picture;
 }

@@ -17,7 +17,7 @@ std::unique_ptr<Engine::Font> LoadFont(const Engine::ContentFolder& content,
 }
 
 std::unique_ptr<Engine::SpriteAtlas> LoadPictures(const Engine::ContentFolder& content) {
-    return std::make_unique<Engine::SpriteAtlas>(Engine::Atlas::Read(content.Root() + "/pictures.atlas"));
+    return std::make_unique<Engine::SpriteAtlas>(Engine::Atlas(content, "pictures.atlas"));
 }
 
 }  // namespace Style
