@@ -59,7 +59,7 @@ TEST(Gl, DrawsATextureArrayThroughAStreamedBuffer) {
     corners.Stream(std::span(quad));
 
     graphics->Begin(Color::Rgb(0x0000FF));
-    GlState{.blend = GlBlend::Alpha}.Apply();
+    GlState{.blend = GlBlend::Premultiplied}.Apply();
     layout.DrawStrip(4);
     Picture result = graphics->ReadPicture();
     auto at = [&](int x, int y) {

@@ -68,7 +68,6 @@ void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const
     billboards_.Draw(world, view.camera);
     surface.End();
     ground_.Sweep();
-    billboards_.Sweep();
 }
 
 void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels) {

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-// A table laid closely with every kind in turn, seen as the player sees it: some 200 things in 540 x 960
+// A table laid closely with thirty kinds in turn, seen as the player sees it: some 200 things in 540 x 960
 // pixels.
 struct LaidTable {
     LaidTable() {
@@ -16,7 +16,7 @@ struct LaidTable {
         for (float z = -10; z < 22; z += 1.35f) {
             for (float x = -10; x < 10; x += 1.35f) {
                 if (glm::length(Vec2(x, z)) < 2.2f) continue;
-                things.emplace_back(world, models[next++ % models.size()]);
+                things.emplace_back(world, models[next++ % 30]);
                 things.back().SetPose({x, 0, z}, FromEuler({0, x * z * 40, 0}), Vec3(1.2f));
             }
         }
@@ -41,7 +41,7 @@ struct LaidTable {
     }
 
     std::unique_ptr<GraphicsContext> graphics = GraphicsContext::Offscreen(540, 960);
-    ModelLibrary library = ModelLibrary::Read(ContentFolder::BesideProgram().Root() + "/things.models");
+    ModelLibrary library{ContentFolder::BesideProgram().ReadBytes("things.models"), "things.models"};
     WorldRenderer renderer{library};
     RenderWorld world;
     std::vector<RenderProp> things;
