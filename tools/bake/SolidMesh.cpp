@@ -53,7 +53,8 @@ SolidMesh::Grid SolidMesh::SampleGrid(const Solid& solid) {
         throw std::runtime_error("the solid is empty, or lies further than 2 from its middle");
     const Vec3 size = high - low + rough.step;
     const float step = std::max({size.x, size.y, size.z}) / FinestCells;
-    const Vec3 origin = 0.5f * (low + high) - 0.5f * size - 2.0f * step;
+    // No grid plane may lie in a flat side: there, corners would fall on each other and resist simplifying.
+    const Vec3 origin = 0.5f * (low + high) - 0.5f * size - Vec3(2.37f, 2.41f, 2.43f) * step;
     // Far from the surface the coarse look is good enough.
     return fill(origin, step, glm::ivec3(glm::ceil(size / step)) + 5, [&](Vec3 at) {
         const float about = rough.Sample(at);
