@@ -63,13 +63,13 @@ void Particles::Emit(int count) {
     }
 }
 
-void Particles::AppendTo(std::vector<Sprite>& sprites) const {
+void Particles::AppendTo(std::vector<Billboard>& billboards) const {
     for (const Particle& particle : particles_) {
         float share = particle.age / particle.life;
         float alpha = std::min({1.0f, recipe_.fadeIn > 0 ? share / recipe_.fadeIn : 1.0f,
                                 recipe_.fadeOut > 0 ? (1 - share) / recipe_.fadeOut : 1.0f});
         const Color& color = recipe_.colors[particle.color];
-        sprites.push_back({
+        billboards.push_back({
             .position = recipe_.follows ? particle.position + source_ : particle.position,
             .size = Vec2(particle.size * (1 + (recipe_.sizeAtEnd - 1) * share)),
             .turn = particle.turn,

@@ -1,10 +1,10 @@
 // Small pictures that fly off, shrink and fade: bursts, sparkles, trails. The arithmetic runs without a
 // display, so an effect lasts as long there as on a screen, and game rules may wait for its end. Lengths and
-// speeds are the units of whoever draws the sprites: the world's units, or pixels in the interface.
+// speeds are the units of whoever draws the billboards: the world's units, or pixels in the interface.
 //
 //     Particles sparks(recipe, random);
 //     sparks.Play();
-//     each frame: sparks.Update(dt, position); sparks.AppendTo(world.sprites);
+//     each frame: sparks.Update(dt, position); sparks.AppendTo(world.billboards);
 #pragma once
 
 #include <vector>
@@ -65,7 +65,7 @@ public:
     bool IsPlaying() const { return emitting_ || !particles_.empty(); }
 
     void Update(float seconds, const Vec3& source);
-    void AppendTo(std::vector<Sprite>& sprites) const;
+    void AppendTo(std::vector<Billboard>& billboards) const;
 
 private:
     struct Particle {

@@ -1,7 +1,7 @@
 // What there is to see, apart from how it is drawn: props (models, many of each kind), surfaces (the ground
-// and what is built of it), one round opening in the ground, and billboards. Scene components keep a RenderProp
-// or a RenderSurface and tell it when something changes; a thing that lies still costs nothing. Nothing here
-// needs a display: WorldRenderer draws a world once there is one.
+// and what is built of it), one round opening in the ground, and billboards. Scene components keep a
+// RenderProp or a RenderSurface and tell it when something changes; a thing that lies still costs nothing.
+// Nothing here needs a display: WorldRenderer draws a world once there is one.
 //
 //     RenderWorld world;
 //     RenderProp apple(world, *library.Find("Apple"));

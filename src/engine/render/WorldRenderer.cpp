@@ -64,10 +64,10 @@ void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const
     GlState{.depthTest = true, .depthWrite = true}.Apply();
     ground_.DrawSurfaces(world, shade_->Texture());
     if (world.opening.radius > 0) ground_.DrawOpening();
-    sprites_.Draw(world, view.camera);
+    billboards_.Draw(world, view.camera);
     surface.End();
     ground_.Sweep();
-    sprites_.Sweep();
+    billboards_.Sweep();
 }
 
 void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels) {

@@ -135,14 +135,14 @@ TEST_F(WorldPicture, DrawsTheSamePictureInFewerPixels) {
     }
 }
 
-TEST_F(WorldPicture, SpritesLieOnTheGroundOrFaceTheCamera) {
+TEST_F(WorldPicture, BillboardsLieOnTheGroundOrFaceTheCamera) {
     auto sheet = std::make_shared<Picture>(2, 1);
     std::fill(sheet->rgba.begin(), sheet->rgba.end(), uint8_t{255});
     sheet->At(0, 0)[1] = sheet->At(0, 0)[2] = 0;  // red, white
     int number = world.AddSheet(sheet);
     EXPECT_EQ(world.AddSheet(sheet), number);
     world.billboards = {{.position = {3, 0.1f, 3}, .size = {2, 1}, .sheet = number, .lies = true},
-                     {.position = {-3, 0.1f, 3}, .size = {2, 1}, .turn = 180, .sheet = number}};
+                        {.position = {-3, 0.1f, 3}, .size = {2, 1}, .turn = 180, .sheet = number}};
     Draw();
     EXPECT_EQ(ColorAt({2.2f, 0, 3}), 'r');
     EXPECT_EQ(ColorAt({3.8f, 0, 3}), 'w');

@@ -1,4 +1,4 @@
-#include "engine/render/SpritePass.h"
+#include "engine/render/BillboardPass.h"
 
 #include "engine/render/FrameBlock.h"
 #include "engine/render/GlState.h"
@@ -34,26 +34,26 @@ void main() { result = texture(sheet, place) * tint; }
 
 }  // namespace
 
-SpritePass::SpritePass()
+BillboardPass::BillboardPass()
     : program_("billboards", std::string(FrameText) + std::string(VertexText), FragmentText) {
     program_.SetBlock("Frame", FrameBlock::Slot);
     program_.SetSampler("sheet", 0);
 }
 
-void SpritePass::Draw(const RenderWorld& world, const CameraView& camera) {
+void BillboardPass::Draw(const RenderWorld& world, const CameraView& camera) {
     const std::vector<Billboard>& billboards = world.billboards;
     if (billboards.empty()) return;
     packed_.clear();
-    for (const Billboard& sprite : billboards) {
-        float angle = glm::radians(sprite.turn);
+    for (const Billboard& billboard : billboards) {
+        float angle = glm::radians(billboard.turn);
         float c = std::cos(angle), s = std::sin(angle);
-        Quat facing = sprite.lies ? FromEuler({90, 0, 0}) : camera.rotation;
+        Quat facing = billboard.lies ? FromEuler({90, 0, 0}) : camera.rotation;
         Instance& packed = packed_.emplace_back();
-        packed.position = sprite.position;
-        packed.right = facing * Vec3(c, s, 0) * (sprite.size.x * 0.5f);
-        packed.up = facing * Vec3(-s, c, 0) * (sprite.size.y * 0.5f);
-        const Vec4 part(sprite.part.min, sprite.part.Max());
-        const float color[] = {sprite.color.r, sprite.color.g, sprite.color.b, sprite.color.a};
+        packed.position = billboard.position;
+        packed.right = facing * Vec3(c, s, 0) * (billboard.size.x * 0.5f);
+        packed.up = facing * Vec3(-s, c, 0) * (billboard.size.y * 0.5f);
+        const Vec4 part(billboard.part.min, billboard.part.Max());
+        const float color[] = {billboard.color.r, billboard.color.g, billboard.color.b, billboard.color.a};
         for (int i = 0; i < 4; ++i) {
             packed.part[i] = static_cast<uint16_t>(std::clamp(part[i], 0.0f, 1.0f) * 65535 + 0.5f);
             packed.color[i] = static_cast<uint8_t>(std::clamp(color[i], 0.0f, 1.0f) * 255 + 0.5f);

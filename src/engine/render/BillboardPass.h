@@ -1,4 +1,4 @@
-// Draws the sprites of a world in their order: one instanced draw for each run that shares sheet and
+// Draws the billboards of a world in their order: one instanced draw for each run that shares sheet and
 // blending.
 #pragma once
 
@@ -11,16 +11,16 @@
 
 namespace Engine {
 
-class SpritePass {
+class BillboardPass {
 public:
-    SpritePass();
+    BillboardPass();
     void Draw(const RenderWorld& world, const CameraView& camera);
     void Sweep() { sheets_.Sweep(); }
 
 private:
     struct Instance {
         Vec3 position;
-        Vec3 right, up;  // half the sprite's sides
+        Vec3 right, up;  // half the billboard's sides
         uint16_t part[4];
         uint8_t color[4];
     };
