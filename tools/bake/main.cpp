@@ -136,6 +136,15 @@ void Run(const Options& options) {
         WriteFile(options.out / "things.models", EncodeModelLibrary(models, SkinSize, skins));
         WritePictures(pictures, things, options.out);
     }
+    for (size_t level = 0; level < 3 && !options.sheet.empty(); ++level) {
+        size_t sum = 0, most = 0;
+        for (const Thing& thing : things) {
+            const size_t count = thing.model.levels[level].vertices.size();
+            sum += count;
+            most = std::max(most, count);
+        }
+        fmt::print("level {}: {} vertices on average, {} at most\n", level, sum / things.size(), most);
+    }
     if (!options.sheet.empty()) {
         std::vector<SheetEntry> entries;
         for (const Thing& thing : things)
