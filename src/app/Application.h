@@ -19,7 +19,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/Files.h"
-#include "engine/render/RenderWorld.h"
+#include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/tasks/TaskLoop.h"
 #include "engine/ui/UiInput.h"
@@ -87,6 +87,7 @@ private:
     Engine::TaskLoop tasks_{clock_};
     Engine::PhysicsWorld physics_;
     Engine::RenderWorld renderWorld_;
+    Engine::RenderView renderView_;
     std::unique_ptr<Engine::SpriteAtlas> pictures_;
     std::unique_ptr<Engine::Font> font_;
     Engine::World world_{clock_};
