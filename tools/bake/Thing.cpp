@@ -7,7 +7,8 @@ namespace Bake {
 
 namespace {
 
-constexpr std::array<int, 3> VerticesOfLevels{440, 230, 110};
+// The last one only throws shadows.
+constexpr std::array<int, 4> VerticesOfLevels{440, 230, 110, 40};
 
 void DrawFaceOf(const FacePlan& face, Picture& picture) {
     const Widest widest = WidestPlaceOf(picture);
