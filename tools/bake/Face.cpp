@@ -78,6 +78,8 @@ Vec4 FaceAt(Vec2 p, Look look, float blur) {
         closed ? AddClosedEye(layers, p, {side * 0.5f, 0}) : AddOpenEye(layers, p, {side * 0.5f, 0});
     }
     switch (look) {
+        case Look::Eyes:  // for those who have a mouth or a beak of their own
+            break;
         case Look::Happy:
         case Look::Joy:
             AddOpenMouth(layers, p, {0, 0.22f}, 0.24f);

@@ -9,7 +9,7 @@ namespace Bake {
 
 using namespace Engine;
 
-enum class Look { Happy, Smile, Joy, Wink, Tongue };
+enum class Look { Happy, Smile, Joy, Wink, Tongue, Eyes };
 
 // Colour and cover at a place of the face. The eyes stand at (-0.5, 0) and (0.5, 0), y runs down; `blur` is
 // the width of a soft edge.

@@ -2,7 +2,6 @@
 
 #include "bake/ContentFile.h"
 #include "bake/Recipe.h"
-#include "engine/assets/File.h"
 
 namespace Bake {
 
@@ -61,8 +60,8 @@ Picture Disc(const PictureLayer& layer) {
 
 }  // namespace
 
-PictureBook::PictureBook(const std::filesystem::path& recipes, std::filesystem::path installed)
-    : installed_(std::move(installed)) {
+PictureBook::PictureBook(const std::filesystem::path& recipes, const std::filesystem::path& installed)
+    : installed_(installed.string()) {
     const Json all = ReadContentFolder(recipes);
     for (const auto& [name, json] : all.items()) {
         try {
@@ -86,10 +85,10 @@ Picture PictureBook::Load(const std::string& name) const {
 
 Picture PictureBook::LoadInstalled(const std::string& codePoint) const {
     for (const char* ending : {".webp", "-fe0f.webp"}) {
-        if (const auto file = ReadWholeFile(installed_ / (codePoint + ending)))
-            return DecodePicture(*file, codePoint);
+        const std::string file = codePoint + ending;
+        if (installed_.Has(file)) return DecodePicture(installed_.ReadBytes(file), codePoint);
     }
-    throw std::runtime_error(fmt::format("there is no picture '{}' in {}", codePoint, installed_.string()));
+    throw std::runtime_error(fmt::format("there is no picture '{}' in {}", codePoint, installed_.Root()));
 }
 
 Picture PictureBook::Compose(const std::vector<PictureLayer>& layers) const {

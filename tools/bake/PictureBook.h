@@ -6,6 +6,7 @@
 #include <map>
 
 #include "bake/PictureTools.h"
+#include "engine/assets/ContentFolder.h"
 
 namespace Bake {
 
@@ -24,7 +25,7 @@ class PictureBook {
 public:
     static constexpr int Size = 256;
 
-    PictureBook(const std::filesystem::path& recipes, std::filesystem::path installed);
+    PictureBook(const std::filesystem::path& recipes, const std::filesystem::path& installed);
 
     std::vector<std::string> Names() const;
     // A composed picture by its name, or an installed one by its code point.
@@ -34,7 +35,7 @@ private:
     Picture LoadInstalled(const std::string& codePoint) const;
     Picture Compose(const std::vector<PictureLayer>& layers) const;
 
-    std::filesystem::path installed_;
+    ContentFolder installed_;
     std::map<std::string, std::vector<PictureLayer>> composed_;
 };
 

@@ -150,6 +150,16 @@ void Apply(const Recolour& recolour, Picture& picture) {
     }
 }
 
+void Tone(Picture& picture, float light, float vivid) {
+    for (size_t i = 0; i < picture.rgba.size(); i += 4) {
+        uint8_t* pixel = &picture.rgba[i];
+        if (pixel[3] == 0) continue;
+        const Shade old = ShadeOf(ColourAt(pixel));
+        const Vec3 colour = ColourOf({std::min(old.lightness * light, 1.0f), old.chroma * vivid, old.hue});
+        for (int c = 0; c < 3; ++c) pixel[c] = Byte(colour[c]);
+    }
+}
+
 void Fill(Picture& picture, const Color& colour) {
     for (size_t i = 0; i < picture.rgba.size(); i += 4) {
         picture.rgba[i] = Byte(colour.r);

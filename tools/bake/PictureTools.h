@@ -26,6 +26,8 @@ struct Recolour {
     float reach = 180;
 };
 void Apply(const Recolour& recolour, Picture& picture);
+// Lightness and strength of all colours, 1 being as they are.
+void Tone(Picture& picture, float light, float vivid);
 // One flat colour, cut out in the picture's shape.
 void Fill(Picture& picture, const Color& colour);
 

@@ -4,11 +4,12 @@ namespace Bake {
 
 namespace {
 
-constexpr std::array<std::pair<std::string_view, Look>, 5> Looks{{{"happy", Look::Happy},
+constexpr std::array<std::pair<std::string_view, Look>, 6> Looks{{{"happy", Look::Happy},
                                                                   {"smile", Look::Smile},
                                                                   {"joy", Look::Joy},
                                                                   {"wink", Look::Wink},
-                                                                  {"tongue", Look::Tongue}}};
+                                                                  {"tongue", Look::Tongue},
+                                                                  {"eyes", Look::Eyes}}};
 
 Look LookFrom(const std::string& name) {
     for (const auto& [known, look] : Looks) {
@@ -78,12 +79,17 @@ Recipe RecipeFrom(const std::string& name, const Json& json) {
     for (const auto& [field, value] : json.items()) {
         if (field == "picture")
             recipe.picture = value.get<std::string>();
-        else if (field == "solid")
+        else if (field == "solid") {
             recipe.solid = Solid::FromJson(WithColours(AllParts(json), json), PoseFrom(json));
-        else if (field == "also" || field == "colours" || field == "pose")
+            recipe.tilt = PoseFrom(json).x;
+        } else if (field == "also" || field == "colours" || field == "pose")
             continue;  // read with the solid
         else if (field == "recolour")
             recipe.recolour = RecolourFrom(value);
+        else if (field == "light")
+            recipe.light = value.get<float>();
+        else if (field == "vivid")
+            recipe.vivid = value.get<float>();
         else if (field == "crop")
             recipe.crop = value.get<std::array<float, 4>>();
         else if (field == "turn")

@@ -15,8 +15,10 @@ struct Recipe {
     // One of the two: a picture to inflate, or a solid.
     std::string picture;
     std::optional<Solid> solid;
+    float tilt = 0;  // how far the solid leans back, in degrees
 
     std::vector<Recolour> recolour;
+    float light = 1, vivid = 1;
     std::optional<std::array<float, 4>> crop;
     float turn = 0;
     Cushion cushion;

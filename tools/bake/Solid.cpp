@@ -275,6 +275,8 @@ Shape ShapeFrom(const Json& json, Copies& copies) {
             bare = false;
         } else if (field == "coats") {
             for (const Json& coat : value) shape.coats.push_back(CoatFrom(coat));
+        } else if (field == "square") {
+            shape.square = value.get<bool>();
         } else if (field == "mirror") {
             copies.mirror = value.get<bool>();
         } else if (field == "around") {
@@ -347,7 +349,10 @@ float Shape::Distance(Vec3 p) const {
         case ShapeKind::Rod:
             return RodDistance(p, from, to, 0.5f * Vec2(size.x, size.y));
         case ShapeKind::Lathe:
-            return OutlineDistance({glm::length(Vec2(p.x, p.z)), p.y}, outline, true) - round;
+            return OutlineDistance(
+                       {square ? std::max(std::abs(p.x), std::abs(p.z)) : glm::length(Vec2(p.x, p.z)), p.y},
+                       outline, true) -
+                   round;
         case ShapeKind::Plate:
             return Corner(OutlineDistance({p.x, p.z}, outline, false), std::abs(p.y) - 0.5f * size.y, round);
     }

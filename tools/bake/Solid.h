@@ -31,6 +31,7 @@ struct Shape {
     float round = 0;
     Vec3 from{0}, to{0};        // ends of a rod
     std::vector<Vec2> outline;  // of a lathe (radius, height) or a plate (x, z)
+    bool square = false;        // a lathe that turns four flat sides
     Vec3 at{0};
     Quat turn = Engine::NoRotation;
     float blend = 0;  // how softly it runs into what was there before

@@ -2,24 +2,14 @@
 
 #include <sstream>
 
-#include "engine/assets/File.h"
-
 namespace Engine {
 
-Atlas Atlas::Read(const std::string& indexPath) {
-    const auto bytes = ReadWholeFile(indexPath);
-    if (!bytes) throw AtlasError(fmt::format("Atlas {} can't be read; build the target 'baked'", indexPath));
-    const size_t slash = indexPath.find_last_of('/');
-    return Atlas({reinterpret_cast<const char*>(bytes->data()), bytes->size()},
-                 slash == std::string::npos ? "." : indexPath.substr(0, slash));
-}
-
-Atlas::Atlas(std::string_view index, std::string folder) : folder_(std::move(folder)) {
-    std::istringstream lines{std::string(index)};
+Atlas::Atlas(const ContentFolder& content, const std::string& index) : content_(content) {
+    std::istringstream lines{content.ReadText(index)};
     std::string line;
     for (int number = 1; std::getline(lines, line); ++number) {
         auto fail = [&](std::string_view what) {
-            throw AtlasError(fmt::format("Atlas in {}, line {}: {}: '{}'", folder_, number, what, line));
+            throw AtlasError(fmt::format("Atlas {}, line {}: {}: '{}'", index, number, what, line));
         };
         std::istringstream words(line);
         std::string name;
@@ -50,12 +40,9 @@ const Atlas::Region* Atlas::Find(std::string_view name) const {
 
 Picture Atlas::LoadPage(int page) const {
     const Page& known = pages_.at(static_cast<size_t>(page));
-    const std::string path = folder_ + "/" + known.file;
-    const auto bytes = ReadWholeFile(path);
-    if (!bytes) throw AtlasError(fmt::format("Atlas page {} can't be read", path));
-    Picture picture = DecodePicture(*bytes, path);
+    Picture picture = DecodePicture(content_.ReadBytes(known.file), known.file);
     if (picture.width != known.width || picture.height != known.height) {
-        throw AtlasError(fmt::format("Atlas page {} has {} x {} pixels, the index says {} x {}", path,
+        throw AtlasError(fmt::format("Atlas page {} has {} x {} pixels, the index says {} x {}", known.file,
                                      picture.width, picture.height, known.width, known.height));
     }
     return picture;

@@ -8,6 +8,7 @@
 
 #include <map>
 
+#include "engine/assets/ContentFolder.h"
 #include "engine/assets/Picture.h"
 #include "engine/base/Math.h"
 
@@ -30,10 +31,8 @@ public:
     };
 
     Atlas() = default;
-    // Throws AtlasError when the index is missing or a line is out of order.
-    static Atlas Read(const std::string& indexPath);
-    // `folder` holds the pages.
-    Atlas(std::string_view index, std::string folder);
+    // The content folder holds the index and its pages. Throws AtlasError when a line is out of order.
+    Atlas(const ContentFolder& content, const std::string& index);
 
     const std::vector<Page>& Pages() const { return pages_; }
     const std::map<std::string, Region, std::less<>>& Regions() const { return regions_; }
@@ -43,7 +42,7 @@ public:
     Picture LoadPage(int page) const;
 
 private:
-    std::string folder_;
+    ContentFolder content_{""};
     std::vector<Page> pages_;
     std::map<std::string, Region, std::less<>> regions_;
 };

@@ -2,8 +2,6 @@
 
 #include <cstring>
 
-#include "engine/assets/File.h"
-
 namespace Engine {
 
 namespace {
@@ -75,14 +73,6 @@ void CheckMesh(const Reader& reader, const Mesh& mesh) {
 }
 
 }  // namespace
-
-ModelLibrary ModelLibrary::Read(const std::string& path) {
-    auto file = ReadWholeFile(path);
-    if (!file)
-        throw ModelLibraryError(
-            fmt::format("Model library {} can't be read; build the target 'baked'", path));
-    return ModelLibrary(std::move(*file), path);
-}
 
 ModelLibrary::ModelLibrary(std::vector<uint8_t> file, const std::string& name) : name_(name) {
     Reader reader(file, name);

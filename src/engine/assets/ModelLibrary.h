@@ -17,8 +17,7 @@ class ModelLibraryError : public std::runtime_error {
 class ModelLibrary {
 public:
     ModelLibrary() = default;
-    // Throws ModelLibraryError for a file that is missing, cut short or of another version.
-    static ModelLibrary Read(const std::string& path);
+    // Throws ModelLibraryError for a file that is cut short or of another version.
     ModelLibrary(std::vector<uint8_t> file, const std::string& name);
     ModelLibrary(ModelLibrary&&) = default;
     ModelLibrary& operator=(ModelLibrary&&) = default;

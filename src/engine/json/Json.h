@@ -9,7 +9,7 @@
 // flags, enumerations and dates. An optional or a pointer is empty for null and for an empty text. Lists are
 // replaced, records inside records are read in place.
 //
-// Members may be flags, numbers, texts, enumerations, DateTime, vectors and colours, records, JsonValue,
+// Members may be flags, numbers, texts, enumerations, DateTime, vectors, colours and curves, records, JsonValue,
 // lists and arrays, maps, pairs, optionals, unique and shared pointers of all these, and classes that write
 // themselves
 // (`void WriteJson(JsonWriter&) const`, `void ReadJson(JsonNode)`).
@@ -26,6 +26,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/Curve.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
@@ -172,6 +173,12 @@ struct Codec<DateTime> {
         WriteDate(value, writer, options);
     }
     static void Read(DateTime& value, JsonNode node, const JsonStyle&) { value = ReadDate(node); }
+};
+
+template <>
+struct Codec<Curve> {
+    static void Write(const Curve& curve, JsonWriter& writer, uint8_t);
+    static void Read(Curve& curve, JsonNode node, const JsonStyle&);
 };
 
 template <>

@@ -36,6 +36,10 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
+bool IsInvisible(std::string_view driver) {
+    return driver == "offscreen" || driver == "dummy" || driver == "evdev";
+}
+
 // Gives fingers small numbers, the lowest free one first.
 class Fingers {
 public:
@@ -73,27 +77,21 @@ public:
         // A finger would otherwise press the mouse's button too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-            throw GraphicsError(fmt::format("No display could be opened ({}).", SDL_GetError()));
+        GraphicsContext::StartVideo();
+        // Without a display SDL settles for a driver that nobody sees, unless that one was asked for.
+        if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsInvisible(SDL_GetCurrentVideoDriver())) {
+            throw GraphicsError("There is no display to open a window on.");
         }
         SDL_Rect room{0, 0, size.x, size.y};
         SDL_GetDisplayUsableBounds(0, &room);
         float scale = std::min({1.0f, room.w * 0.95f / size.x, room.h * 0.95f / size.y});
-        GraphicsContext::SetAttributes();
         window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                    static_cast<int>(size.x * scale), static_cast<int>(size.y * scale),
                                    SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (!window_) {
-            std::string reason = SDL_GetError();
-            SDL_QuitSubSystem(SDL_INIT_VIDEO);
-            throw GraphicsError(fmt::format("No window could be opened ({}).", reason));
-        }
+        if (!window_) throw GraphicsError(fmt::format("No window could be opened ({}).", SDL_GetError()));
         SDL_StopTextInput();
     }
-    ~WindowDisplay() override {
-        SDL_DestroyWindow(window_);
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    }
+    ~WindowDisplay() override { SDL_DestroyWindow(window_); }
 
     IVec2 Size() const override {
         IVec2 size;

@@ -76,5 +76,12 @@ TEST_F(WindowInput, ClosingTheWindowPausesFirst) {
     EXPECT_EQ(events[1].kind, Kind::Quit);
 }
 
+TEST(Display, WithoutADisplayOpeningAWindowFails) {
+    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    if (getenv("DISPLAY") || getenv("WAYLAND_DISPLAY") || getenv("SDL_VIDEODRIVER"))
+        GTEST_SKIP() << "there is one";
+    EXPECT_THROW(OpenWindow("test", {200, 400}), GraphicsError);
+}
+
 }  // namespace
 }  // namespace Engine

@@ -72,6 +72,8 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Files> FilesInFolder(std::string folder) { return std::make_unique<FolderFiles>(std::move(folder)); }
+std::unique_ptr<Files> FilesInFolder(std::string folder) {
+    return std::make_unique<FolderFiles>(std::move(folder));
+}
 
 }  // namespace Engine

@@ -3,6 +3,11 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 
+// What drivers keep to themselves is none of our leaks. Only the leak sanitizer calls this.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:_dri.so\nleak:libEGL\nleak:libLLVM\nleak:libgallium\nleak:libGLX\n";
+}
+
 namespace Engine {
 namespace {
 
@@ -44,37 +49,29 @@ private:
     Context context_;
 };
 
-// SDL's "offscreen" driver makes contexts without any window system. It may run beside no other video driver.
-class OffscreenVideo {
+// A context needs a window, if only an unseen one; the picture lies in a framebuffer beside it. SDL's
+// "offscreen" driver has both without any window system.
+class UnseenWindow {
 public:
-    OffscreenVideo() {
+    UnseenWindow() {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("Drawing without a display is not available");
-        GraphicsContext::SetAttributes();
+        GraphicsContext::StartVideo();
         window_ = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
-        if (!window_) {
-            std::string reason = SDL_GetError();
-            SDL_QuitSubSystem(SDL_INIT_VIDEO);
-            SDL_SetError("%s", reason.c_str());
-            Fail("Drawing without a display is not available");
-        }
+        if (!window_) Fail("Drawing without a display is not available");
     }
-    ~OffscreenVideo() {
-        SDL_DestroyWindow(window_);
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    }
-    OffscreenVideo(const OffscreenVideo&) = delete;
-    OffscreenVideo& operator=(const OffscreenVideo&) = delete;
+    ~UnseenWindow() { SDL_DestroyWindow(window_); }
+    UnseenWindow(const UnseenWindow&) = delete;
+    UnseenWindow& operator=(const UnseenWindow&) = delete;
 
-    SDL_Window* Window() const { return window_; }
+    SDL_Window* Get() const { return window_; }
 
 private:
-    SDL_Window* window_ = nullptr;
+    SDL_Window* window_;
 };
 
 class OffscreenGraphics final : public GraphicsContext {
 public:
-    OffscreenGraphics(int width, int height) : context_(video_.Window()) {
+    OffscreenGraphics(int width, int height) : context_(window_.Get()) {
         glGenFramebuffers(1, &framebuffer_);
         glGenRenderbuffers(1, &color_);
         glGenRenderbuffers(1, &depth_);
@@ -109,10 +106,10 @@ public:
         }
     }
     unsigned Framebuffer() const override { return framebuffer_; }
-    void Present() override {}
+    void Present() override { glFinish(); }
 
 private:
-    OffscreenVideo video_;
+    UnseenWindow window_;
     Context context_;
     IVec2 size_{0, 0};
     GLuint framebuffer_ = 0, color_ = 0, depth_ = 0;
@@ -128,7 +125,9 @@ std::unique_ptr<GraphicsContext> GraphicsContext::Offscreen(int width, int heigh
     return std::make_unique<OffscreenGraphics>(width, height);
 }
 
-void GraphicsContext::SetAttributes() {
+void GraphicsContext::StartVideo() {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) return;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("The system's video can't be started");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -137,6 +136,7 @@ void GraphicsContext::SetAttributes() {
     SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, 8);
     // The interface cuts holes into veils with the frame's alpha.
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    if (SDL_GL_LoadLibrary(nullptr) != 0) Fail("No graphics driver could be loaded");
 }
 
 void GraphicsContext::Begin(const Color& clear) {

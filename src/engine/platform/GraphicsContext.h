@@ -27,8 +27,9 @@ public:
     static std::unique_ptr<GraphicsContext> ForWindow(SDL_Window* window);
     // Draws into memory; needs neither display nor window system.
     static std::unique_ptr<GraphicsContext> Offscreen(int width, int height);
-    // Asks for the right kind of context; call before SDL_CreateWindow.
-    static void SetAttributes();
+    // Starts the system's video and its graphics driver; call before SDL_CreateWindow. Both stay up until the
+    // program ends, since drivers take badly to being unloaded.
+    static void StartVideo();
 
     virtual ~GraphicsContext() = default;
 
@@ -38,6 +39,7 @@ public:
     virtual void SetSize(int width, int height) = 0;
     // The framebuffer that holds the frame; a pass that drew elsewhere binds it again.
     virtual unsigned Framebuffer() const = 0;
+    // Shows the finished frame; without a window, waits until it is finished.
     virtual void Present() = 0;
 
     // Binds the frame with its whole viewport and clears it.

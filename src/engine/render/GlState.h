@@ -7,9 +7,7 @@ namespace Engine {
 
 enum class GlBlend : uint8_t {
     None,
-    Alpha,          // straight alpha
     Premultiplied,  // colours already multiplied by alpha
-    Add,            // light on top, by alpha
 };
 
 struct GlState {

@@ -1,10 +1,10 @@
 // Small pictures that fly off, shrink and fade: bursts, sparkles, trails. The arithmetic runs without a
 // display, so an effect lasts as long there as on a screen, and game rules may wait for its end. Lengths and
-// speeds are the units of whoever draws the sprites: the world's units, or pixels in the interface.
+// speeds are the units of whoever draws the billboards: the world's units, or pixels in the interface.
 //
 //     Particles sparks(recipe, random);
 //     sparks.Play();
-//     each frame: sparks.Update(dt, position); sparks.AppendTo(world.sprites);
+//     each frame: sparks.Update(dt, position); sparks.AppendTo(world.billboards);
 #pragma once
 
 #include <vector>
@@ -41,9 +41,8 @@ struct ParticleRecipe {
     Between turn{0, 0};  // degrees
     Between spin{0, 0};  // degrees a second
 
-    std::vector<Color> colors = {{}};              // one by chance
-    std::vector<Rect> parts = {{{0, 0}, {1, 1}}};  // of the sheet, one by chance
-    int sheet = 0;
+    std::vector<Color> colors = {{}};        // one by chance
+    std::vector<SheetPart> pictures = {{}};  // one by chance
     bool lies = false;
     bool shines = false;
 };
@@ -65,13 +64,13 @@ public:
     bool IsPlaying() const { return emitting_ || !particles_.empty(); }
 
     void Update(float seconds, const Vec3& source);
-    void AppendTo(std::vector<Sprite>& sprites) const;
+    void AppendTo(std::vector<Billboard>& billboards) const;
 
 private:
     struct Particle {
         Vec3 position, velocity;
         float age, life, size, turn, spin;
-        uint16_t color, part;
+        uint16_t color, picture;
     };
 
     void Emit(int count);

@@ -43,11 +43,11 @@ TEST(Particles, FlyWithinTheirSpreadFromWhereTheSourceWas) {
     particles.Play();
     particles.Update(0.1f, {5, 5, 5});
     particles.Update(1, {-100, 0, 0});
-    std::vector<Sprite> sprites;
-    particles.AppendTo(sprites);
-    ASSERT_EQ(sprites.size(), 200u);
-    for (const Sprite& sprite : sprites) {
-        Vec3 way = sprite.position - Vec3(5, 5, 5);
+    std::vector<Billboard> billboards;
+    particles.AppendTo(billboards);
+    ASSERT_EQ(billboards.size(), 200u);
+    for (const Billboard& billboard : billboards) {
+        Vec3 way = billboard.position - Vec3(5, 5, 5);
         EXPECT_NEAR(glm::length(way), 2, 1e-3f);
         EXPECT_GT(way.x, 2 * std::cos(glm::radians(30.1f)));
     }

@@ -8,8 +8,9 @@
 namespace Engine {
 namespace {
 
-// Shadows are soft, so a ninth of the pixels is enough.
-constexpr int ShadowShare = 3;
+// Shadows are soft, so a few pixels are enough; always as many from top to bottom, or a finer screen would
+// see harder shadows.
+constexpr int ShadowRows = 320;
 
 // One triangle that covers everything.
 constexpr std::string_view WholeVertexText = R"(
@@ -64,10 +65,9 @@ void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const
     GlState{.depthTest = true, .depthWrite = true}.Apply();
     ground_.DrawSurfaces(world, shade_->Texture());
     if (world.opening.radius > 0) ground_.DrawOpening();
-    sprites_.Draw(world, view.camera);
+    billboards_.Draw(world, view.camera);
     surface.End();
     ground_.Sweep();
-    sprites_.Sweep();
 }
 
 void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels) {
@@ -89,7 +89,7 @@ void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, I
 }
 
 void WorldRenderer::DrawShadows(const RenderView& view, IVec2 pixels) {
-    IVec2 size = glm::max(pixels / ShadowShare, IVec2(1));
+    IVec2 size(std::max(ShadowRows * pixels.x / pixels.y, 1), ShadowRows);
     if (!shade_ || shade_->Size() != size) {
         shade_.emplace(size, GlSurface::Options{.format = GlFormat::Gray});
         blurred_.emplace(size, GlSurface::Options{.format = GlFormat::Gray});

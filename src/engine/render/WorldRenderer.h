@@ -10,12 +10,12 @@
 #include <optional>
 
 #include "engine/platform/GraphicsContext.h"
+#include "engine/render/BillboardPass.h"
 #include "engine/render/CameraView.h"
 #include "engine/render/GlSurface.h"
 #include "engine/render/GroundPass.h"
 #include "engine/render/PropPass.h"
 #include "engine/render/RenderWorld.h"
-#include "engine/render/SpritePass.h"
 
 namespace Engine {
 
@@ -49,7 +49,7 @@ private:
 
     PropPass props_;
     GroundPass ground_;
-    SpritePass sprites_;
+    BillboardPass billboards_;
     GlBuffer frame_{GlBuffer::Kind::Uniforms};
     GlProgram blur_;
     int blurStep_;

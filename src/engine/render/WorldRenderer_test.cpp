@@ -135,20 +135,30 @@ TEST_F(WorldPicture, DrawsTheSamePictureInFewerPixels) {
     }
 }
 
-TEST_F(WorldPicture, SpritesLieOnTheGroundOrFaceTheCamera) {
-    auto sheet = std::make_shared<Picture>(2, 1);
-    std::fill(sheet->rgba.begin(), sheet->rgba.end(), uint8_t{255});
-    sheet->At(0, 0)[1] = sheet->At(0, 0)[2] = 0;  // red, white
-    int number = world.AddSheet(sheet);
-    EXPECT_EQ(world.AddSheet(sheet), number);
-    world.billboards = {{.position = {3, 0.1f, 3}, .size = {2, 1}, .sheet = number, .lies = true},
-                     {.position = {-3, 0.1f, 3}, .size = {2, 1}, .turn = 180, .sheet = number}};
+TEST_F(WorldPicture, BillboardsLieOnTheGroundOrFaceTheCamera) {
+    SheetPart sheet = world.AddPicture("red and white", [] {
+        Picture picture(2, 1);
+        std::fill(picture.rgba.begin(), picture.rgba.end(), uint8_t{255});
+        picture.At(0, 0)[1] = picture.At(0, 0)[2] = 0;
+        return picture;
+    });
+    world.billboards = {{.picture = sheet, .position = {3, 0.1f, 3}, .size = {2, 1}, .lies = true},
+                        {.picture = sheet, .position = {-3, 0.1f, 3}, .size = {2, 1}, .turn = 180}};
     Draw();
     EXPECT_EQ(ColorAt({2.2f, 0, 3}), 'r');
     EXPECT_EQ(ColorAt({3.8f, 0, 3}), 'w');
     EXPECT_EQ(ColorAt({-3.8f, 0, 3}), 'w');
     EXPECT_EQ(ColorAt({-2.2f, 0, 3}), 'r');
     EXPECT_EQ(ColorAt({3, 0, 3.8f}), 'b');
+
+    // The white half adds its light to the ground; the red one leaves the ground's blue as it is.
+    world.billboards = {
+        {.picture = sheet, .position = {3, 0.1f, 3}, .size = {2, 1}, .lies = true, .shines = true}};
+    Draw();
+    Vec3 at = view.camera.WorldToScreen({2.2f, 0, 3});
+    const uint8_t* red = picture.At(static_cast<int>(at.x), 99 - static_cast<int>(at.y));
+    EXPECT_EQ(red[0], 255);
+    EXPECT_GT(red[2], 180);
 }
 
 TEST(CameraView, LeadsToTheScreenAndBack) {

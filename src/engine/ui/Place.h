@@ -40,12 +40,17 @@ public:
 
     // As large as the parent less the margins.
     const Place& Fill(const Edges& margins = {}) const;
-    // As wide as the parent, that high, at its top or bottom.
+    // As wide as the parent, that high, at its top or bottom; it grows from there.
     const Place& FillTop(float height, const Edges& margins = {}) const;
     const Place& FillBottom(float height, const Edges& margins = {}) const;
     const Place& FillLeft(float width, const Edges& margins = {}) const;
     const Place& FillRight(float width, const Edges& margins = {}) const;
 
+    // Adds a component and gives it back: Place(row.AddChild("Name")).Fill(20).Add<Text>("...")
+    template <class T, class... Args>
+    T& Add(Args&&... args) const {
+        return rect_.Object().Add<T>(std::forward<Args>(args)...);
+    }
     operator SceneObject&() const { return rect_.Object(); }
 
 private:

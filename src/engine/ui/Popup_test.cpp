@@ -4,14 +4,11 @@
 
 #include <fstream>
 
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CutoutOverlay.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Slider.h"
 #include "engine/ui/TestScreen.h"
 #include "engine/ui/Text.h"
 
@@ -47,8 +44,9 @@ Button& GreenButton(SceneObject& parent, std::string name, std::string label) {
         paint.Box({{0, 0}, rect.size - Vec2(0, 12)},
                   {.fill = button.IsPressed() ? face.Turned() : face, .radius = 50});
     });
-    SceneObject& text = Place(object.AddChild("Label")).Fill();
-    text.Add<Text>(std::move(label), TextStyle{.size = 58},
+    Place(object.AddChild("Label"))
+        .Fill()
+        .Add<Text>(std::move(label), TextStyle{.size = 58},
                    TextLook{.outline = Leaf, .outlineWidth = 5, .drop = 3});
     return button;
 }
@@ -58,27 +56,21 @@ Button& GreenButton(SceneObject& parent, std::string name, std::string label) {
 struct GiftPopupParts {
     Ref<Button> claim;
     Ref<ScrollView> list;
-    Ref<CanvasGroup> group;
 };
 
 GiftPopupParts LayOutGiftPopup(SceneObject& popup, int gifts) {
     GiftPopupParts parts;
-    parts.group = popup.Add<CanvasGroup>();
     SceneObject& tray = Tray(popup, {900, 1100});
     Place(Label(tray, "Your gifts", 84).Object()).FillTop(120, {0, 0, 40, 0});
     parts.claim = GreenButton(tray, "Claim", "Claim");
     Place(parts.claim->Object()).Size(520, 172).In(Spot::Bottom, {0, 84});
 
     SceneObject& window = Place(tray.AddChild("Window")).Fill({56, 56, 180, 300});
-    window.Add<RectMask>(Edges(), Vec2(0, 40));
-    window.Add<TapArea>();
-    SceneObject& rows = Place(window.AddChild("Rows")).FillTop(0);
-    rows.Rectangle().SetPivot(Spot::Top);
-    rows.Add<VerticalLayout>(Arrangement{.padding = Edges(0, 24), .spacing = 18, .stretch = true});
-    rows.Add<ContentSizeFitter>(false, true);
-    parts.list = window.Add<ScrollView>(rows.Rectangle());
+    parts.list = AddScrollList(window, {.padding = Edges(0, 24), .spacing = 18, .stretch = true});
+    window.Get<RectMask>().SetSoftness({0, 40});
     for (int i = 1; i <= gifts; ++i) {
-        SceneObject& row = Place(rows.AddChild(fmt::format("Row{}", i))).Size(0, 150);
+        SceneObject& row =
+            Place(parts.list->Content().Object().AddChild(fmt::format("Row{}", i))).Size(0, 150);
         row.Add<Shape>([](Painter& paint, const Rect& rect) {
             paint.Box(rect, {.fill = Color{}, .radius = 40, .line = 4, .lineColor = Color::Rgb(0xF0D3A0)});
         });
@@ -115,10 +107,9 @@ TEST_F(PopupTest, IsLaidOutDrawnAndTapped) {
     EXPECT_EQ(claims, 1);
 
     // A tutorial points at the button.
-    SceneObject& veilPanel = Place(canvas.AddChild("Veil")).Fill();
-    CutoutOverlay& veil = veilPanel.Add<CutoutOverlay>(Color::Rgb(0x1A1150, 0.62f));
-    SceneObject& hole = veilPanel.AddChild("Hole");
-    Place(hole).Size(parts.claim->GetRectTransform().Size());
+    CutoutOverlay& veil =
+        Place(canvas.AddChild("Veil")).Fill().Add<CutoutOverlay>(Color::Rgb(0x1A1150, 0.62f));
+    SceneObject& hole = Place(veil.Object().AddChild("Hole")).Size(parts.claim->GetRectTransform().Size());
     hole.GetTransform().SetPosition(Vec3(parts.claim->GetRectTransform().WorldRect().Center(), 0));
     hole.Add<CutoutHole>(veil).CopyShape(*parts.claim->TargetGraphic());
     Frame();

@@ -1,6 +1,10 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/scene/World.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Place.h"
+#include "engine/ui/RectMask.h"
 
 namespace Engine {
 namespace {
@@ -146,6 +150,15 @@ void ScrollView::Roll(float seconds) {
     restSize_ = changes.size;
     restPosition_ =
         velocity_ == Vec2(0) && GetReach().back == Vec2(0) ? Content().AnchoredPosition() : Vec2(NAN);
+}
+
+ScrollView& AddScrollList(SceneObject& window, const Arrangement& arrangement) {
+    window.Add<RectMask>();
+    window.Add<TapArea>();  // the gaps between the rows can be dragged too
+    SceneObject& rows = Place(window.AddChild("Rows")).FillTop(0);
+    rows.Add<VerticalLayout>(arrangement);
+    rows.Add<ContentSizeFitter>(false, true);
+    return window.Add<ScrollView>(rows.Rectangle());
 }
 
 }  // namespace Engine

@@ -10,6 +10,8 @@
 
 namespace Engine {
 
+struct Arrangement;
+
 class ScrollView final : public Component, public IDragListener {
 public:
     // The viewport is the object's own rectangle unless another is given.
@@ -70,5 +72,8 @@ private:
     bool isDragged_ = false;
     int finger_ = 0;
 };
+
+// Makes an object a window onto a column of rows that scrolls; the rows are children of the view's Content().
+ScrollView& AddScrollList(SceneObject& window, const Arrangement& arrangement);
 
 }  // namespace Engine

@@ -247,8 +247,6 @@ protected:
     ScrollTest() {
         window.Add<RectMask>();
         Place(content).FillTop(1600);
-        content.Rectangle().SetPivot({0.5f, 1});
-        content.Rectangle().SetAnchoredPosition({0, 0});
     }
     float Y() { return content.Rectangle().AnchoredPosition().y; }
     void Fling(float by) {
@@ -328,7 +326,7 @@ TEST_F(TouchTest, ASliderFollowsTheFinger) {
 
 TEST_F(TouchTest, ATextInputAsksItsValidatorForEachCharacter) {
     SceneObject& field = Box(canvas, "Name", {0, 0}, {600, 108});
-    Text& shown = static_cast<SceneObject&>(Place(field.AddChild("Text")).Fill(20)).Add<Text>();
+    Text& shown = Place(field.AddChild("Text")).Fill(20).Add<Text>();
     TextInput& name = field.Add<TextInput>(shown);
     name.SetCharacterLimit(6);
     name.SetValidator([](const std::string&, int, char32_t c) {

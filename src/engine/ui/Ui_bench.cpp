@@ -17,8 +17,7 @@ struct LargeInterface : TestScreen {
             SceneObject& row = Place(list.AddChild("Row")).Size(1000, 9);
             row.Add<HorizontalLayout>(Arrangement{.alignX = AlignX::Left});
             row.Add<Image>().SetColor(Color::Rgb(0xFFE3A6));
-            for (int k = 0; k < 8; ++k)
-                Place(row.AddChild("Dot")).Size(8).operator SceneObject&().Add<Image>();
+            for (int k = 0; k < 8; ++k) Place(row.AddChild("Dot")).Size(8).Add<Image>();
             label = &row.AddChild("Label").Add<Text>("1234", TextStyle{.size = 8});
         }
         ShowFrame();

@@ -4,8 +4,7 @@
 //              form                                     detail
 //     Box      radius above, radius below, soft, line   top line, exact edges, pie start, pie sweep
 //     Picture  texels: left, top, right, bottom         shape only, -, pie start, pie sweep
-//     Glyph    texels: left, top, right, bottom         grow, distance range, gradient's share above and
-//     below
+//     Glyph    texels: left, top, right, bottom         grow, distance range, gradient above, gradient below
 #pragma once
 
 namespace Engine::PaintShaders {
@@ -47,17 +46,29 @@ void main() {
     halfSize = body.zw;
     shape = form;
     extra = detail;
-    uv = mix(form.xy, form.zw, corner * 0.5 + 0.5) * texel;
 #if defined(BOX)
     shape.z = max(form.z, unit);
     point = corner * (halfSize + (1.0 - detail.y) * (shape.z + unit) * 0.5);
-    share = point.y / max(halfSize.y, 1e-6) * 0.5 + 0.5;
-#elif defined(GLYPH)
-    point = corner * halfSize;
-    share = corner.y < 0.0 ? detail.z : detail.w;
 #else
     point = corner * halfSize;
-    share = 0.0;
+#endif
+
+    vec2 at = body.xy + axes.xy * point.x + axes.zw * point.y;
+    if (axes.y == 0.0 && axes.z == 0.0) {
+        // What the clip hides costs no pixel. One more is left for the smooth edge.
+        at = clamp(at, clip.xy - 1.0, max(clip.zw, clip.xy) + 1.0);
+        point = (at - body.xy) / axes.xw;
+    }
+    // Above 1 inside the clip, 0 at its end; a hard edge is smoothed over one pixel.
+    inside = vec4(at - clip.xy, clip.zw - at) / max(clipSoft, 1.0).xyxy + step(clipSoft, vec2(1.0)).xyxy * 0.5;
+    gl_Position = vec4(at / screen * 2.0 - 1.0, 0.0, 1.0);
+
+    vec2 way = point / max(halfSize, 1e-6) * 0.5 + 0.5;
+    uv = mix(form.xy, form.zw, way) * texel;
+#if defined(GLYPH)
+    share = mix(detail.z, detail.w, way.y);
+#else
+    share = way.y;
 #endif
 #if defined(PIE)
     // The two edges of the pie as the directions that point into it.
@@ -67,12 +78,6 @@ void main() {
     topColor = Premultiplied(top);
     bottomColor = Premultiplied(bottom);
     lineColor = Premultiplied(line);
-
-    vec2 at = body.xy + axes.xy * point.x + axes.zw * point.y;
-    // Above 1 inside the clip, 0 at its end; a hard edge is smoothed over one pixel.
-    vec2 fade = max(clipSoft, 1.0);
-    inside = vec4(at - clip.xy, clip.zw - at) / fade.xyxy + step(clipSoft, vec2(1.0)).xyxy * 0.5;
-    gl_Position = vec4(at / screen * 2.0 - 1.0, 0.0, 1.0);
 }
 )";
 
@@ -120,8 +125,7 @@ vec4 Paint() {
 vec4 Paint() {
     // Slightly finer than the exact level: pictures are mostly shown smaller than they are.
     vec4 color = texture(image, uv, -0.5);
-    vec4 tint = vec4(topColor.rgb, topColor.a);
-    return mix(color * tint, tint * color.a, extra.x);
+    return mix(color * topColor, topColor * color.a, extra.x);
 }
 #endif
 

@@ -5,6 +5,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
 
@@ -12,6 +13,7 @@ void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
 
     // Shipped only.
+    Add<BroTweenConfig>(false);
 }
 
 template <class T>

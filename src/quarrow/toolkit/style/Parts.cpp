@@ -22,22 +22,30 @@ float Ends(const Rect& rect) {
     return std::min(rect.size.x, rect.size.y) / 2;
 }
 
-// A ring around a part, in white or another colour.
-void Rim(Painter& paint, const Rect& rect, float radius, float width, const Fill& fill = White) {
-    paint.Box(Grown(rect, width), {.fill = fill, .radius = radius + width});
+// A white ring around a part, to be covered by it.
+void Rim(Painter& paint, const Rect& rect, float radius, float width) {
+    paint.Box(Grown(rect, width), {.fill = White, .radius = radius + width});
 }
 
-// A small part with a ring, lying flat: the shadow is the part's own, so little of it shows.
-void Raise(Painter& paint, const Rect& rect, float radius, float rim, const Fill& ring = White,
+// A part with a ring around it. The shadow is the part's own, so that little of it shows: it lies flat.
+void Plate(Painter& paint, const Rect& rect, float radius, const Fill& fill, float ring, Color color = White,
            const Engine::ShadowLook& shadow = ShadowS) {
     paint.Shadow(rect, radius, shadow);
-    Rim(paint, rect, radius, rim, ring);
+    paint.Box(Grown(rect, ring), {.fill = fill, .radius = radius + ring, .line = ring, .lineColor = color});
 }
 
-// The foot shows only below its face. Cut there, it can't shine through the edge further up.
-void Foot(Painter& paint, const Rect& rect, float radius, Color color) {
+// A bright or dark line inside the top of what is there already.
+void TopLine(Painter& paint, const Rect& rect, float radius, float width, Color color) {
+    Rect top{rect.min, {rect.size.x, std::min(rect.size.y, radius * 2 + width)}};
+    paint.Box(top, {.radius = radius, .lineColor = color, .topLine = width});
+}
+
+// The foot shows only where the face above it rounds its lower corners. Cut there, it can't shine through the
+// face's edge further up.
+void Foot(Painter& paint, const Rect& rect, float height, float radius, Color color) {
     Painter::Scope scope(paint);
-    paint.CutTo({{rect.min.x - 4, rect.Center().y}, {rect.size.x + 8, rect.size.y}});
+    float top = rect.Max().y - height - radius;
+    paint.CutTo({{rect.min.x - 4, top}, {rect.size.x + 8, rect.size.y}});
     paint.Box(rect, {.fill = color, .radius = radius});
 }
 
@@ -77,7 +85,7 @@ void Button(Painter& paint, const Rect& rect, const ButtonLook& look) {
         paint.Shadow(Grown(body, look.rim), radius + look.rim, look.rim > ThinRim ? ShadowM : ShadowS);
         Rim(paint, body, radius, look.rim);
     }
-    Foot(paint, body, radius, colors.foot);
+    Foot(paint, body, rect.Max().y - face.Max().y, radius, colors.foot);
     if (look.isPressed) {
         paint.Box(face, {.fill = colors.face.Turned(), .radius = radius});
         return;
@@ -94,7 +102,7 @@ void StreakGlow(Painter& paint, const Rect& button) {
 namespace {
 
 void HoneyPlate(Painter& paint, const Rect& rect, float radius, float foot, float line) {
-    Foot(paint, rect, radius, HoneyFoot);
+    Foot(paint, rect, foot, radius, HoneyFoot);
     paint.Box(Above(rect, foot),
               {.fill = Honey, .radius = radius, .lineColor = White.WithAlpha(0.8f), .topLine = line});
 }
@@ -110,9 +118,9 @@ void Tray(Painter& paint, const Rect& rect) {
     float foot = 18;
     paint.Shadow(rect, 76, ShadowL);
     HoneyPlate(paint, rect, 76, foot, 6);
-    Rect inside = Inset(Above(rect, foot), 26);
-    Rim(paint, inside, 54, 5, Color::Rgb(0xE6A654));
-    paint.Box(inside, {.fill = Cream, .radius = 54});
+    // 26 inside, with its line around it.
+    paint.Box(Inset(Above(rect, foot), 21),
+              {.fill = Cream, .radius = 59, .line = 5, .lineColor = Color::Rgb(0xE6A654)});
 }
 
 Rect TitleRect(const Rect& tray) {
@@ -125,13 +133,12 @@ void Title(Painter& paint, const Rect& rect, Tone tone) {
     Vec2 tail(90, 115);
     for (float left : {rect.min.x - 52, rect.Max().x + 52 - tail.x}) {
         Rect place{{left, rect.min.y + 44}, tail};
-        Raise(paint, place, 24, 7);
-        paint.Box(place, {.fill = {colors.face.bottom, colors.foot}, .radius = 24});
+        Plate(paint, place, 24, {colors.face.bottom, colors.foot}, 7, White, ShadowM);
     }
     float radius = 44;
     paint.Shadow(Grown(rect, 7), radius + 7, ShadowM);
     Rim(paint, rect, radius, 7);
-    Foot(paint, rect, radius, colors.foot);
+    Foot(paint, rect, 12, radius, colors.foot);
     Shine(paint, Above(rect, 12), colors.face, radius, 4, {18, 11});
 }
 
@@ -139,20 +146,16 @@ void Card(Painter& paint, const Rect& rect, CardKind kind) {
     float radius = 40;
     switch (kind) {
         case CardKind::Plain:
-            Raise(paint, rect, radius, 4, Color::Rgb(0xF0D3A0));
-            paint.Box(rect, {.fill = {White, Color::Rgb(0xFFF7E6)}, .radius = radius});
+            Plate(paint, rect, radius, {White, Color::Rgb(0xFFF7E6)}, 4, Color::Rgb(0xF0D3A0));
             break;
         case CardKind::Ready:
-            Raise(paint, rect, radius, 7, Color::Rgb(0xFFC02E));
-            paint.Box(rect, {.fill = {Color::Rgb(0xFFF6C9), Color::Rgb(0xFFE08A)}, .radius = radius});
+            Plate(paint, rect, radius, {Color::Rgb(0xFFF6C9), Color::Rgb(0xFFE08A)}, 7, Color::Rgb(0xFFC02E));
             break;
         case CardKind::Done:
-            Raise(paint, rect, radius, 4, Color::Rgb(0xA6D987));
-            paint.Box(rect, {.fill = {Color::Rgb(0xEAF7DC), Color::Rgb(0xD3EFBB)}, .radius = radius});
+            Plate(paint, rect, radius, {Color::Rgb(0xEAF7DC), Color::Rgb(0xD3EFBB)}, 4, Color::Rgb(0xA6D987));
             break;
         case CardKind::You:
-            Raise(paint, rect, radius, 7, White, ShadowM);
-            paint.Box(rect, {.fill = Chosen, .radius = radius});
+            Plate(paint, rect, radius, Chosen, 7, White, ShadowM);
             break;
     }
 }
@@ -180,38 +183,37 @@ void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, 
 }
 
 void Toast(Painter& paint, const Rect& rect, const Fill& fill) {
-    Raise(paint, rect, Ends(rect), 7, White, ShadowM);
-    paint.Box(rect, {.fill = fill, .radius = Round, .lineColor = White.WithAlpha(0.4f), .topLine = 4});
+    Plate(paint, rect, Ends(rect), fill, 7, White, ShadowM);
+    TopLine(paint, rect, Ends(rect), 4, White.WithAlpha(0.4f));
 }
 
 void Slot(Painter& paint, const Rect& rect, SlotKind kind) {
-    const Color green = ColorsOf(Tone::Green).face.bottom, shine = White.WithAlpha(0.75f);
-    float radius = std::min(0.22f * rect.size.x, 36.0f);
-    Engine::BoxLook look{
-        .fill = Table, .radius = radius, .lineColor = Color::Rgb(0x286EAA, 0.25f), .topLine = 5};
+    const Color green = ColorsOf(Tone::Green).face.bottom, shade = Color::Rgb(0x286EAA, 0.25f);
+    const Fill free{Color::Rgb(0xDDF5FF), Color::Rgb(0x93D4F2)},
+        premium{Color::Rgb(0xFFF3C4), Color::Rgb(0xFFD061)};
+    float radius = std::min(0.22f * rect.size.x, 36.0f), wide = 44;
     switch (kind) {
         case SlotKind::InTray:
-            break;
+            paint.Box(rect, {.fill = Table, .radius = radius, .lineColor = shade, .topLine = 5});
+            return;
         case SlotKind::Table:
-            Raise(paint, rect, radius, 5);
-            break;
+            Plate(paint, rect, radius, Table, 5);
+            TopLine(paint, rect, radius, 5, shade);
+            return;
         case SlotKind::Chosen:
-            Raise(paint, rect, radius, 8, green);
-            look.fill = Chosen;
-            look.lineColor = shine;
+            Plate(paint, rect, radius, Chosen, 8, green);
             break;
         case SlotKind::Free:
+            Plate(paint, rect, radius = wide, free, 5);
+            break;
         case SlotKind::FreeReady:
+            Plate(paint, rect, radius = wide, free, 8, green);
+            break;
         case SlotKind::Premium:
-            look.radius = 44;
-            Raise(paint, rect, look.radius, kind == SlotKind::FreeReady ? 8 : 5,
-                  kind == SlotKind::FreeReady ? green : White);
-            look.fill = kind == SlotKind::Premium ? Fill{Color::Rgb(0xFFF3C4), Color::Rgb(0xFFD061)}
-                                                  : Fill{Color::Rgb(0xDDF5FF), Color::Rgb(0x93D4F2)};
-            look.lineColor = shine;
+            Plate(paint, rect, radius = wide, premium, 5);
             break;
     }
-    paint.Box(rect, look);
+    TopLine(paint, rect, radius, 5, White.WithAlpha(0.75f));
 }
 
 namespace {
@@ -246,8 +248,7 @@ void Picture(Painter& paint, const Sprite& sprite, const Rect& rect, float opaci
 }
 
 void Pill(Painter& paint, const Rect& rect, const Fill& fill) {
-    Raise(paint, rect, Ends(rect), 5);
-    paint.Box(rect, {.fill = fill, .radius = Round});
+    Plate(paint, rect, Ends(rect), fill, 5);
 }
 
 void Tag(Painter& paint, const Rect& rect) {
@@ -256,8 +257,7 @@ void Tag(Painter& paint, const Rect& rect) {
 }
 
 void Bar(Painter& paint, const Rect& rect, float share, const BarLook& look) {
-    Raise(paint, rect, Ends(rect), look.rim);
-    paint.Box(rect, {.fill = Night, .radius = Round});
+    Plate(paint, rect, Ends(rect), Night, look.rim);
     if (share <= 0) return;
     Rect fill = Inset(rect, look.rim);
     // Never narrower than a drop.
@@ -292,9 +292,7 @@ void Steps(Painter& paint, const Rect& rect, int count, int done) {
 void Toggle(Painter& paint, const Rect& rect, float on) {
     Fill off{Color::Rgb(0x8B81AA), Color::Rgb(0xA79DC4)};
     Fill green{ColorsOf(Tone::Green).foot, ColorsOf(Tone::Green).face.bottom};
-    Raise(paint, rect, Ends(rect), 5);
-    paint.Box(rect,
-              {.fill = {Lerp(off.top, green.top, on), Lerp(off.bottom, green.bottom, on)}, .radius = Round});
+    Plate(paint, rect, Ends(rect), {Lerp(off.top, green.top, on), Lerp(off.bottom, green.bottom, on)}, 5);
     float knob = rect.size.y * 0.8f, gap = (rect.size.y - knob) / 2;
     float x = std::lerp(rect.min.x + gap, rect.Max().x - gap - knob, on);
     Rect place{{x, rect.min.y + gap}, Vec2(knob)};
@@ -312,27 +310,25 @@ void Slider(Painter& paint, const Rect& rect, float share) {
 }
 
 void Input(Painter& paint, const Rect& rect, bool isActive) {
+    const Fill fill{White, Color::Rgb(0xF4F8FF)};
     float radius = 36;
     if (isActive) {
-        Raise(paint, rect, radius, 7, ColorsOf(Tone::Blue).face.bottom);
+        Plate(paint, rect, radius, fill, 7, ColorsOf(Tone::Blue).face.bottom);
     } else {
-        Raise(paint, rect, radius, 5, Color::Rgb(0xC9BDE6));
+        Plate(paint, rect, radius, fill, 5, Color::Rgb(0xC9BDE6));
     }
-    paint.Box(rect, {.fill = {White, Color::Rgb(0xF4F8FF)},
-                     .radius = radius,
-                     .lineColor = Ink.WithAlpha(0.12f),
-                     .topLine = 5});
+    TopLine(paint, rect, radius, 5, Ink.WithAlpha(0.12f));
 }
 
 void CheckBox(Painter& paint, const Rect& rect) {
-    Rim(paint, rect, 24, 5, Color::Rgb(0xC9BDE6));
-    paint.Box(rect, {.fill = {White, Color::Rgb(0xF4F8FF)}, .radius = 24});
+    paint.Box(
+        Grown(rect, 5),
+        {.fill = {White, Color::Rgb(0xF4F8FF)}, .radius = 29, .line = 5, .lineColor = Color::Rgb(0xC9BDE6)});
 }
 
 void QuietTab(Painter& paint, const Rect& rect) {
     float radius = ButtonRadius(rect, false);
-    Raise(paint, rect, radius, 5);
-    paint.Box(rect, {.fill = {Color::Rgb(0xE9DDF5), Color::Rgb(0xD6C8EA)}, .radius = radius});
+    Plate(paint, rect, radius, {Color::Rgb(0xE9DDF5), Color::Rgb(0xD6C8EA)}, 5);
 }
 
 namespace {
@@ -361,23 +357,18 @@ void Plus(Painter& paint, Vec2 center, float size, Color drop) {
 }
 
 void Badge(Painter& paint, const Rect& rect, BadgeKind kind) {
-    float radius = Ends(rect), rim = 5;
+    float radius = Ends(rect), ring = 5;
     if (kind == BadgeKind::Count) {
-        Raise(paint, rect, radius, rim, Grape.bottom);
-        paint.Box(rect, {.fill = Paper, .radius = Round});
+        Plate(paint, rect, radius, Paper, ring, Grape.bottom);
         return;
     }
-    Raise(paint, rect, radius, rim);
-    paint.Box(rect, {.fill = ColorsOf(kind == BadgeKind::News ? Tone::Red : Tone::Green).face,
-                     .radius = Round,
-                     .lineColor = White.WithAlpha(0.4f),
-                     .topLine = 3});
+    Plate(paint, rect, radius, ColorsOf(kind == BadgeKind::News ? Tone::Red : Tone::Green).face, ring);
+    TopLine(paint, rect, radius, 3, White.WithAlpha(0.4f));
 }
 
 void Flag(Painter& paint, const Rect& rect, Tone tone) {
-    Raise(paint, rect, 22, 5);
-    paint.Box(rect,
-              {.fill = ColorsOf(tone).face, .radius = 22, .lineColor = White.WithAlpha(0.4f), .topLine = 3});
+    Plate(paint, rect, 22, ColorsOf(tone).face, 5);
+    TopLine(paint, rect, 22, 3, White.WithAlpha(0.4f));
 }
 
 void TableFloor(Painter& paint, const Rect& rect) {

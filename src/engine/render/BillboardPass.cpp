@@ -1,4 +1,4 @@
-#include "engine/render/SpritePass.h"
+#include "engine/render/BillboardPass.h"
 
 #include "engine/render/FrameBlock.h"
 #include "engine/render/GlState.h"
@@ -34,26 +34,30 @@ void main() { result = texture(sheet, place) * tint; }
 
 }  // namespace
 
-SpritePass::SpritePass()
+BillboardPass::BillboardPass()
     : program_("billboards", std::string(FrameText) + std::string(VertexText), FragmentText) {
     program_.SetBlock("Frame", FrameBlock::Slot);
     program_.SetSampler("sheet", 0);
 }
 
-void SpritePass::Draw(const RenderWorld& world, const CameraView& camera) {
+void BillboardPass::Draw(const RenderWorld& world, const CameraView& camera) {
     const std::vector<Billboard>& billboards = world.billboards;
     if (billboards.empty()) return;
     packed_.clear();
-    for (const Billboard& sprite : billboards) {
-        float angle = glm::radians(sprite.turn);
+    for (const Billboard& billboard : billboards) {
+        float angle = glm::radians(billboard.turn);
         float c = std::cos(angle), s = std::sin(angle);
-        Quat facing = sprite.lies ? FromEuler({90, 0, 0}) : camera.rotation;
+        Quat facing = billboard.lies ? FromEuler({90, 0, 0}) : camera.rotation;
         Instance& packed = packed_.emplace_back();
-        packed.position = sprite.position;
-        packed.right = facing * Vec3(c, s, 0) * (sprite.size.x * 0.5f);
-        packed.up = facing * Vec3(-s, c, 0) * (sprite.size.y * 0.5f);
-        const Vec4 part(sprite.part.min, sprite.part.Max());
-        const float color[] = {sprite.color.r, sprite.color.g, sprite.color.b, sprite.color.a};
+        packed.position = billboard.position;
+        packed.right = facing * Vec3(c, s, 0) * (billboard.size.x * 0.5f);
+        packed.up = facing * Vec3(-s, c, 0) * (billboard.size.y * 0.5f);
+        const Rect& area = billboard.picture.area;
+        const Vec4 part(area.min, area.Max());
+        // Multiplied by alpha; without any of its own, what is drawn adds to what lies under it.
+        const Color& tint = billboard.color;
+        const float color[] = {tint.r * tint.a, tint.g * tint.a, tint.b * tint.a,
+                               billboard.shines ? 0 : tint.a};
         for (int i = 0; i < 4; ++i) {
             packed.part[i] = static_cast<uint16_t>(std::clamp(part[i], 0.0f, 1.0f) * 65535 + 0.5f);
             packed.color[i] = static_cast<uint8_t>(std::clamp(color[i], 0.0f, 1.0f) * 255 + 0.5f);
@@ -62,17 +66,12 @@ void SpritePass::Draw(const RenderWorld& world, const CameraView& camera) {
     instances_.Stream(std::span(packed_));
 
     program_.Use();
+    GlState{.blend = GlBlend::Premultiplied, .depthTest = true}.Apply();
     for (size_t first = 0, next; first < billboards.size(); first = next) {
-        const Billboard& run = billboards[first];
+        const int sheet = billboards[first].picture.sheet;
         next = first + 1;
-        while (next < billboards.size() && billboards[next].sheet == run.sheet &&
-               billboards[next].shines == run.shines)
-            ++next;
-        GlState{.blend = run.shines ? GlBlend::Add : GlBlend::Alpha, .depthTest = true}.Apply();
-        sheets_
-            .Get(world.Sheets().at(run.sheet),
-                 [](const Picture& sheet) { return GlTexture::Of(sheet, GlFormat::Rgba, {.mipmaps = true}); })
-            .Bind(0);
+        while (next < billboards.size() && billboards[next].picture.sheet == sheet) ++next;
+        Uploaded(world.Sheets().at(sheet)).Bind(0);
         layout_.ReadInstances(instances_, sizeof(Instance),
                               {{0, 3, GlNumber::Float, offsetof(Instance, position)},
                                {1, 3, GlNumber::Float, offsetof(Instance, right)},
@@ -82,6 +81,16 @@ void SpritePass::Draw(const RenderWorld& world, const CameraView& camera) {
                               static_cast<int>(first));
         layout_.DrawStrip(4, static_cast<int>(next - first));
     }
+}
+
+const GlTexture& BillboardPass::Uploaded(const RenderWorld::Sheet& sheet) {
+    auto it = sheets_.find(sheet.name);
+    if (it == sheets_.end()) {
+        Picture picture = sheet.load();
+        MultiplyByAlpha(picture);
+        it = sheets_.emplace(sheet.name, GlTexture::Of(picture, GlFormat::Rgba, {.mipmaps = true})).first;
+    }
+    return it->second;
 }
 
 }  // namespace Engine

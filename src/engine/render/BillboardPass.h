@@ -1,26 +1,27 @@
-// Draws the sprites of a world in their order: one instanced draw for each run that shares sheet and
+// Draws the billboards of a world in their order: one instanced draw for each run that shares sheet and
 // blending.
 #pragma once
+
+#include <map>
+#include <string>
 
 #include "engine/render/CameraView.h"
 #include "engine/render/GlBuffer.h"
 #include "engine/render/GlProgram.h"
 #include "engine/render/GlTexture.h"
 #include "engine/render/RenderWorld.h"
-#include "engine/render/UploadCache.h"
 
 namespace Engine {
 
-class SpritePass {
+class BillboardPass {
 public:
-    SpritePass();
+    BillboardPass();
     void Draw(const RenderWorld& world, const CameraView& camera);
-    void Sweep() { sheets_.Sweep(); }
 
 private:
     struct Instance {
         Vec3 position;
-        Vec3 right, up;  // half the sprite's sides
+        Vec3 right, up;  // half the billboard's sides
         uint16_t part[4];
         uint8_t color[4];
     };
@@ -29,7 +30,9 @@ private:
     GlBuffer instances_{GlBuffer::Kind::Vertices};
     GlVertexArray layout_;
     std::vector<Instance> packed_;
-    UploadCache<Picture, GlTexture> sheets_;
+    const GlTexture& Uploaded(const RenderWorld::Sheet& sheet);
+
+    std::map<std::string, GlTexture> sheets_;
 };
 
 }  // namespace Engine

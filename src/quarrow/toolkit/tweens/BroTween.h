@@ -1,0 +1,127 @@
+// Everything that moves by itself begins here. Each call takes a tween from its pool and sets it up; nothing
+// moves before Play. See BroTweenBase.h for its settings, BroSequence.h for several in a row, BroTweenAwait.h
+// for waiting.
+//
+//     BroTween::Scale(target, to, duration)           from what it is now
+//     BroTween::Scale(target, from, to, duration)
+#pragma once
+
+#include "engine/base/Math.h"
+#include "quarrow/toolkit/tweens/BroSequence.h"
+#include "quarrow/toolkit/tweens/VectorSteps.h"
+
+namespace Engine {
+class CanvasGroup;
+class Graphic;
+class Image;
+class RectTransform;
+class Selectable;
+class Slider;
+class Transform;
+}  // namespace Engine
+
+namespace Infrastructure {
+
+struct ButtonBounceParams;
+struct TweenedValue;
+
+enum class RotateMode : int32_t {
+    Shortest = 0,
+    Full = 1,  // as many degrees as the angles say, also several turns
+};
+
+namespace BroTween {
+
+template <class Target, class Value>
+struct ValueFactory {
+    const TweenedValue& value;
+    BroTweenBase& operator()(Target& target, Value to, float duration) const;
+    BroTweenBase& operator()(Target& target, Value from, Value to, float duration) const;
+};
+
+extern const ValueFactory<Engine::Transform, Engine::Vec3> Position, PositionLocal, Scale;
+extern const ValueFactory<Engine::RectTransform, Engine::Vec2> AnchoredPosition, RectSizeDelta;
+extern const ValueFactory<Engine::Graphic, Engine::Color> ColorImage, ColorText;
+extern const ValueFactory<Engine::Graphic, float> FadeImage, FadeText;
+extern const ValueFactory<Engine::CanvasGroup, float> FadeCanvasGroup;
+extern const ValueFactory<Engine::Slider, float> SliderMove;
+
+// The image's fill. One that is fuller than `to` starts from empty.
+BroTweenBase& SliderImageMove(Engine::Image& target, float from, float to, float duration);
+
+// Angles in degrees, or rotations, which turn the shortest way.
+struct RotationFactory {
+    const TweenedValue& rotation;
+    const TweenedValue& angles;
+    BroTweenBase& operator()(Engine::Transform& target, Engine::Vec3 to, float duration,
+                             RotateMode mode = RotateMode::Shortest) const;
+    BroTweenBase& operator()(Engine::Transform& target, Engine::Vec3 from, Engine::Vec3 to, float duration,
+                             RotateMode mode = RotateMode::Shortest) const;
+    BroTweenBase& operator()(Engine::Transform& target, Engine::Quat to, float duration) const;
+    BroTweenBase& operator()(Engine::Transform& target, Engine::Quat from, Engine::Quat to,
+                             float duration) const;
+};
+extern const RotationFactory Rotation, RotationLocal;
+
+// The scale follows the curve, which is the tween's ease, times a scale of its own.
+BroTweenBase& ScaleByCurve(Engine::Transform& target, float duration, const Engine::Curve& curve);
+BroTweenBase& ScaleByCurve(Engine::Transform& target, Engine::Vec3 defaultScale, float duration,
+                           const Engine::Curve& curve);
+
+// A push that swings back, and jitter: `BroTween::ShakePosition(icon, {.strength = {6, 6, 0}, .duration =
+// 0.3f})`. Elements of the interface stay in their plane.
+struct StepFactory {
+    const TweenedValue& value;
+    BroTweenBase& operator()(Engine::Transform& target, const std::vector<VectorStep>& steps) const;
+};
+struct PunchFactory : StepFactory {
+    using StepFactory::operator();
+    BroTweenBase& operator()(Engine::Transform& target, PunchParams punch) const;
+};
+struct ShakeFactory : StepFactory {
+    using StepFactory::operator();
+    BroTweenBase& operator()(Engine::Transform& target, ShakeParams shake) const;
+};
+extern const PunchFactory PunchPosition, PunchRotation, PunchScale;
+extern const ShakeFactory ShakePosition, ShakeRotation;
+
+// Hands every value to a function, which may belong to an owner.
+BroTweenBase& Float(TweenCallback<float> setter, float from, float to, float duration);
+inline BroTweenBase& Float(const Engine::Referable& owner, std::function<void(float)> setter, float from,
+                           float to, float duration) {
+    return Float({owner, std::move(setter)}, from, to, duration);
+}
+// Only when the whole number changes.
+BroTweenBase& Int(TweenCallback<int> setter, int from, int to, float duration);
+inline BroTweenBase& Int(const Engine::Referable& owner, std::function<void(int)> setter, int from, int to,
+                         float duration) {
+    return Int({owner, std::move(setter)}, from, to, duration);
+}
+
+BroSequence& Sequence();
+// Plays its items `repeatCount` times, for ever below 0, with a pause after each time.
+BroSequence& SequenceLoop(int repeatCount, LoopType type);
+BroSequence& SequenceLoop(float betweenDelay, int repeatCount, LoopType type);
+
+// Calls later, in unscaled time; plays at once.
+BroTweenSafe DelayedCall(float delay, TweenCallback<> callback);
+inline BroTweenSafe DelayedCall(float delay, const Engine::Referable& owner, std::function<void()> callback) {
+    return DelayedCall(delay, {owner, std::move(callback)});
+}
+
+// How the game's buttons answer a tap: the configured bounce around a scale of 1.
+BroTweenBase& Bounce(Engine::Transform& target);
+// The same, with the callback at the configured moment or at the end. The control takes no taps meanwhile;
+// killing the bounce leaves it switched off.
+BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
+                                     TweenCallback<> callback, bool callbackOnEnd = false);
+BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
+                                     TweenCallback<> callback, const ButtonBounceParams& bounce);
+inline BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
+                                            const Engine::Referable& owner, std::function<void()> callback,
+                                            bool callbackOnEnd = false) {
+    return ClickBounceWithCallBack(selectable, bounceTarget, {owner, std::move(callback)}, callbackOnEnd);
+}
+
+}  // namespace BroTween
+}  // namespace Infrastructure
