@@ -59,8 +59,9 @@ Application::Application(const Options& options)
         deviceClock_ = std::make_unique<SystemClock>();
     }
 
-    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, ui_, uiInput_, *pictures_,
-                                    *display_, *files_, random_, content_, models_, device_, *this});
+    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, ui_, uiInput_,
+                                    *pictures_, *display_, *files_, random_, content_, models_, device_, *this,
+                                    options_.configFolder, QUARROW_SAVE_SEED});
     LoadBootScene();
 }
 
@@ -131,14 +132,14 @@ void Application::RunPhysicsSteps() {
     while (clock_.BeginFixedStep()) {
         for (size_t i = 0; i < scopes.size(); ++i) scopes[i]->Entries().FixedTick();
         world_.PhysicsStep();
-        physics_.Simulate(FrameClock::FixedStep);
-        physics_.TellTriggers();
+        physicsScene_.Step(FrameClock::FixedStep);
     }
 }
 
 void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
+    if (!renderWorld_.Surfaces().empty()) graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
     graphics_->paintDevice.Draw(ui_.Compose());
 }
 

@@ -15,11 +15,11 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/FrameClock.h"
 #include "engine/base/Random.h"
-#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/PhysicsScene.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/Files.h"
-#include "engine/render/RenderWorld.h"
+#include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/tasks/TaskLoop.h"
 #include "engine/ui/UiInput.h"
@@ -87,9 +87,11 @@ private:
     Engine::TaskLoop tasks_{clock_};
     Engine::PhysicsWorld physics_;
     Engine::RenderWorld renderWorld_;
+    Engine::RenderView renderView_;
     std::unique_ptr<Engine::SpriteAtlas> pictures_;
     std::unique_ptr<Engine::Font> font_;
     Engine::World world_{clock_};
+    Engine::PhysicsScene& physicsScene_ = world_.AddRoot("Physics").Add<Engine::PhysicsScene>(physics_);
     Engine::UiSystem ui_;
     Engine::UiInput uiInput_{ui_};
 

@@ -42,14 +42,19 @@ void Apply(const Placement& placement, FineMesh& mesh) {
         vertex.position = (vertex.position - placement.foot) * placement.scale;
 }
 
-FineMesh Simplify(const FineMesh& fine, int vertices) {
-    // A closed mesh has twice as many triangles as vertices.
-    const size_t target = std::min(static_cast<size_t>(vertices) * 6, fine.indices.size());
+FineMesh Simplify(const FineMesh& fine, const Detail& detail) {
     FineMesh mesh;
-    mesh.indices.resize(fine.indices.size());
-    mesh.indices.resize(meshopt_simplify(mesh.indices.data(), fine.indices.data(), fine.indices.size(),
-                                         &fine.vertices[0].position.x, fine.vertices.size(), sizeof(Vertex),
-                                         target, 0.2f, 0, nullptr));
+    auto reduce = [&](const std::vector<uint32_t>& indices, int vertices, float error) {
+        // A closed mesh has twice as many triangles as vertices.
+        const size_t target = std::min(static_cast<size_t>(vertices) * 6, indices.size());
+        std::vector<uint32_t> fewer(indices.size());
+        fewer.resize(meshopt_simplify(fewer.data(), indices.data(), indices.size(),
+                                      &fine.vertices[0].position.x, fine.vertices.size(), sizeof(Vertex),
+                                      target, error, 0, nullptr));
+        return fewer;
+    };
+    constexpr int Fewest = 40;
+    mesh.indices = reduce(reduce(fine.indices, Fewest, detail.error), detail.vertices, 0.2f);
     mesh.vertices.resize(fine.vertices.size());
     mesh.vertices.resize(meshopt_optimizeVertexFetch(mesh.vertices.data(), mesh.indices.data(),
                                                      mesh.indices.size(), fine.vertices.data(),

@@ -22,8 +22,13 @@ struct Placement {
 Placement PlacementOf(const FineMesh& mesh);
 void Apply(const Placement& placement, FineMesh& mesh);
 
-// The same shape with about this many vertices.
-FineMesh Simplify(const FineMesh& mesh, int vertices);
+// How much a level of detail may give away: simple shapes need fewer vertices than busy ones for the same
+// look.
+struct Detail {
+    float error;   // how far the surface may move, in shares of the thing's length
+    int vertices;  // at most about so many
+};
+FineMesh Simplify(const FineMesh& mesh, const Detail& detail);
 
 // Sorts triangles and vertices: those seen from above come first.
 Mesh Finish(const FineMesh& mesh);

@@ -125,7 +125,7 @@ Picture RenderSheet(std::span<const SheetEntry> entries, int tile, int columns) 
     }
     const Vec3 shadow = Vec3(0x1B, 0x1F, 0x5C) / 255.0f;
     for (size_t i = 0; i < entries.size(); ++i) {
-        const Picture thing = Render(entries[i].model->levels[0], *entries[i].skin, tile, {62, 0, 0.82f});
+        const Picture thing = Render(*entries[i].mesh, *entries[i].skin, tile, {62, 0, 0.82f});
         const int left = static_cast<int>(i) % columns * tile, top = static_cast<int>(i) / columns * tile;
         const int drop = tile / 24;
         for (int y = 0; y < tile; ++y) {

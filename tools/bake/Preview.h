@@ -19,7 +19,7 @@ struct View {
 Picture Render(const Mesh& mesh, const Picture& skin, int size, const View& view);
 
 struct SheetEntry {
-    const Model* model;
+    const Mesh* mesh;
     const Picture* skin;
 };
 // All models in rows on the table's blue, each with its shadow.

@@ -79,9 +79,10 @@ Recipe RecipeFrom(const std::string& name, const Json& json) {
     for (const auto& [field, value] : json.items()) {
         if (field == "picture")
             recipe.picture = value.get<std::string>();
-        else if (field == "solid")
+        else if (field == "solid") {
             recipe.solid = Solid::FromJson(WithColours(AllParts(json), json), PoseFrom(json));
-        else if (field == "also" || field == "colours" || field == "pose")
+            recipe.tilt = PoseFrom(json).x;
+        } else if (field == "also" || field == "colours" || field == "pose")
             continue;  // read with the solid
         else if (field == "recolour")
             recipe.recolour = RecolourFrom(value);

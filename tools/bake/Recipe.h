@@ -15,6 +15,7 @@ struct Recipe {
     // One of the two: a picture to inflate, or a solid.
     std::string picture;
     std::optional<Solid> solid;
+    float tilt = 0;  // how far the solid leans back, in degrees
 
     std::vector<Recolour> recolour;
     float light = 1, vivid = 1;

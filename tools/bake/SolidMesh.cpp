@@ -14,6 +14,19 @@ constexpr float Room = 1.03f;    // of a side's cell on the skin, so that colour
 const std::array<glm::ivec3, 8> Corners{
     {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {0, 0, 1}, {1, 0, 1}, {0, 1, 1}, {1, 1, 1}}};
 
+// Whether a pixel differs clearly from one beside it.
+bool StandsOut(const Picture& picture, int x, int y) {
+    constexpr int Clearly = 14;
+    const uint8_t* here = picture.At(x, y);
+    for (const uint8_t* there :
+         {picture.At(x - 1, y), picture.At(x + 1, y), picture.At(x, y - 1), picture.At(x, y + 1)}) {
+        for (int c = 0; c < 4; ++c) {
+            if (std::abs(here[c] - there[c]) > Clearly) return true;
+        }
+    }
+    return false;
+}
+
 }  // namespace
 
 SolidMesh::SolidMesh(const Solid& solid, std::optional<FacePlan> face)
@@ -53,7 +66,8 @@ SolidMesh::Grid SolidMesh::SampleGrid(const Solid& solid) {
         throw std::runtime_error("the solid is empty, or lies further than 2 from its middle");
     const Vec3 size = high - low + rough.step;
     const float step = std::max({size.x, size.y, size.z}) / FinestCells;
-    const Vec3 origin = 0.5f * (low + high) - 0.5f * size - 2.0f * step;
+    // No grid plane may lie in a flat side: there, corners would fall on each other and resist simplifying.
+    const Vec3 origin = 0.5f * (low + high) - 0.5f * size - Vec3(2.37f, 2.41f, 2.43f) * step;
     // Far from the surface the coarse look is good enough.
     return fill(origin, step, glm::ivec3(glm::ceil(size / step)) + 5, [&](Vec3 at) {
         const float about = rough.Sample(at);
@@ -247,37 +261,50 @@ Vec3 SolidMesh::Shaded(Vec3 at) const {
 
 Picture SolidMesh::Skin(int size) const {
     Picture skin(size, size);
-    const Vec3 half = 0.5f * Room * grid_.Size();
     for (const Side& side : Sides()) {
-        const int samples = &side < &Sides()[2] ? 2 : 1;  // the first two are looked at most
-        const glm::ivec2 corner(side.cellAt * static_cast<float>(size)),
-            cells(side.cellSize * static_cast<float>(size));
-        Picture cell(cells.x, cells.y);
-        const Vec3 right = side.right * glm::dot(half, glm::abs(side.right));
-        const Vec3 up = side.up * glm::dot(half, glm::abs(side.up));
-        for (int y = 0; y < cells.y; ++y) {
-            for (int x = 0; x < cells.x; ++x) {
-                Vec3 sum(0);
-                float hits = 0;
-                for (int i = 0; i < samples * samples; ++i) {
-                    const Vec2 part = (Vec2(i % samples, i / samples) + 0.5f) / static_cast<float>(samples);
-                    const Vec2 place = (Vec2(x, y) + part) / Vec2(cells) * 2.0f - 1.0f;
-                    const Vec3 from =
-                        middle_ + right * place.x - up * place.y + side.towards * (1.2f * reach_);
-                    if (const auto at = Hit(from, -side.towards)) {
-                        sum += Shaded(*at);
-                        hits += 1;
-                    }
-                }
-                if (hits > 0) BlendPixel(cell.At(x, y), sum / hits, 1.0f);
-            }
-        }
-        cell = BleedColours(cell, 0);
-        for (int y = 0; y < cells.y; ++y) {
-            std::copy_n(cell.At(0, y), static_cast<size_t>(cells.x) * 4, skin.At(corner.x, corner.y + y));
+        const Vec2 corner = side.cellAt * static_cast<float>(size),
+                   cells = side.cellSize * static_cast<float>(size);
+        const Picture cell =
+            BleedColours(View(side, static_cast<int>(cells.x), static_cast<int>(cells.y)), 0);
+        for (int y = 0; y < cell.height; ++y) {
+            std::copy_n(cell.At(0, y), static_cast<size_t>(cell.width) * 4,
+                        skin.At(static_cast<int>(corner.x), static_cast<int>(corner.y) + y));
         }
     }
     return skin;
+}
+
+Picture SolidMesh::View(const Side& side, int width, int height) const {
+    const Vec3 half = 0.5f * Room * grid_.Size();
+    const Vec3 right = side.right * glm::dot(half, glm::abs(side.right));
+    const Vec3 up = side.up * glm::dot(half, glm::abs(side.up));
+    auto paint = [&](Picture& picture, int x, int y, std::span<const Vec2> samples) {
+        Vec3 sum(0);
+        float hits = 0;
+        for (const Vec2 sample : samples) {
+            const Vec2 place = (Vec2(x, y) + sample) / Vec2(width, height) * 2.0f - 1.0f;
+            const Vec3 from = middle_ + right * place.x - up * place.y + side.towards * (1.2f * reach_);
+            if (const auto at = Hit(from, -side.towards)) {
+                sum += Shaded(*at);
+                hits += 1;
+            }
+        }
+        if (hits > 0) BlendPixel(picture.At(x, y), sum / hits, 1.0f);
+    };
+    const std::array<Vec2, 1> once{{{0.5f, 0.5f}}};
+    const std::array<Vec2, 4> fourTimes{{{0.25f, 0.25f}, {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}}};
+    Picture plain(width, height);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) paint(plain, x, y, once);
+    }
+    // Only where colours meet does a second look pay.
+    Picture smooth = plain;
+    for (int y = 1; y < height - 1; ++y) {
+        for (int x = 1; x < width - 1; ++x) {
+            if (StandsOut(plain, x, y)) paint(smooth, x, y, fourTimes);
+        }
+    }
+    return smooth;
 }
 
 void SolidMesh::FindFace() {

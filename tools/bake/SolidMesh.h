@@ -48,6 +48,7 @@ private:
     Vec2 PlaceOn(const Side& side, Vec3 at) const;
     size_t BestSide(Vec3 at, Vec3 normal) const;
     Vec3 Shaded(Vec3 at) const;
+    Picture View(const Side& side, int width, int height) const;
     void FindFace();
 
     const Solid& solid_;

@@ -7,7 +7,8 @@ namespace Bake {
 
 namespace {
 
-constexpr std::array<int, 3> VerticesOfLevels{440, 230, 110};
+// The last one only throws shadows.
+constexpr std::array<Detail, 4> Levels{{{0.0045f, 560}, {0.011f, 240}, {0.02f, 120}, {0.06f, 40}}};
 
 void DrawFaceOf(const FacePlan& face, Picture& picture) {
     const Widest widest = WidestPlaceOf(picture);
@@ -32,6 +33,11 @@ Picture PaintPicture(const Recipe& recipe, const PictureBook& pictures) {
     return picture;
 }
 
+// Icons show a thing a little from above, however it lies on the table.
+float IconView(const Recipe& recipe) {
+    return std::clamp(38.0f + recipe.tilt, 20.0f, 88.0f);
+}
+
 }  // namespace
 
 Thing BakeThing(const Recipe& recipe, const PictureBook& pictures) {
@@ -41,14 +47,15 @@ Thing BakeThing(const Recipe& recipe, const PictureBook& pictures) {
     if (recipe.solid) {
         const SolidMesh solid(*recipe.solid, recipe.face);
         fine = solid.Surface();
-        for (int vertices : VerticesOfLevels) levels.push_back(solid.Dress(Simplify(fine, vertices)));
+        for (const Detail& detail : Levels) levels.push_back(solid.Dress(Simplify(fine, detail)));
         thing.skin = solid.Skin(SkinSize);
-        thing.icon = Render(Finish(solid.Dress(Simplify(fine, 4000))), thing.skin, 128, {38, 0, 0.97f});
+        thing.icon = Render(Finish(solid.Dress(Simplify(fine, {0.0005f, 5000}))), thing.skin, 128,
+                            {IconView(recipe), 0, 0.97f});
     } else {
         thing.icon = PaintPicture(recipe, pictures);
         thing.skin = BleedColours(thing.icon);
         fine = Inflate(thing.icon, recipe.cushion);
-        for (int vertices : VerticesOfLevels) levels.push_back(Simplify(fine, vertices));
+        for (const Detail& detail : Levels) levels.push_back(Simplify(fine, detail));
     }
 
     const Placement placement = PlacementOf(fine);

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* Usage =
     R"(usage: quarrow_bake --content DIR --pictures DIR [--out DIR] [--sheet FILE.png] [--only NAME,...]
-                    [--tile PIXELS] [--columns COUNT]
+                    [--tile PIXELS] [--columns COUNT] [--level N]
 
   --content DIR    the recipes: DIR/things/*.json and DIR/pictures/*.json
   --pictures DIR   the installed pictures, named by code point
@@ -25,6 +25,7 @@ constexpr const char* Usage =
   --sheet FILE     draws every thing on one picture, to look at
   --only NAME,...  takes only the kinds whose names contain one of these
   --tile, --columns  the sheet's measures
+  --level N        the sheet's level of detail, 0 being the finest
 )";
 
 struct Options {
@@ -32,6 +33,7 @@ struct Options {
     std::vector<std::string> only;
     int tile = 128;
     int columns = 16;
+    int level = 0;
 };
 
 Options ReadOptions(std::span<char*> arguments) {
@@ -51,6 +53,8 @@ Options ReadOptions(std::span<char*> arguments) {
             options.sheet = value;
         else if (name == "--tile")
             options.tile = std::stoi(value);
+        else if (name == "--level")
+            options.level = std::clamp(std::stoi(value), 0, 2);
         else if (name == "--columns")
             options.columns = std::stoi(value);
         else if (name == "--only") {
@@ -132,9 +136,19 @@ void Run(const Options& options) {
         WriteFile(options.out / "things.models", EncodeModelLibrary(models, SkinSize, skins));
         WritePictures(pictures, things, options.out);
     }
+    for (size_t level = 0; level < 3 && !options.sheet.empty(); ++level) {
+        size_t sum = 0, most = 0;
+        for (const Thing& thing : things) {
+            const size_t count = thing.model.levels[level].vertices.size();
+            sum += count;
+            most = std::max(most, count);
+        }
+        fmt::print("level {}: {} vertices on average, {} at most\n", level, sum / things.size(), most);
+    }
     if (!options.sheet.empty()) {
         std::vector<SheetEntry> entries;
-        for (const Thing& thing : things) entries.push_back({&thing.model, &thing.skin});
+        for (const Thing& thing : things)
+            entries.push_back({&thing.model.levels[static_cast<size_t>(options.level)], &thing.skin});
         WriteFile(options.sheet, EncodePng(RenderSheet(entries, options.tile, options.columns)));
     }
 }

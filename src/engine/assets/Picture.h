@@ -22,6 +22,9 @@ struct Picture {
     const uint8_t* At(int x, int y) const { return rgba.data() + (static_cast<size_t>(y) * width + x) * 4; }
 };
 
+// Before a picture with clear parts is filtered or made smaller: their colours would bleed into its edges.
+void MultiplyByAlpha(Picture& picture);
+
 class PictureError : public std::runtime_error {
     using std::runtime_error::runtime_error;
 };

@@ -205,8 +205,9 @@ public:
     }
     // Something that exists already and outlives the scope.
     template <class T>
-    RegistrationOf<T> Instance(T& existing) {
-        return Add<T>([&existing](const Injector&) { return std::shared_ptr<void>(&existing, [](void*) {}); });
+    RegistrationOf<std::remove_const_t<T>> Instance(T& existing) {
+        auto* instance = const_cast<std::remove_const_t<T>*>(&existing);
+        return Add<std::remove_const_t<T>>([instance](const Injector&) { return std::shared_ptr<void>(instance, [](void*) {}); });
     }
     // Something made by a function of its own.
     template <class T>

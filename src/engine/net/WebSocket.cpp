@@ -3,7 +3,6 @@
 #include <atomic>
 #include <boost/asio/ssl.hpp>
 #include <boost/beast.hpp>
-#include <boost/beast/ssl.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 #include <deque>
 #include <mutex>
@@ -62,24 +61,33 @@ public:
 
 namespace {
 
-using Plain = beast::tcp_stream;
-using Secured = beast::ssl_stream<beast::tcp_stream>;
+// The executor is named: one that could be of any kind makes this file build three times as long.
+using Executor = asio::io_context::executor_type;
+using Secured = asio::ssl::stream<asio::basic_stream_socket<asio::ip::tcp, Executor>>;
 
 }  // namespace
 
-template <class Stream>
 class WebSocket::Line final : public WebSocket::Connection {
 public:
     Line(UrlParts url, WebSocketSettings settings)
-        : url_(std::move(url)), settings_(std::move(settings)), resolver_(context), socket_(MakeStream()) {}
+        : url_(std::move(url)),
+          settings_(std::move(settings)),
+          resolver_(context),
+          socket_(context, MakeTls()) {}
 
     void Run() override {
         resolver_.async_resolve(url_.host, std::to_string(url_.port), [this](error_code error, auto places) {
             if (error) return Lose(error.message());
-            beast::get_lowest_layer(socket_).async_connect(places, [this](error_code problem, const auto&) {
-                if (problem) return Lose(problem.message());
-                Secure();
-            });
+            asio::async_connect(
+                beast::get_lowest_layer(socket_), places, [this](error_code problem, const auto&) {
+                    if (problem) return Lose(problem.message());
+                    SSL_set_tlsext_host_name(socket_.next_layer().native_handle(), url_.host.c_str());
+                    socket_.next_layer().async_handshake(asio::ssl::stream_base::client,
+                                                         [this](error_code refused) {
+                                                             if (refused) return Lose(refused.message());
+                                                             Upgrade();
+                                                         });
+                });
         });
         context.run();
     }
@@ -92,33 +100,15 @@ public:
     }
 
 private:
-    static constexpr bool IsSecured = std::is_same_v<Stream, Secured>;
-
-    beast::websocket::stream<Stream> MakeStream() {
-        if constexpr (IsSecured) {
-            if (settings_.certificateFile.empty()) {
-                tls_.set_default_verify_paths();
-            } else {
-                tls_.load_verify_file(settings_.certificateFile);
-            }
-            tls_.set_verify_mode(asio::ssl::verify_peer);
-            tls_.set_verify_callback(asio::ssl::host_name_verification(url_.host));
-            return beast::websocket::stream<Stream>(context, tls_);
+    asio::ssl::context& MakeTls() {
+        if (settings_.certificateFile.empty()) {
+            tls_.set_default_verify_paths();
         } else {
-            return beast::websocket::stream<Stream>(context);
+            tls_.load_verify_file(settings_.certificateFile);
         }
-    }
-
-    void Secure() {
-        if constexpr (IsSecured) {
-            SSL_set_tlsext_host_name(socket_.next_layer().native_handle(), url_.host.c_str());
-            socket_.next_layer().async_handshake(asio::ssl::stream_base::client, [this](error_code error) {
-                if (error) return Lose(error.message());
-                Upgrade();
-            });
-        } else {
-            Upgrade();
-        }
+        tls_.set_verify_mode(asio::ssl::verify_peer);
+        tls_.set_verify_callback(asio::ssl::host_name_verification(url_.host));
+        return tls_;
     }
 
     void Upgrade() {
@@ -143,8 +133,8 @@ private:
         socket_.async_read_some(buffer_, room, [this](error_code error, size_t) {
             if (error == beast::websocket::error::closed) {
                 auto reason = socket_.reason();
-                Arrive({WebSocketMessageType::Close,
-                               std::string(reason.reason.data(), reason.reason.size()), reason.code});
+                Arrive({WebSocketMessageType::Close, std::string(reason.reason.data(), reason.reason.size()),
+                        reason.code});
                 state = WebSocketState::Closed;
                 return;
             }
@@ -179,8 +169,8 @@ private:
     UrlParts url_;
     WebSocketSettings settings_;
     asio::ssl::context tls_{asio::ssl::context::tls_client};
-    asio::ip::tcp::resolver resolver_;
-    beast::websocket::stream<Stream> socket_;
+    asio::ip::basic_resolver<asio::ip::tcp, Executor> resolver_;
+    beast::websocket::stream<Secured> socket_;
     beast::flat_buffer buffer_;
     std::deque<std::shared_ptr<Outgoing>> waiting_;
 };
@@ -197,18 +187,12 @@ WebSocketState WebSocket::State() const {
 Task<> WebSocket::ConnectAsync(std::string url, WebSocketSettings settings, CancellationToken token) {
     token.ThrowIfCancelled();
     auto parts = SplitUrl(url);
-    if (!parts || (parts->scheme != "ws" && parts->scheme != "wss"))
-        throw std::invalid_argument("not a WebSocket address");
+    if (!parts || parts->scheme != "wss") throw std::invalid_argument("not a secured WebSocket address");
     HttpRequest upgrade{"GET", "https://" + parts->host + parts->path + "?" + parts->query, settings.headers};
     CheckRequest(upgrade);
 
     if (connection_) connection_->Leave();
-    std::shared_ptr<Connection> connection;
-    if (parts->scheme == "wss") {
-        connection = std::make_shared<Line<Secured>>(*parts, std::move(settings));
-    } else {
-        connection = std::make_shared<Line<Plain>>(*parts, std::move(settings));
-    }
+    std::shared_ptr<Connection> connection = std::make_shared<Line>(*parts, std::move(settings));
     connection_ = connection;
     std::thread([connection] { connection->Run(); }).detach();
 

@@ -1,5 +1,5 @@
-// A connection on which messages go both ways. All waiting happens in tasks of the main thread; the
-// connection has a thread of its own and is broken off when the object goes.
+// A secured connection on which messages go both ways; certificates are always checked. All waiting happens
+// in tasks of the main thread; the connection has a thread of its own and is broken off when the object goes.
 //
 //     WebSocket socket;
 //     co_await socket.ConnectAsync("wss://example.org/ws", {.headers = {{"X-Key", key}}}, token);
@@ -56,7 +56,6 @@ public:
 
 private:
     class Connection;
-    template <class Stream>
     class Line;
     std::shared_ptr<Connection> connection_;
 };

@@ -192,8 +192,7 @@ void PhysicsBody::Reform() {
         solid.rigid.setCollisionShape(Formless());
         solid.compound.reset();
     }
-    // Faster than its own size in a step, a body is swept along its way, or it would pass through thin
-    // ground.
+    // A body that moves further than its own size in a step is swept, or it would pass through thin ground.
     btVector3 min, max;
     solid.rigid.getCollisionShape()->getAabb(btTransform::getIdentity(), min, max);
     float thickness = std::min({max.x() - min.x(), max.y() - min.y(), max.z() - min.z()});
@@ -207,7 +206,10 @@ void PhysicsBody::Reform() {
 
 void PhysicsBody::SetActive(bool active) {
     if (isActive_ == active) return;
-    if (!active) TakeOut();
+    if (!active) {
+        TakeOut();
+        for (const auto& collider : colliders_) core_->Forget(*collider);
+    }
     isActive_ = active;
     if (isAwake_) active ? core_->awake.push_back(this) : core_->Drop(core_->awake, *this);
     PhysicsCore::ApplyMotionState(*this);

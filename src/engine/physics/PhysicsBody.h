@@ -125,8 +125,7 @@ public:
     const std::vector<std::unique_ptr<PhysicsCollider>>& Colliders() const { return colliders_; }
     void* Owner() const { return settings_.owner; }
 
-    // A body that is switched off stays as it is, outside the world. Switched on again it is awake or asleep
-    // as before.
+    // A body that is switched off stays outside the world as it is, and comes back awake or asleep as it was.
     bool IsActive() const { return isActive_; }
     void SetActive(bool active);
     BodyKind Kind() const { return settings_.kind; }
@@ -150,16 +149,14 @@ public:
     void SetPose(Vec3 position, const Quat& rotation);
     // Takes effect at once, for the colliders too.
     void SetScale(Vec3 scale);
-    // Asks the next step to take the body there; a kinematic one pushes what it meets. The last request
-    // counts.
+    // Asks the next step to take the body there; a kinematic one pushes what it meets. The last one counts.
     void MoveTo(Vec3 position);
     void MoveTo(Vec3 position, const Quat& rotation);
     // For drawing between two steps: `share` 0 is the pose before the last step, 1 the one after it.
     Vec3 PositionBetweenSteps(float share) const { return glm::mix(previousPosition_, position_, share); }
     Quat RotationBetweenSteps(float share) const;
 
-    // Speeds of a body that isn't awake and dynamic are zero, and setting them changes nothing unless it is
-    // dynamic.
+    // Only dynamic bodies have a speed of their own; setting it on others changes nothing.
     Vec3 Velocity() const;
     void SetVelocity(Vec3 velocity);
     Vec3 AngularVelocity() const;

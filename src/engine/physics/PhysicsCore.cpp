@@ -11,9 +11,7 @@ constexpr float WakingBump = 0.5f;
 // A body that carries at least this share of another's weight holds it.
 constexpr float HoldingShare = 0.05f;
 constexpr float Steep = 0.3f;
-constexpr float RestTurning = 0.6f;  // radians a second
-// Things that lean on one another in a ring rest after so many times the usual wait.
-constexpr float Patience = 5.0f;
+constexpr float RestTurning = 0.15f;  // radians a second
 constexpr float MaxMargin = 0.02f;
 
 }  // namespace
@@ -40,8 +38,7 @@ void PhysicsCore::ListMoved(PhysicsBody& body) {
     if (!std::exchange(body.solid_->isListedAsMoved, true)) moved.push_back(&body);
 }
 
-// What moved in the last step stays on the list for one more, so that whoever draws it between steps sees it
-// arrive.
+// What moved in the last step stays on the list for one more, so that a drawn pose between steps arrives.
 void PhysicsCore::BeginStep() {
     ++step;
     std::erase_if(moved, [this](PhysicsBody* body) {
@@ -115,8 +112,9 @@ void PhysicsCore::TakePoses(float seconds) {
 
         bool isStill = speed.length2() < settings.restSpeed * settings.restSpeed &&
                        rigid.getAngularVelocity().length2() < RestTurning * RestTurning;
+        if (!isStill && solid.stillTime >= settings.restTime) stirred.push_back(body);
         solid.stillTime = isStill ? solid.stillTime + seconds : 0;
-        solid.isHeld = solid.standsOnAwake = false;
+        solid.isHeld = solid.isHeldByMoving = false;
     }
 }
 
@@ -138,20 +136,22 @@ void PhysicsCore::ReadContacts(float seconds) {
         float strength = push.length();
         // Whoever is pushed up stands on the other; whoever is pushed sideways may lean on it.
         float rise = strength > 0 ? push.y() / strength : 0;
-        if (rise > -Steep && strength > HoldingShare * a.Mass() * fall) a.solid_->isHeld = true;
-        if (rise < Steep && strength > HoldingShare * b.Mass() * fall) b.solid_->isHeld = true;
-        if (rise > Steep && b.isAwake_) a.solid_->standsOnAwake = true;
-        if (rise < -Steep && a.isAwake_) b.solid_->standsOnAwake = true;
+        if (rise > -Steep && strength > HoldingShare * a.Mass() * fall) NoteHeld(a, b);
+        if (rise < Steep && strength > HoldingShare * b.Mass() * fall) NoteHeld(b, a);
         if (!a.isAwake_) Hit(a, b, push, fall);
         if (!b.isAwake_) Hit(b, a, -push, fall);
     }
 }
 
+void PhysicsCore::NoteHeld(PhysicsBody& body, const PhysicsBody& holder) const {
+    body.solid_->isHeld = true;
+    if (holder.isAwake_ && holder.solid_->stillTime < settings.restTime) body.solid_->isHeldByMoving = true;
+}
+
 // To Bullet the resting body was a wall. When the blow is hard enough it wakes, and both go on with what
 // speed the blow leaves them.
 void PhysicsCore::Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall) {
-    // A load is no blow, however heavy: from above, only speed counts that was there before this step's
-    // gravity.
+    // A load is no blow, however heavy: from above, only speed counts that was there before the step.
     float blow = push.y() < 0 ? other.Mass() * std::max(0.0f, other.solid_->fallSpeed - fall) : push.y();
     btVector3 sideways(push.x(), 0, push.z());
     if (sideways.length() + blow < WakingBump * std::min(resting.Mass(), other.Mass())) return;
@@ -161,16 +161,16 @@ void PhysicsCore::Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3&
     resting.solid_->speedFromHits += speed;
 }
 
-// Piles come to rest from below, one layer a step.
+// A body comes to rest only on what is still, and wakes when that begins to move.
 void PhysicsCore::Settle() {
     for (size_t i = awake.size(); i-- > 0;) {
         PhysicsBody& body = *awake[i];
         if (body.Kind() != BodyKind::Dynamic || body.solid_->enabledColliders == 0) continue;
-        float still = body.solid_->stillTime;
-        if (still < settings.restTime) continue;
-        if (body.solid_->standsOnAwake && still < settings.restTime * Patience) continue;
-        SetAwake(body, false);
+        if (body.solid_->stillTime >= settings.restTime && !body.solid_->isHeldByMoving)
+            SetAwake(body, false);
     }
+    for (PhysicsBody* body : stirred) WakeHeldBy(*body);
+    stirred.clear();
     WakeListed(0);
 }
 
@@ -184,7 +184,7 @@ void PhysicsCore::Enter(PhysicsBody& body) {
     if (body.isAwake_) {
         bullet.addRigidBody(&solid.rigid, group, mask);
         if (!body.settings_.useGravity) solid.rigid.setGravity({0, 0, 0});
-        solid.isEntered = true;
+        solid.isEntered = solid.wasEverAwake = true;
         return;
     }
     if (!collides) return;
@@ -220,11 +220,9 @@ void PhysicsCore::SetAwake(PhysicsBody& body, bool isAwake) {
     body.isAwake_ = isAwake;
     if (!body.isActive_) return;
     PhysicsBody::Solid& solid = *body.solid_;
-    solid.stillTime = 0;
-    solid.throwLimit = 0;
+    solid.stillTime = solid.throwLimit = solid.speedBefore = 0;
     if (isAwake) {
         awake.push_back(&body);
-        solid.wasEverAwake = true;
     } else {
         Drop(awake, body);
     }
@@ -235,10 +233,10 @@ void PhysicsCore::SetAwake(PhysicsBody& body, bool isAwake) {
 
 void PhysicsCore::Wake(PhysicsBody& first) {
     if (first.Kind() != BodyKind::Dynamic) return;
+    bool layStill = !first.isAwake_ || first.solid_->stillTime >= settings.restTime;
     first.solid_->stillTime = 0;
-    if (first.isAwake_) return;
     SetAwake(first, true);
-    WakeHeldBy(first);
+    if (layStill) WakeHeldBy(first);
 }
 
 bool PhysicsCore::HasRestingNeighbours(const PhysicsBody& body) const {
@@ -321,8 +319,9 @@ void PhysicsCore::ApplyMotionState(PhysicsBody& body) {
     btRigidBody& rigid = body.solid_->rigid;
     bool isDynamic = body.isAwake_ && body.Kind() == BodyKind::Dynamic;
     btVector3 inertia(0, 0, 0);
-    if (isDynamic) rigid.getCollisionShape()->calculateLocalInertia(body.Mass(), inertia);
-    rigid.setMassProps(isDynamic ? body.Mass() : 0, inertia);
+    float mass = std::max(body.Mass(), 0.0001f);  // none at all would mean static
+    if (isDynamic) rigid.getCollisionShape()->calculateLocalInertia(mass, inertia);
+    rigid.setMassProps(isDynamic ? mass : 0, inertia);
     int flags = rigid.getCollisionFlags() &
                 ~(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_KINEMATIC_OBJECT);
     if (!isDynamic) {
@@ -340,7 +339,8 @@ void PhysicsCore::ApplyMotionState(PhysicsBody& body) {
 }
 
 std::unique_ptr<btConvexShape> PhysicsCore::MakeShape(const PhysicsShape& shape, Vec3 scale) {
-    Vec3 size = shape.Size() * glm::abs(scale);
+    scale = glm::max(glm::abs(scale), Vec3(0.001f));  // things may grow out of nothing
+    Vec3 size = shape.Size() * scale;
     switch (shape.GetKind()) {
         case PhysicsShape::Kind::Box:
             return std::make_unique<btBoxShape>(ToBullet(size * 0.5f));
@@ -390,7 +390,7 @@ void PhysicsCore::FindTriggerTouches() {
     if (isQuiet && moved.empty()) return;
     isQuiet = true;
     for (PhysicsCollider* trigger : triggers) {
-        if (!trigger->IsEnabled()) continue;
+        if (!trigger->IsEnabled() || !trigger->Body().IsActive()) continue;
         const btConvexShape& shape = *trigger->form_->shape;
         btTransform place = PlaceOf(*trigger);
         btVector3 min, max;
@@ -426,7 +426,7 @@ void PhysicsCore::FindTriggerTouches() {
 void PhysicsCore::TellTriggers() {
     // A handler may destroy or switch off anything; Forget() then strikes it off this list.
     for (size_t i = 0; i < news.size(); ++i) {
-        TriggerNews item = news[i];
+        TriggerNews item = std::exchange(news[i], {});
         if (!item.trigger) continue;
         (item.hasEntered ? item.trigger->entered : item.trigger->exited).Raise(*item.other);
     }

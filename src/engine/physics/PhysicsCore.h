@@ -29,8 +29,7 @@ inline Quat FromBullet(const btQuaternion& q) {
 struct PhysicsCollider::Form {
     std::unique_ptr<btConvexShape> shape;  // none when it has to be made anew
     btTransform inSolid = btTransform::getIdentity();
-    // Counts colliders in the order in which they were made; it settles the order of events and of query
-    // results.
+    // Counts colliders in the order in which they were made; events and query results follow it.
     uint64_t serial = 0;
     // For a trigger: the colliders that touch it, by serial.
     std::vector<PhysicsCollider*> inside;
@@ -56,7 +55,7 @@ struct PhysicsBody::Solid {
     btVector3 speedFromHits{0, 0, 0};
     // Something that isn't scenery bears a part of its weight, so that it may fall when that one goes.
     bool isHeld = false;
-    bool standsOnAwake = false;
+    bool isHeldByMoving = false;
     bool wasEverAwake = false;
 
     uint64_t movedInStep = 0;
@@ -75,6 +74,7 @@ struct PhysicsCore {
     void Simulate(float seconds);
     void TakePoses(float seconds);
     void ReadContacts(float seconds);
+    void NoteHeld(PhysicsBody& body, const PhysicsBody& holder) const;
     void Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall);
     void Settle();
     void FindTriggerTouches();
@@ -136,9 +136,9 @@ struct PhysicsCore {
     static void ApplyMotionState(PhysicsBody& body);
 
     struct TriggerNews {
-        PhysicsCollider* trigger;
-        PhysicsCollider* other;
-        bool hasEntered;
+        PhysicsCollider* trigger = nullptr;
+        PhysicsCollider* other = nullptr;
+        bool hasEntered = false;
     };
     struct PairFilter final : btOverlapFilterCallback {
         bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
@@ -165,6 +165,8 @@ struct PhysicsCore {
     bool isQuiet = true;
 
     std::vector<PhysicsBody*> toWake;
+    // Lay still for long enough to bear others, and began to move.
+    std::vector<PhysicsBody*> stirred;
     std::vector<PhysicsCollider*> touching;
 };
 

@@ -1,6 +1,5 @@
 // The layers that physics bodies lie on, by name, and which of them collide. Made once at start and handed to
-// every PhysicsWorld; a scene object keeps a layer's number. Layer 0 is "Default"; at first all layers
-// collide.
+// every PhysicsWorld; a scene object keeps a layer's number. Layer 0 is "Default"; at first all collide.
 #pragma once
 
 #include <array>

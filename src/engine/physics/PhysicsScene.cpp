@@ -6,9 +6,6 @@
 
 namespace Engine {
 
-PhysicsScene::PhysicsScene(PhysicsLayers layers, const PhysicsSettings& settings)
-    : bodies_(std::move(layers), settings) {}
-
 PhysicsScene& PhysicsScene::Of(const SceneObject& object) {
     for (SceneObject* root : object.GetWorld().Roots()) {
         if (auto* physics = root->Find<PhysicsScene>()) return *physics;

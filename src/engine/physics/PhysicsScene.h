@@ -1,6 +1,5 @@
 // The physics of the scene's objects. One stands on a top-level object of its own; RigidBody and the
-// colliders find it there. The game loop calls Step for each physics step, after the components' own physics
-// steps:
+// colliders find it there. The game loop calls Step for each physics step, after the components' own:
 //
 //     PhysicsScene& physics = world.AddRoot("Physics").Add<PhysicsScene>(layers);
 //     ... physics.Step(seconds);
@@ -19,7 +18,7 @@ class RigidBody;
 
 class PhysicsScene final : public Component {
 public:
-    explicit PhysicsScene(PhysicsLayers layers = {}, const PhysicsSettings& settings = {});
+    explicit PhysicsScene(PhysicsWorld& bodies) : bodies_(bodies) {}
 
     // Throws when the object's world has no physics.
     static PhysicsScene& Of(const SceneObject& object);
@@ -40,7 +39,7 @@ private:
     friend class RigidBody;
     void FollowObjects();
 
-    PhysicsWorld bodies_;
+    PhysicsWorld& bodies_;
     // Moved by hand since the last step.
     std::vector<Ref<RigidBody>> movedBodies_;
     std::vector<Ref<Collider>> movedColliders_;

@@ -49,7 +49,8 @@ struct PhysicsSceneTest : testing::Test {
     FrameClock clock;
     TaskLoop loop{clock};
     World world{clock};
-    PhysicsScene& physics = world.AddRoot("Physics").Add<PhysicsScene>();
+    PhysicsWorld bodies;
+    PhysicsScene& physics = world.AddRoot("Physics").Add<PhysicsScene>(bodies);
     SceneObject& root = world.AddRoot("Level");
 };
 
@@ -84,13 +85,13 @@ TEST_F(PhysicsSceneTest, ABodyGoesWhereItsObjectIsPutAndKeepsItsSpeedWhenItIsOnl
     SceneObject& twin = AddCrate({8, 9, 0});
     root.GetTransform().SetPosition({0, 0, 3});
     for (int i = 0; i < 20; ++i) {
-        scaled.GetTransform().SetLocalScale(1 + 0.01f * static_cast<float>(i));
+        scaled.GetTransform().SetLocalScale(0.06f * static_cast<float>(i));
         Frame(0.013f);
     }
     EXPECT_LT(glm::distance(moved.Get<RigidBody>()->Position(), Vec3(0, 0.5f, 3)), 1e-4f);
     EXPECT_TRUE(moved.Get<RigidBody>()->IsAsleep());
     EXPECT_EQ(scaled.Get<RigidBody>()->Position().y, twin.Get<RigidBody>()->Position().y);
-    EXPECT_NEAR(scaled.Get<Collider>().WorldBounds().Size().x, 1.19f, 0.001f);
+    EXPECT_NEAR(scaled.Get<Collider>().WorldBounds().Size().x, 1.14f, 0.001f);
 
     // The other way round, and by whoever speaks last.
     moved.Get<RigidBody>()->SetPose({1, 2, 3}, NoRotation);

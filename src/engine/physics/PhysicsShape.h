@@ -1,6 +1,5 @@
 // A convex solid for colliders. Copies are cheap and share their points, so a kind of thing makes its shape
-// once and each of its bodies scales it as it likes. Several shapes on one body make a hollow or branched
-// one.
+// once and each of its bodies scales it. Several shapes on one body make a hollow or branched one.
 #pragma once
 
 #include <memory>
@@ -15,14 +14,12 @@ class PhysicsShape {
 public:
     enum class Kind : uint8_t { Box, Sphere, Capsule, Cylinder, Hull };
 
-    // All but hulls lie round their own middle; capsules and cylinders stand upright, `height` from end to
-    // end.
+    // All but hulls lie round their own middle. Capsules and cylinders stand upright, `height` in all.
     static PhysicsShape Box(Vec3 size);
     static PhysicsShape Sphere(float radius);
     static PhysicsShape Capsule(float radius, float height);
     static PhysicsShape Cylinder(float radius, float height);
-    // The convex hull of the points, at best 20 or fewer. Throws std::invalid_argument when they span no
-    // solid.
+    // The convex hull of the points, at best 20 or fewer. Throws invalid_argument when they span no solid.
     static PhysicsShape Hull(std::span<const Vec3> points);
 
     Kind GetKind() const { return kind_; }

@@ -37,8 +37,8 @@ int PhysicsWorld::AwakeCount() const {
 namespace {
 
 bool IsWanted(const PhysicsCollider& collider, const QueryFilter& filter) {
-    return collider.IsEnabled() && ((filter.layers >> collider.Body().Layer()) & 1) &&
-           (filter.findTriggers || !collider.IsTrigger());
+    return collider.IsEnabled() && collider.Body().IsActive() &&
+           ((filter.layers >> collider.Body().Layer()) & 1) && (filter.findTriggers || !collider.IsTrigger());
 }
 
 // Bullet tells which child of a compound was hit; the colliders in it are the enabled solid ones, in order.

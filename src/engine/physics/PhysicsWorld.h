@@ -59,16 +59,14 @@ public:
     void Simulate(float seconds);
     void TellTriggers();
 
-    // The bodies that moved in the last step or the one before: all whose pose between steps is worth looking
-    // at.
+    // The bodies that moved in the last step or the one before, so that a drawn pose between steps arrives.
     std::span<PhysicsBody* const> MovedBodies() const;
     int AwakeCount() const;
 
     // The nearest enabled collider along the ray. `direction` has any length.
     std::optional<RayHit> RayCast(Vec3 from, Vec3 direction, float maxDistance,
                                   const QueryFilter& filter = {}) const;
-    // Every enabled collider that touches the shape, in the order in which they were made; `found` is emptied
-    // first.
+    // Every enabled collider that touches the shape, oldest first; `found` is emptied before.
     void FindTouching(const PhysicsShape& shape, Vec3 position, const Quat& rotation,
                       const QueryFilter& filter, std::vector<PhysicsCollider*>& found) const;
 

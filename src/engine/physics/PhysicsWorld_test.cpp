@@ -78,7 +78,7 @@ TEST_F(PhysicsWorldTest, APileFallsWhenItsFootGoesHoweverThatHappens) {
             Run(2);
             EXPECT_EQ(world.AwakeCount(), 0);
             remove(foot);
-            Run(4);
+            Run(7);
             EXPECT_LT(middle.Position().y, 1.1f);
             EXPECT_LT(top.Position().y, 2.1f);
             EXPECT_EQ(world.AwakeCount(), 0);

@@ -52,8 +52,12 @@ void BillboardPass::Draw(const RenderWorld& world, const CameraView& camera) {
         packed.position = billboard.position;
         packed.right = facing * Vec3(c, s, 0) * (billboard.size.x * 0.5f);
         packed.up = facing * Vec3(-s, c, 0) * (billboard.size.y * 0.5f);
-        const Vec4 part(billboard.part.min, billboard.part.Max());
-        const float color[] = {billboard.color.r, billboard.color.g, billboard.color.b, billboard.color.a};
+        const Rect& area = billboard.picture.area;
+        const Vec4 part(area.min, area.Max());
+        // Multiplied by alpha; without any of its own, what is drawn adds to what lies under it.
+        const Color& tint = billboard.color;
+        const float color[] = {tint.r * tint.a, tint.g * tint.a, tint.b * tint.a,
+                               billboard.shines ? 0 : tint.a};
         for (int i = 0; i < 4; ++i) {
             packed.part[i] = static_cast<uint16_t>(std::clamp(part[i], 0.0f, 1.0f) * 65535 + 0.5f);
             packed.color[i] = static_cast<uint8_t>(std::clamp(color[i], 0.0f, 1.0f) * 255 + 0.5f);
@@ -62,17 +66,12 @@ void BillboardPass::Draw(const RenderWorld& world, const CameraView& camera) {
     instances_.Stream(std::span(packed_));
 
     program_.Use();
+    GlState{.blend = GlBlend::Premultiplied, .depthTest = true}.Apply();
     for (size_t first = 0, next; first < billboards.size(); first = next) {
-        const Billboard& run = billboards[first];
+        const int sheet = billboards[first].picture.sheet;
         next = first + 1;
-        while (next < billboards.size() && billboards[next].sheet == run.sheet &&
-               billboards[next].shines == run.shines)
-            ++next;
-        GlState{.blend = run.shines ? GlBlend::Add : GlBlend::Alpha, .depthTest = true}.Apply();
-        sheets_
-            .Get(world.Sheets().at(run.sheet),
-                 [](const Picture& sheet) { return GlTexture::Of(sheet, GlFormat::Rgba, {.mipmaps = true}); })
-            .Bind(0);
+        while (next < billboards.size() && billboards[next].picture.sheet == sheet) ++next;
+        Uploaded(world.Sheets().at(sheet)).Bind(0);
         layout_.ReadInstances(instances_, sizeof(Instance),
                               {{0, 3, GlNumber::Float, offsetof(Instance, position)},
                                {1, 3, GlNumber::Float, offsetof(Instance, right)},
@@ -82,6 +81,16 @@ void BillboardPass::Draw(const RenderWorld& world, const CameraView& camera) {
                               static_cast<int>(first));
         layout_.DrawStrip(4, static_cast<int>(next - first));
     }
+}
+
+const GlTexture& BillboardPass::Uploaded(const RenderWorld::Sheet& sheet) {
+    auto it = sheets_.find(sheet.name);
+    if (it == sheets_.end()) {
+        Picture picture = sheet.load();
+        MultiplyByAlpha(picture);
+        it = sheets_.emplace(sheet.name, GlTexture::Of(picture, GlFormat::Rgba, {.mipmaps = true})).first;
+    }
+    return it->second;
 }
 
 }  // namespace Engine

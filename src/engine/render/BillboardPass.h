@@ -2,12 +2,14 @@
 // blending.
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "engine/render/CameraView.h"
 #include "engine/render/GlBuffer.h"
 #include "engine/render/GlProgram.h"
 #include "engine/render/GlTexture.h"
 #include "engine/render/RenderWorld.h"
-#include "engine/render/UploadCache.h"
 
 namespace Engine {
 
@@ -15,7 +17,6 @@ class BillboardPass {
 public:
     BillboardPass();
     void Draw(const RenderWorld& world, const CameraView& camera);
-    void Sweep() { sheets_.Sweep(); }
 
 private:
     struct Instance {
@@ -29,7 +30,9 @@ private:
     GlBuffer instances_{GlBuffer::Kind::Vertices};
     GlVertexArray layout_;
     std::vector<Instance> packed_;
-    UploadCache<Picture, GlTexture> sheets_;
+    const GlTexture& Uploaded(const RenderWorld::Sheet& sheet);
+
+    std::map<std::string, GlTexture> sheets_;
 };
 
 }  // namespace Engine

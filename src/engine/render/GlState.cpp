@@ -13,24 +13,12 @@ void Switch(GLenum what, bool on) {
 
 void GlState::Apply() const {
     Switch(GL_BLEND, blend != GlBlend::None);
-    // Alpha is kept whole, so that a picture drawn into a texture can be laid over others.
-    switch (blend) {
-        case GlBlend::None:
-            break;
-        case GlBlend::Alpha:
-            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-            break;
-        case GlBlend::Premultiplied:
-            glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-            break;
-        case GlBlend::Add:
-            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
-            break;
-    }
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     Switch(GL_DEPTH_TEST, depthTest);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(depthWrite);
     Switch(GL_CULL_FACE, cullBack);
+    glFrontFace(mirrored ? GL_CW : GL_CCW);
 }
 
 }  // namespace Engine

@@ -7,9 +7,7 @@ namespace Engine {
 
 enum class GlBlend : uint8_t {
     None,
-    Alpha,          // straight alpha
     Premultiplied,  // colours already multiplied by alpha
-    Add,            // light on top, by alpha
 };
 
 struct GlState {
@@ -17,6 +15,7 @@ struct GlState {
     bool depthTest = false;
     bool depthWrite = false;
     bool cullBack = false;
+    bool mirrored = false;  // the projection turns the picture over, and with it what is the back
 
     void Apply() const;
 };

@@ -33,18 +33,35 @@ int LevelsOf(IVec2 size) {
     return levels;
 }
 
+// Half as wide and high, each pixel the mean of four.
+Picture Halved(const Picture& picture) {
+    Picture half(std::max(picture.width / 2, 1), std::max(picture.height / 2, 1));
+    const int right = picture.width > 1 ? 4 : 0;
+    const int below = picture.height > 1 ? picture.width * 4 : 0;
+    for (int y = 0; y < half.height; ++y) {
+        const uint8_t* from = picture.At(0, y * 2);
+        uint8_t* to = half.At(0, y);
+        for (int x = 0; x < half.width; ++x, from += 8, to += 4) {
+            for (int c = 0; c < 4; ++c) {
+                to[c] = static_cast<uint8_t>(
+                    (from[c] + from[c + right] + from[c + below] + from[c + below + right] + 2) / 4);
+            }
+        }
+    }
+    return half;
+}
+
 }  // namespace
 
 GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling, int layers)
-    : size_(size), format_(format), array_(layers > 0) {
+    : size_(size), format_(format), levels_(sampling.mipmaps ? LevelsOf(size) : 1), array_(layers > 0) {
     GLenum target = array_ ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D;
     GLenum stored = FormatOf(format).stored;
-    int levels = sampling.mipmaps ? LevelsOf(size) : 1;
     BindAside(target, texture_.Name());
     if (array_) {
-        glTexStorage3D(target, levels, stored, size.x, size.y, layers);
+        glTexStorage3D(target, levels_, stored, size.x, size.y, layers);
     } else {
-        glTexStorage2D(target, levels, stored, size.x, size.y);
+        glTexStorage2D(target, levels_, stored, size.x, size.y);
     }
     GLint near = sampling.nearest ? GL_NEAREST : GL_LINEAR;
     glTexParameteri(target, GL_TEXTURE_MAG_FILTER, near);
@@ -56,27 +73,35 @@ GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling, int layer
 
 GlTexture GlTexture::Of(const Picture& picture, GlFormat format, GlSampling sampling) {
     GlTexture texture(IVec2(picture.width, picture.height), format, sampling);
-    texture.WriteLayer(0, picture);
-    if (sampling.mipmaps) texture.MakeMipmaps();
+    texture.WritePicture(picture);
     return texture;
 }
 
 void GlTexture::Write(IVec2 at, IVec2 size, const uint8_t* pixels, int layer) {
+    WriteLevel(0, at, size, pixels, layer);
+}
+
+void GlTexture::WritePicture(const Picture& picture, int layer) {
+    Write({0, 0}, size_, picture.rgba.data(), layer);
+    // The driver could only make the mipmaps of all layers at once.
+    Picture smaller;
+    for (int level = 1; level < levels_; ++level) {
+        smaller = Halved(level == 1 ? picture : smaller);
+        WriteLevel(level, {0, 0}, {smaller.width, smaller.height}, smaller.rgba.data(), layer);
+    }
+}
+
+void GlTexture::WriteLevel(int level, IVec2 at, IVec2 size, const uint8_t* pixels, int layer) {
     auto [stored, format, type] = FormatOf(format_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (array_) {
         BindAside(GL_TEXTURE_2D_ARRAY, texture_.Name());
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, at.x, at.y, layer, size.x, size.y, 1, format, type, pixels);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, at.x, at.y, layer, size.x, size.y, 1, format, type,
+                        pixels);
     } else {
         BindAside(GL_TEXTURE_2D, texture_.Name());
-        glTexSubImage2D(GL_TEXTURE_2D, 0, at.x, at.y, size.x, size.y, format, type, pixels);
+        glTexSubImage2D(GL_TEXTURE_2D, level, at.x, at.y, size.x, size.y, format, type, pixels);
     }
-}
-
-void GlTexture::MakeMipmaps() {
-    GLenum target = array_ ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D;
-    BindAside(target, texture_.Name());
-    glGenerateMipmap(target);
 }
 
 void GlTexture::Bind(int unit) const {

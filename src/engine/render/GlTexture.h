@@ -27,21 +27,22 @@ public:
     static GlTexture Of(const Picture& picture, GlFormat format, GlSampling sampling = {});
 
     // Writes a rectangle of rows from the top; `pixels` has 4 bytes a pixel, or 1 when the format is Gray.
+    // Leaves mipmaps as they are.
     void Write(IVec2 at, IVec2 size, const uint8_t* pixels, int layer = 0);
-    void WriteLayer(int layer, const Picture& picture) {
-        Write({0, 0}, {picture.width, picture.height}, picture.rgba.data(), layer);
-    }
-    // After the last Write of a texture with mipmaps.
-    void MakeMipmaps();
+    // Writes the whole texture, or a layer of an array, with its mipmaps.
+    void WritePicture(const Picture& picture, int layer = 0);
 
     void Bind(int unit) const;
     IVec2 Size() const { return size_; }
     unsigned Name() const { return texture_.Name(); }
 
 private:
+    void WriteLevel(int level, IVec2 at, IVec2 size, const uint8_t* pixels, int layer);
+
     GlObject<GlKind::Texture> texture_;
     IVec2 size_;
     GlFormat format_;
+    int levels_;
     bool array_;
 };
 

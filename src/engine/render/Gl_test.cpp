@@ -42,10 +42,9 @@ TEST(Gl, DrawsATextureArrayThroughAStreamedBuffer) {
     GlTexture skins({2, 2}, GlFormat::Rgba, {.mipmaps = true, .nearest = true}, 2);
     Picture picture(2, 2);
     std::fill(picture.rgba.begin(), picture.rgba.end(), uint8_t{255});
-    skins.WriteLayer(0, picture);
+    skins.WritePicture(picture, 0);
     picture.At(1, 0)[0] = 0;
-    skins.WriteLayer(1, picture);
-    skins.MakeMipmaps();
+    skins.WritePicture(picture, 1);
     skins.Bind(3);
 
     GlBuffer corners(GlBuffer::Kind::Vertices);
@@ -60,7 +59,7 @@ TEST(Gl, DrawsATextureArrayThroughAStreamedBuffer) {
     corners.Stream(std::span(quad));
 
     graphics->Begin(Color::Rgb(0x0000FF));
-    GlState{.blend = GlBlend::Alpha}.Apply();
+    GlState{.blend = GlBlend::Premultiplied}.Apply();
     layout.DrawStrip(4);
     Picture result = graphics->ReadPicture();
     auto at = [&](int x, int y) {

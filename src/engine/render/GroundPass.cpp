@@ -86,7 +86,7 @@ void main() {
     float light = lit * lit * (1.0 - smoothstep(0.0, 0.9, depth));
     // Folds that wind slowly down, as in a throat.
     float fold = sin(atan(around.y, around.x) * 5.0 + depth * 5.0 - pixel.z * 0.9);
-    light *= 1.25 + 0.22 * fold;
+    light *= 1.25 + 0.32 * fold;
     result = vec4(sqrt(mix(bottom.rgb, wall.rgb, light)), 1.0);
 }
 )";

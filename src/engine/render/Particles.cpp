@@ -58,7 +58,7 @@ void Particles::Emit(int count) {
             .turn = Pick(recipe_.turn),
             .spin = Pick(recipe_.spin),
             .color = static_cast<uint16_t>(random_.Range(0, static_cast<int>(recipe_.colors.size()))),
-            .part = static_cast<uint16_t>(random_.Range(0, static_cast<int>(recipe_.parts.size()))),
+            .picture = static_cast<uint16_t>(random_.Range(0, static_cast<int>(recipe_.pictures.size()))),
         });
     }
 }
@@ -70,12 +70,11 @@ void Particles::AppendTo(std::vector<Billboard>& billboards) const {
                                 recipe_.fadeOut > 0 ? (1 - share) / recipe_.fadeOut : 1.0f});
         const Color& color = recipe_.colors[particle.color];
         billboards.push_back({
+            .picture = recipe_.pictures[particle.picture],
             .position = recipe_.follows ? particle.position + source_ : particle.position,
             .size = Vec2(particle.size * (1 + (recipe_.sizeAtEnd - 1) * share)),
             .turn = particle.turn,
-            .part = recipe_.parts[particle.part],
             .color = color.WithAlpha(color.a * alpha),
-            .sheet = recipe_.sheet,
             .lies = recipe_.lies,
             .shines = recipe_.shines,
         });

@@ -41,9 +41,8 @@ struct ParticleRecipe {
     Between turn{0, 0};  // degrees
     Between spin{0, 0};  // degrees a second
 
-    std::vector<Color> colors = {{}};              // one by chance
-    std::vector<Rect> parts = {{{0, 0}, {1, 1}}};  // of the sheet, one by chance
-    int sheet = 0;
+    std::vector<Color> colors = {{}};        // one by chance
+    std::vector<SheetPart> pictures = {{}};  // one by chance
     bool lies = false;
     bool shines = false;
 };
@@ -71,7 +70,7 @@ private:
     struct Particle {
         Vec3 position, velocity;
         float age, life, size, turn, spin;
-        uint16_t color, part;
+        uint16_t color, picture;
     };
 
     void Emit(int count);

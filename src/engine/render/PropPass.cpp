@@ -9,7 +9,7 @@ namespace {
 constexpr int Levels = 3;
 constexpr int Buckets = Levels * 2;
 // Pixels on the screen above which the finer level is drawn.
-constexpr float FineFrom = 95, MiddleFrom = 50;
+constexpr float FineFrom = 200, MiddleFrom = 110;
 constexpr size_t FirstSkinSlots = 64;
 
 struct PackedVertex {
@@ -34,46 +34,41 @@ vec3 Placed() { return place + Turned(position * scale.xyz); }
 )";
 
 constexpr std::string_view VertexText = R"(
-out vec3 fragmentNormal;
-out vec3 halfway;
 out vec2 skinPlace;
-out vec3 light;
-out vec4 cover;
+out vec4 light;  // w: how squarely the lamp is reflected
+out vec3 glare;
 
 void main() {
     vec3 world = Placed();
     gl_Position = viewProjection * vec4(world, 1.0);
+    skinPlace = uv;
     vec3 n = normalize(Turned(normal / scale.xyz));
     vec3 toEye = normalize(eye.xyz - world);
-    fragmentNormal = n;
-    halfway = sun.xyz + toEye;
-    skinPlace = uv;
     // Less light reaches the foot of a thing that stands on the ground; the outline catches some from behind.
     float foot = smoothstep(-0.05, 0.45, world.y / (scale.y * 0.8));
     float edge = 1.0 - max(dot(n, toEye), 0.0);
-    light = tint.rgb * tint.rgb * (LightOn(n) * mix(0.62, 1.0, foot) + 0.4 * edge * edge * edge);
-    float sunk = clamp(-world.y / opening.w, 0.0, 1.0);
-    cover = mix(vec4(glow.rgb * glow.rgb, glow.a), vec4(bottom.rgb, 1.0), sqrt(sunk) * 0.95);
+    vec3 lit = tint.rgb * tint.rgb * (LightOn(n) * mix(0.62, 1.0, foot) + 0.4 * edge * edge * edge);
+    // What sinks into the opening fades into its dark.
+    float sunk = sqrt(clamp(-world.y / opening.w, 0.0, 1.0)) * 0.95;
+    light = vec4(lit * (1.0 - glow.a), dot(n, normalize(sun.xyz + toEye))) * (1.0 - sunk);
+    glare = mix(glow.rgb * glow.rgb * glow.a, bottom.rgb, sunk);
 }
 )";
 
 constexpr std::string_view FragmentText = R"(
 uniform sampler2DArray skins;
 uniform float skin;
-in vec3 fragmentNormal;
-in vec3 halfway;
 in vec2 skinPlace;
-in vec3 light;
-in vec4 cover;
+in vec4 light;
+in vec3 glare;
 out vec4 result;
 
 void main() {
     vec3 color = texture(skins, vec3(skinPlace, skin)).rgb;
     // A broad, soft reflection of the lamp, as on a glazed toy.
-    float shine = max(dot(normalize(fragmentNormal), normalize(halfway)), 0.0);
+    float shine = max(light.w, 0.0);
     shine *= shine; shine *= shine; shine *= shine; shine *= shine;
-    color = color * color * light + 0.28 * shine * shine;
-    result = vec4(sqrt(mix(color, cover.rgb, cover.a)), 1.0);
+    result = vec4(sqrt(color * color * light.rgb + glare + 0.3 * shine * shine), 1.0);
 }
 )";
 
@@ -187,9 +182,8 @@ int PropPass::SkinSlot(int layer) {
         first = 0;
     }
     for (size_t slot = first; slot < skinLayers_.size(); ++slot) {
-        skins_->WriteLayer(static_cast<int>(slot), library_.Skin(skinLayers_[slot]));
+        skins_->WritePicture(library_.Skin(skinLayers_[slot]), static_cast<int>(slot));
     }
-    skinsChanged_ = true;
     return static_cast<int>(skinLayers_.size()) - 1;
 }
 
@@ -197,7 +191,11 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
     const Frustum frustum(camera);
     const float pixels = camera.PixelsPerUnit() * 2;
     const std::vector<RenderWorld::Prop>& props = world.Props();
-    starts_.assign(world.Models().size() * Buckets + 1, 0);
+    // A kind is uploaded with the first picture of its world, not in the middle of play when it comes into
+    // view.
+    kinds_.clear();
+    for (const Model* model : world.Models()) kinds_.push_back(&Uploaded(*model));
+    starts_.assign(kinds_.size() * Buckets + 1, 0);
     seen_.clear();
     for (size_t i = 0; i < props.size(); ++i) {
         const RenderWorld::Prop& prop = props[i];
@@ -216,14 +214,13 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
     for (size_t bucket = 0; bucket + 1 < starts_.size(); ++bucket) {
         int count = starts_[bucket + 1] - starts_[bucket];
         if (count == 0) continue;
-        const UploadedModel& model = Uploaded(*world.Models()[bucket / Buckets]);
+        const UploadedModel& model = *kinds_[bucket / Buckets];
         int level = std::min(static_cast<int>(bucket % Levels), static_cast<int>(model.levels.size()) - 1);
         batches_.push_back({&model, level, bucket % Buckets < Levels, starts_[bucket], count});
     }
     sorted_.resize(seen_.size());
     for (const Seen& seen : seen_) sorted_[starts_[seen.bucket]++] = props[seen.prop].instance;
     if (!sorted_.empty()) instances_.Stream(std::span(sorted_));
-    if (std::exchange(skinsChanged_, false)) skins_->MakeMipmaps();
 }
 
 void PropPass::DrawBatch(const Batch& batch, int level) const {

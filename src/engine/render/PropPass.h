@@ -63,9 +63,9 @@ private:
     std::unique_ptr<GlTexture> skins_;
     std::vector<int> skinLayers_;  // which of the library's skins lies in each slot of the texture
     size_t skinSlots_ = 0;
-    bool skinsChanged_ = false;
 
     GlBuffer instances_{GlBuffer::Kind::Vertices};
+    std::vector<const UploadedModel*> kinds_;
     std::vector<Seen> seen_;
     std::vector<int> starts_;
     std::vector<RenderWorld::Instance> sorted_;

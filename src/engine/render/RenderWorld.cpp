@@ -5,15 +5,6 @@
 namespace Engine {
 namespace {
 
-// The place of a value in a list that is never cleared, added when it is new.
-template <class T>
-int IndexIn(std::vector<T>& list, const T& value) {
-    auto it = std::find(list.begin(), list.end(), value);
-    if (it != list.end()) return static_cast<int>(it - list.begin());
-    list.push_back(value);
-    return static_cast<int>(list.size()) - 1;
-}
-
 void PackColor(const Color& color, uint8_t (&bytes)[4]) {
     const float channels[] = {color.r, color.g, color.b, color.a};
     for (int i = 0; i < 4; ++i)
@@ -22,12 +13,28 @@ void PackColor(const Color& color, uint8_t (&bytes)[4]) {
 
 }  // namespace
 
-int RenderWorld::AddSheet(std::shared_ptr<const Picture> sheet) {
-    return IndexIn(sheets_, sheet);
+SheetPart RenderWorld::AddPicture(const std::string& name, std::function<Picture()> load) {
+    auto it =
+        std::find_if(sheets_.begin(), sheets_.end(), [&](const Sheet& sheet) { return sheet.name == name; });
+    if (it == sheets_.end()) it = sheets_.insert(it, {name, std::move(load)});
+    return {.sheet = static_cast<int>(it - sheets_.begin())};
+}
+
+SheetPart RenderWorld::AddPicture(const Atlas& atlas, std::string_view name) {
+    const Atlas::Region* region = atlas.Find(name);
+    if (!region) throw AtlasError(fmt::format("The atlas has no picture '{}'", name));
+    const Atlas::Page& page = atlas.Pages()[region->page];
+    SheetPart part =
+        AddPicture(page.file, [&atlas, number = region->page] { return atlas.LoadPage(number); });
+    const Vec2 size(page.width, page.height);
+    part.area = {region->area.min / size, region->area.size / size};
+    return part;
 }
 
 int RenderWorld::KindOf(const Model& model) {
-    return IndexIn(models_, &model);
+    auto it = std::find(models_.begin(), models_.end(), &model);
+    if (it == models_.end()) it = models_.insert(it, &model);
+    return static_cast<int>(it - models_.begin());
 }
 
 RenderProp::RenderProp(RenderWorld& world, const Model& model) : world_(&world) {

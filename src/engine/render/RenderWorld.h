@@ -9,9 +9,12 @@
 //     world.opening = {.center = {0, 0}, .radius = 1.5f};
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
+#include "engine/assets/Atlas.h"
 #include "engine/assets/Model.h"
 #include "engine/assets/Picture.h"
 #include "engine/base/Math.h"
@@ -39,14 +42,19 @@ struct Opening {
     Color bottom = Color::Rgb(0x07051C);
 };
 
+// A piece of one of a world's sheets, in shares of the sheet from its upper left.
+struct SheetPart {
+    int sheet = 0;
+    Rect area{{0, 0}, {1, 1}};
+};
+
 // A picture in the world: a particle, a mark on the ground.
 struct Billboard {
+    SheetPart picture;
     Vec3 position;
     Vec2 size;
-    float turn = 0;             // degrees, counter-clockwise
-    Rect part{{0, 0}, {1, 1}};  // of its sheet, from the upper left, 0 to 1
+    float turn = 0;  // degrees, counter-clockwise
     Color color;
-    int sheet = 0;        // from RenderWorld::AddSheet
     bool lies = false;    // on the ground; others face the camera
     bool shines = false;  // adds light and covers nothing
 };
@@ -60,8 +68,10 @@ public:
     Opening opening;
     // Drawn in this order over everything else. Whoever fills it does so anew each frame.
     std::vector<Billboard> billboards;
-    // The same picture gets the same number again.
-    int AddSheet(std::shared_ptr<const Picture> sheet);
+    // A picture for billboards, by a name of its own; `load` runs when it is first drawn.
+    SheetPart AddPicture(const std::string& name, std::function<Picture()> load);
+    // A picture of an atlas, which outlives the world. Throws AtlasError for a name that it doesn't know.
+    SheetPart AddPicture(const Atlas& atlas, std::string_view name);
 
     // What follows is for the renderer.
 
@@ -88,10 +98,15 @@ public:
         bool visible = true;
     };
 
+    struct Sheet {
+        std::string name;
+        std::function<Picture()> load;
+    };
+
     const std::vector<Prop>& Props() const { return props_; }
     const std::vector<const Model*>& Models() const { return models_; }
     const std::vector<Surface>& Surfaces() const { return surfaces_; }
-    const std::vector<std::shared_ptr<const Picture>>& Sheets() const { return sheets_; }
+    const std::vector<Sheet>& Sheets() const { return sheets_; }
 
 private:
     friend class RenderProp;
@@ -103,7 +118,7 @@ private:
     std::vector<int> freeProps_;
     std::vector<const Model*> models_;
     std::vector<Surface> surfaces_;
-    std::vector<std::shared_ptr<const Picture>> sheets_;
+    std::vector<Sheet> sheets_;
 };
 
 // One model in a world, which outlives it. Hidden until it has a pose.

@@ -7,7 +7,8 @@
 namespace Engine {
 namespace {
 
-// A table laid closely with every kind in turn, seen as the player sees it: some 200 things in 540 x 960 pixels.
+// A table laid closely with thirty kinds in turn, seen as the player sees it: some 200 things in 540 x 960
+// pixels.
 struct LaidTable {
     LaidTable() {
         const std::vector<Model>& models = library.Models();
@@ -15,7 +16,7 @@ struct LaidTable {
         for (float z = -10; z < 22; z += 1.35f) {
             for (float x = -10; x < 10; x += 1.35f) {
                 if (glm::length(Vec2(x, z)) < 2.2f) continue;
-                things.emplace_back(world, models[next++ % models.size()]);
+                things.emplace_back(world, models[next++ % 30]);
                 things.back().SetPose({x, 0, z}, FromEuler({0, x * z * 40, 0}), Vec3(1.2f));
             }
         }
@@ -26,13 +27,21 @@ struct LaidTable {
         floor->indices = {0, 1, 2, 1, 3, 2};
         auto pattern = std::make_shared<Picture>(256, 256);
         std::fill(pattern->rgba.begin(), pattern->rgba.end(), uint8_t{240});
-        ground = RenderSurface(world, floor, {.color = Color::Rgb(0x93DBFA), .pattern = pattern, .hasOpening = true});
+        ground = RenderSurface(world, floor,
+                               {.color = Color::Rgb(0x93DBFA), .pattern = pattern, .hasOpening = true});
         world.opening = {.radius = 1.5f};
-        view.camera = {.position = {0, 16.5f, -8.6f}, .rotation = FromEuler({62.5f, 0, 0}), .screen = {540, 960}};
+        view.camera = {
+            .position = {0, 16.5f, -8.6f}, .rotation = FromEuler({62.5f, 0, 0}), .screen = {540, 960}};
+        Draw(world);  // uploads everything
+    }
+    void Draw(const RenderWorld& shown) {
+        graphics->Begin({});
+        renderer.Draw(shown, view, *graphics);
+        graphics->Present();
     }
 
     std::unique_ptr<GraphicsContext> graphics = GraphicsContext::Offscreen(540, 960);
-    ModelLibrary library = ModelLibrary::Read(ContentFolder::BesideProgram().Root() + "/things.models");
+    ModelLibrary library{ContentFolder::BesideProgram().ReadBytes("things.models"), "things.models"};
     WorldRenderer renderer{library};
     RenderWorld world;
     std::vector<RenderProp> things;
@@ -44,11 +53,8 @@ struct LaidTable {
 void DrawTable(benchmark::State& state) {
     LaidTable table;
     table.view.smoothEdges = state.range(0) != 0;
-    for (auto _ : state) {
-        table.graphics->Begin({});
-        table.renderer.Draw(table.world, table.view, *table.graphics);
-        table.graphics->Present();
-    }
+    table.Draw(table.world);
+    for (auto _ : state) table.Draw(table.world);
     state.counters["things"] = table.renderer.DrawnProps();
 }
 BENCHMARK(DrawTable)->ArgName("smooth")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond)->UseRealTime();
@@ -57,11 +63,7 @@ BENCHMARK(DrawTable)->ArgName("smooth")->Arg(1)->Arg(0)->Unit(benchmark::kMillis
 void DrawNothing(benchmark::State& state) {
     LaidTable table;
     RenderWorld empty;
-    for (auto _ : state) {
-        table.graphics->Begin({});
-        table.renderer.Draw(empty, table.view, *table.graphics);
-        table.graphics->Present();
-    }
+    for (auto _ : state) table.Draw(empty);
 }
 BENCHMARK(DrawNothing)->Unit(benchmark::kMillisecond)->UseRealTime();
 

@@ -227,9 +227,12 @@ private:
             http::read(stream, buffer, parser, error);
             if (error) return;
             const auto& message = parser.get();
-            if (beast::websocket::is_upgrade(message)) {
-                RealtimeConnection<Stream>(context, stream).Run(server_, message);
-                return;
+            if constexpr (!std::is_same_v<Stream,
+                                          asio::ip::tcp::socket>) {  // the realtime socket is always secured
+                if (beast::websocket::is_upgrade(message)) {
+                    RealtimeConnection<Stream>(context, stream).Run(server_, message);
+                    return;
+                }
             }
             Engine::LocalAnswer answer = server_.Handle(ToRequest(message));
             {

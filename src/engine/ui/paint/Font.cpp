@@ -189,6 +189,12 @@ std::shared_ptr<const TextLayout> Font::Layout(std::string_view text, const Text
     return layout;
 }
 
+void Font::Prepare(std::u32string_view letters, int weight) const {
+    std::vector<Shaped> shaped;
+    Shape(letters, weight, shaped);
+    for (const Shaped& letter : shaped) LetterOf(letter.face, letter.glyph);
+}
+
 float Font::CapitalHeight() const {
     return impl_->capitalHeight;
 }

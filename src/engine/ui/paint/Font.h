@@ -41,6 +41,10 @@ public:
     // The size that a text takes at the style's maxWidth.
     Vec2 Measure(std::string_view text, const TextStyle& style) const { return Layout(text, style)->Size(); }
 
+    // Letters are drawn when they first appear, 0.2 ms each. What is prepared while the game loads can't
+    // delay a frame of play.
+    void Prepare(std::u32string_view letters, int weight) const;
+
     // In sizes, from the baseline: the top of the capitals, of all letters, and the depth of the lowest.
     float CapitalHeight() const;
     float Ascent() const;

@@ -126,8 +126,7 @@ void DrawLetterDistances(FT_FaceRec_* face, uint32_t glyph, int spread, IVec2 si
         for (int x = 0; x < size.x; ++x) {
             float distance = std::sqrt(squares[static_cast<size_t>(y) * size.x + x]) / reach * 127;
             if (cover(x, y) < 128) distance = -distance;
-            pixels[static_cast<ptrdiff_t>(y) * stride + x] =
-                static_cast<uint8_t>(std::lround(128 + distance));
+            pixels[static_cast<ptrdiff_t>(y) * stride + x] = static_cast<uint8_t>(128.5f + distance);
         }
     }
 }

@@ -5,14 +5,6 @@
 namespace Engine {
 namespace {
 
-// Colours are multiplied by alpha before they are filtered, or transparent pixels would bleed into the edges.
-void Premultiply(Picture& picture) {
-    for (size_t i = 0; i < picture.rgba.size(); i += 4) {
-        uint8_t* pixel = &picture.rgba[i];
-        for (int c = 0; c < 3; ++c) pixel[c] = static_cast<uint8_t>((pixel[c] * pixel[3] + 127) / 255);
-    }
-}
-
 class LoadedImage final : public PaintImage {
 public:
     LoadedImage(IVec2 size, std::function<Picture()> load) : size_(size), load_(std::move(load)) {}
@@ -20,7 +12,7 @@ public:
     IVec2 Size() const override { return size_; }
     std::unique_ptr<GlTexture> Upload(std::unique_ptr<GlTexture>, uint32_t) const override {
         Picture picture = load_();
-        Premultiply(picture);
+        MultiplyByAlpha(picture);
         return std::make_unique<GlTexture>(GlTexture::Of(picture, GlFormat::Rgba, {.mipmaps = true}));
     }
 

@@ -4,8 +4,7 @@
 //              form                                     detail
 //     Box      radius above, radius below, soft, line   top line, exact edges, pie start, pie sweep
 //     Picture  texels: left, top, right, bottom         shape only, -, pie start, pie sweep
-//     Glyph    texels: left, top, right, bottom         grow, distance range, gradient's share above and
-//     below
+//     Glyph    texels: left, top, right, bottom         grow, distance range, gradient above, gradient below
 #pragma once
 
 namespace Engine::PaintShaders {
@@ -126,8 +125,7 @@ vec4 Paint() {
 vec4 Paint() {
     // Slightly finer than the exact level: pictures are mostly shown smaller than they are.
     vec4 color = texture(image, uv, -0.5);
-    vec4 tint = vec4(topColor.rgb, topColor.a);
-    return mix(color * tint, tint * color.a, extra.x);
+    return mix(color * topColor, topColor * color.a, extra.x);
 }
 #endif
 

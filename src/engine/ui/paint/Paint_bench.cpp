@@ -48,9 +48,9 @@ private:
     std::vector<Recording> elements_;
 };
 
-// What the card's side takes: the same few calls each frame. Drawn into one pixel, so that filling doesn't
-// count.
-void IdleInterface(benchmark::State& state) {
+// The card's side of an idle frame: the same few calls as before. It draws into one pixel, so that filling
+// doesn't count; a driver in software still moves the corners of all 14,000 quads.
+void DrawUnchangedList(benchmark::State& state) {
     auto graphics = GraphicsContext::Offscreen(1, 1);
     PaintDevice device;
     Interface elements;
@@ -59,9 +59,9 @@ void IdleInterface(benchmark::State& state) {
     for (auto _ : state) device.Draw(list);
     state.counters["batches"] = static_cast<double>(list.BatchCount());
 }
-BENCHMARK(IdleInterface)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawUnchangedList)->Unit(benchmark::kMicrosecond);
 
-void OneChangedText(benchmark::State& state) {
+void UpdateOneText(benchmark::State& state) {
     Interface elements;
     DisplayList list;
     elements.Build(list);
@@ -71,14 +71,14 @@ void OneChangedText(benchmark::State& state) {
         if (!list.Update(500, elements.At(500), elements.PlaceOf(500))) state.SkipWithError("no room");
     }
 }
-BENCHMARK(OneChangedText)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UpdateOneText)->Unit(benchmark::kMicrosecond);
 
-void BuildAllAnew(benchmark::State& state) {
+void BuildListAnew(benchmark::State& state) {
     Interface elements;
     DisplayList list;
     for (auto _ : state) elements.Build(list);
 }
-BENCHMARK(BuildAllAnew)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BuildListAnew)->Unit(benchmark::kMicrosecond);
 
 // The bare cost of moving as many bytes.
 void CopyAllQuads(benchmark::State& state) {

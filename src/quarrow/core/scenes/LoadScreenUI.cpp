@@ -3,11 +3,12 @@
 #include <cmath>
 
 #include "engine/scene/World.h"
-#include "engine/tasks/TaskLoop.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/tweens/BroTweenAwait.h"
 
 namespace Infrastructure {
 
@@ -16,7 +17,10 @@ LoadScreenUI::LoadScreenUI(const Pieces& pieces)
       progressSlider_(pieces.progressSlider),
       progressBarText_(pieces.progressBarText),
       supportButton_(pieces.supportButton),
-      supportText_(pieces.supportText) {}
+      supportText_(pieces.supportText),
+      progressPicture_(pieces.progressPicture) {
+    progressChange_ = pieces.progressSlider.OnValueChanged.Subscribe([this](float) { progressPicture_->Repaint(); });
+}
 
 void LoadScreenUI::Initialize() {
     supportClick_ = supportButton_->OnClick.Subscribe([this] {
@@ -36,11 +40,11 @@ Engine::Task<> LoadScreenUI::OpenAsync(LoadScreenReason reason, Engine::Cancella
     ResetProgress();
     root_->SetAlpha(0);
     Open(reason);
-    for (float time = 0; time < fadeDuration_; time += GetWorld().Clock().UnscaledDelta()) {
-        root_->SetAlpha(time / fadeDuration_);
-        co_await Engine::NextFrame(token);
-    }
-    root_->SetAlpha(1);
+    fadeInTween_.Kill();
+    // The game's time stands still by now, and the scene below is about to change.
+    BroTweenBase& fade = BroTween::FadeCanvasGroup(*root_, 0.0f, 1.0f, fadeDuration_).SetUpdate(true).SetLiveBetweenScenes(true);
+    fadeInTween_ = fade.Play();
+    co_await fadeInTween_.ToAwaitable(BroTweenCancelBehaviour::Kill, token);
 }
 
 void LoadScreenUI::Close(LoadScreenReason reason) {

@@ -9,10 +9,12 @@
 
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
+#include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
 namespace Engine {
 class Button;
 class CanvasGroup;
+class Graphic;
 class Slider;
 class Text;
 }  // namespace Engine
@@ -32,6 +34,7 @@ public:
         Engine::Text& progressBarText;
         Engine::Button& supportButton;
         Engine::Text& supportText;
+        Engine::Graphic& progressPicture;  // painted anew with each step of the bar
     };
     explicit LoadScreenUI(const Pieces& pieces);
     void Construct(Engine::Random& random) { random_ = &random; }
@@ -59,8 +62,10 @@ private:
     Engine::Ref<Engine::Text> progressBarText_;
     Engine::Ref<Engine::Button> supportButton_;
     Engine::Ref<Engine::Text> supportText_;
+    Engine::Ref<Engine::Graphic> progressPicture_;
     Engine::Random* random_ = nullptr;
-    Engine::Subscription supportClick_;
+    Engine::Subscription supportClick_, progressChange_;
+    BroTweenSafe fadeInTween_;
 
     float fadeDuration_ = 0.5f;
     std::vector<std::string> loadingBarTextKeys_{"loadscreen_loading"};

@@ -2,6 +2,8 @@
 // what it needs in its constructor. A test brings its own clock, files and random numbers.
 #pragma once
 
+#include <string>
+
 #include "engine/container/Scope.h"
 
 namespace Engine {
@@ -20,6 +22,7 @@ class UiInput;
 class UiSystem;
 class World;
 struct DeviceInfo;
+struct RenderView;
 }  // namespace Engine
 
 namespace Infrastructure {
@@ -33,6 +36,7 @@ struct Machine {
     Engine::World& world;
     Engine::PhysicsWorld& physics;
     Engine::RenderWorld& renderWorld;
+    Engine::RenderView& renderView;  // how the game's main camera looks at it
     Engine::UiSystem& ui;
     Engine::UiInput& uiInput;
     const Engine::SpriteAtlas& pictures;
@@ -43,6 +47,8 @@ struct Machine {
     const Engine::ModelLibrary& models;
     const Engine::DeviceInfo& device;
     IBootLoader& bootLoader;
+    std::string configFolder;  // of the remote configuration's stand-in; may be empty
+    std::string saveSeed;      // which key the build encrypts the progress with
 };
 
 // Teaches the world the game's scenes: "0_main", "1_meta" and "2_game". The machine outlives the world's scenes.

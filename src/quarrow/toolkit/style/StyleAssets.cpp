@@ -1,5 +1,7 @@
 #include "quarrow/toolkit/style/StyleAssets.h"
 
+#include "quarrow/toolkit/style/Style.h"
+
 namespace Style {
 
 std::unique_ptr<Engine::Font> LoadFont(const Engine::ContentFolder& content,
@@ -13,6 +15,10 @@ std::unique_ptr<Engine::Font> LoadFont(const Engine::ContentFolder& content,
     std::ranges::sort(files, {}, [](const auto& file) { return std::pair(file.name.size(), file.name); });
     auto font = std::make_unique<Engine::Font>(std::move(files));
     font->SetSprites([&pictures](std::string_view name) { return pictures.Find(name); });
+    // Everything on a keyboard, and the letters that join.
+    std::u32string letters = U"ff fi fl ft tt ll jj ";
+    for (char32_t letter = U'!'; letter <= U'~'; ++letter) letters += {letter, U' '};
+    for (int weight : {Medium, SemiBold, Bold}) font->Prepare(letters, weight);
     return font;
 }
 

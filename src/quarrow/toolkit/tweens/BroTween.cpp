@@ -46,23 +46,25 @@ void Unpack(const Vec4& v, Quat& value) {
 
 // A property by the functions that get and set it.
 template <class Target, class Value, Value (Target::*Get)() const, void (Target::*Set)(Value)>
-constexpr TweenedValue Property(TweenedValue::Limit limit = TweenedValue::Swings) {
+constexpr TweenedValue Property(TweenedValue::Nature nature = TweenedValue::Swings) {
     return {[](const void* target) { return Pack((static_cast<const Target*>(target)->*Get)()); },
             [](void* target, const Vec4& numbers) {
                 Value value;
                 Unpack(numbers, value);
                 (static_cast<Target*>(target)->*Set)(value);
             },
-            limit};
+            nature};
 }
 
 constexpr auto PositionValue = Property<Transform, Vec3, &Transform::Position, &Transform::SetPosition>();
 constexpr auto PositionLocalValue =
     Property<Transform, Vec3, &Transform::LocalPosition, &Transform::SetLocalPosition>();
 constexpr auto ScaleValue = Property<Transform, Vec3, &Transform::LocalScale, &Transform::SetLocalScale>();
-constexpr auto RotationValue = Property<Transform, Quat, &Transform::Rotation, &Transform::SetRotation>();
+constexpr auto RotationValue =
+    Property<Transform, Quat, &Transform::Rotation, &Transform::SetRotation>(TweenedValue::IsRotation);
 constexpr auto RotationLocalValue =
-    Property<Transform, Quat, &Transform::LocalRotation, &Transform::SetLocalRotation>();
+    Property<Transform, Quat, &Transform::LocalRotation, &Transform::SetLocalRotation>(
+        TweenedValue::IsRotation);
 constexpr auto AnglesValue = Property<Transform, Vec3, &Transform::Euler, &Transform::SetEuler>();
 constexpr auto AnglesLocalValue =
     Property<Transform, Vec3, &Transform::LocalEuler, &Transform::SetLocalEuler>();
@@ -88,7 +90,13 @@ const Referable& LifeOf(const Transform& transform) {
 
 template <class Target>
 ValueTween& Drive(const TweenedValue& value, Target& target, Vec4 from, Vec4 to, float duration) {
-    return TweenPools().Get<ValueTween>().SetParams(value, &target, LifeOf(target), from, to, duration);
+    return TweenPools().Get<ValueTween>().SetParams({&value, &target, LifeOf(target)}, from, to, duration);
+}
+
+// Where a punch or shake comes to rest: as asked, or as it is now.
+Vec3 Rest(const std::optional<Vec3>& around, const TweenedValue& value, const Transform& target) {
+    if (around) return *around;
+    return value.nature == TweenedValue::IsRotation ? target.LocalEuler() : Vec3(value.read(&target));
 }
 
 const ButtonBounceParams& ButtonBounce() {
@@ -145,8 +153,7 @@ BroTweenBase& RotationFactory::operator()(Transform& target, Quat to, float dura
     return (*this)(target, Quat(now.w, now.x, now.y, now.z), to, duration);
 }
 BroTweenBase& RotationFactory::operator()(Transform& target, Quat from, Quat to, float duration) const {
-    // Of a rotation's two forms, the one on this side is the shorter way.
-    return Drive(rotation, target, Pack(from), glm::dot(from, to) < 0 ? -Pack(to) : Pack(to), duration);
+    return Drive(rotation, target, Pack(from), Pack(to), duration);
 }
 
 BroTweenBase& ScaleByCurve(Transform& target, float duration, const Curve& curve) {
@@ -156,21 +163,34 @@ BroTweenBase& ScaleByCurve(Transform& target, Vec3 defaultScale, float duration,
     return Scale(target, Vec3(0), defaultScale, duration).SetEase(curve);
 }
 
-BroTweenBase& Float(std::function<void(float)> setter, float from, float to, float duration) {
-    return TweenPools().Get<FloatTween>().SetParams(TweenCallback<float>(std::move(setter)), from, to,
-                                                    duration);
+constinit const PunchFactory PunchPosition{{PositionLocalValue}}, PunchRotation{{RotationLocalValue}},
+    PunchScale{{ScaleValue}};
+constinit const ShakeFactory ShakePosition{{PositionLocalValue}}, ShakeRotation{{RotationLocalValue}};
+
+BroTweenBase& StepFactory::operator()(Transform& target, const std::vector<VectorStep>& steps) const {
+    StepTween& tween = TweenPools().Get<StepTween>();
+    tween.Steps() = steps;
+    return tween.SetParams({&value, &target, LifeOf(target)});
 }
-BroTweenBase& Float(const Referable& owner, std::function<void(float)> setter, float from, float to,
-                    float duration) {
-    return TweenPools().Get<FloatTween>().SetParams(TweenCallback<float>(owner, std::move(setter)), from, to,
-                                                    duration);
+BroTweenBase& PunchFactory::operator()(Transform& target, PunchParams punch) const {
+    if (&value == &PositionLocalValue && target.Object().RectOrNull()) punch.direction.z = 0;
+    StepTween& tween = TweenPools().Get<StepTween>();
+    VectorStepsCalculator::GetRandomPunches(tween.Steps(), Rest(punch.around, value, target), punch);
+    return tween.SetParams({&value, &target, LifeOf(target)});
 }
-BroTweenBase& Int(std::function<void(int)> setter, int from, int to, float duration) {
-    return TweenPools().Get<IntTween>().SetParams(TweenCallback<int>(std::move(setter)), from, to, duration);
+BroTweenBase& ShakeFactory::operator()(Transform& target, ShakeParams shake) const {
+    if (&value == &PositionLocalValue && target.Object().RectOrNull()) shake.strength.z = 0;
+    StepTween& tween = TweenPools().Get<StepTween>();
+    VectorStepsCalculator::GetRandomShakes(tween.Steps(), Rest(shake.around, value, target), shake,
+                                           BroTweenService::I()->Random());
+    return tween.SetParams({&value, &target, LifeOf(target)});
 }
-BroTweenBase& Int(const Referable& owner, std::function<void(int)> setter, int from, int to, float duration) {
-    return TweenPools().Get<IntTween>().SetParams(TweenCallback<int>(owner, std::move(setter)), from, to,
-                                                  duration);
+
+BroTweenBase& Float(TweenCallback<float> setter, float from, float to, float duration) {
+    return TweenPools().Get<FloatTween>().SetParams(std::move(setter), from, to, duration);
+}
+BroTweenBase& Int(TweenCallback<int> setter, int from, int to, float duration) {
+    return TweenPools().Get<IntTween>().SetParams(std::move(setter), from, to, duration);
 }
 
 BroSequence& Sequence() {
@@ -183,21 +203,9 @@ BroSequence& SequenceLoop(float betweenDelay, int repeatCount, LoopType type) {
     return TweenPools().Get<BroSequenceLoop>().SetParams(betweenDelay, repeatCount, type);
 }
 
-BroTweenSafe DelayedCall(float delay, std::function<void()> callback) {
-    return TweenPools()
-        .Get<BroCallback>()
-        .SetDuration(delay)
-        .SetUpdate(true)
-        .OnComplete(std::move(callback))
-        .Play();
-}
-BroTweenSafe DelayedCall(float delay, const Referable& owner, std::function<void()> callback) {
-    return TweenPools()
-        .Get<BroCallback>()
-        .SetDuration(delay)
-        .SetUpdate(true)
-        .OnComplete(owner, std::move(callback))
-        .Play();
+BroTweenSafe DelayedCall(float delay, TweenCallback<> callback) {
+    BroTweenBase& call = TweenPools().Get<BroCallback>().SetDuration(delay);
+    return call.SetUpdate(true).OnComplete(std::move(callback)).Play();
 }
 
 BroTweenBase& Bounce(Transform& target) {

@@ -8,6 +8,7 @@
 
 #include "engine/base/Math.h"
 #include "quarrow/toolkit/tweens/BroSequence.h"
+#include "quarrow/toolkit/tweens/VectorSteps.h"
 
 namespace Engine {
 class CanvasGroup;
@@ -67,14 +68,35 @@ BroTweenBase& ScaleByCurve(Engine::Transform& target, float duration, const Engi
 BroTweenBase& ScaleByCurve(Engine::Transform& target, Engine::Vec3 defaultScale, float duration,
                            const Engine::Curve& curve);
 
+// A push that swings back, and jitter: `BroTween::ShakePosition(icon, {.strength = {6, 6, 0}, .duration =
+// 0.3f})`. Elements of the interface stay in their plane.
+struct StepFactory {
+    const TweenedValue& value;
+    BroTweenBase& operator()(Engine::Transform& target, const std::vector<VectorStep>& steps) const;
+};
+struct PunchFactory : StepFactory {
+    using StepFactory::operator();
+    BroTweenBase& operator()(Engine::Transform& target, PunchParams punch) const;
+};
+struct ShakeFactory : StepFactory {
+    using StepFactory::operator();
+    BroTweenBase& operator()(Engine::Transform& target, ShakeParams shake) const;
+};
+extern const PunchFactory PunchPosition, PunchRotation, PunchScale;
+extern const ShakeFactory ShakePosition, ShakeRotation;
+
 // Hands every value to a function, which may belong to an owner.
-BroTweenBase& Float(std::function<void(float)> setter, float from, float to, float duration);
-BroTweenBase& Float(const Engine::Referable& owner, std::function<void(float)> setter, float from, float to,
-                    float duration);
+BroTweenBase& Float(TweenCallback<float> setter, float from, float to, float duration);
+inline BroTweenBase& Float(const Engine::Referable& owner, std::function<void(float)> setter, float from,
+                           float to, float duration) {
+    return Float({owner, std::move(setter)}, from, to, duration);
+}
 // Only when the whole number changes.
-BroTweenBase& Int(std::function<void(int)> setter, int from, int to, float duration);
-BroTweenBase& Int(const Engine::Referable& owner, std::function<void(int)> setter, int from, int to,
-                  float duration);
+BroTweenBase& Int(TweenCallback<int> setter, int from, int to, float duration);
+inline BroTweenBase& Int(const Engine::Referable& owner, std::function<void(int)> setter, int from, int to,
+                         float duration) {
+    return Int({owner, std::move(setter)}, from, to, duration);
+}
 
 BroSequence& Sequence();
 // Plays its items `repeatCount` times, for ever below 0, with a pause after each time.
@@ -82,17 +104,24 @@ BroSequence& SequenceLoop(int repeatCount, LoopType type);
 BroSequence& SequenceLoop(float betweenDelay, int repeatCount, LoopType type);
 
 // Calls later, in unscaled time; plays at once.
-BroTweenSafe DelayedCall(float delay, std::function<void()> callback);
-BroTweenSafe DelayedCall(float delay, const Engine::Referable& owner, std::function<void()> callback);
+BroTweenSafe DelayedCall(float delay, TweenCallback<> callback);
+inline BroTweenSafe DelayedCall(float delay, const Engine::Referable& owner, std::function<void()> callback) {
+    return DelayedCall(delay, {owner, std::move(callback)});
+}
 
 // How the game's buttons answer a tap: the configured bounce around a scale of 1.
 BroTweenBase& Bounce(Engine::Transform& target);
-// The same, and the callback at the configured moment or at the end. The control takes no taps meanwhile;
+// The same, with the callback at the configured moment or at the end. The control takes no taps meanwhile;
 // killing the bounce leaves it switched off.
 BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
                                      TweenCallback<> callback, bool callbackOnEnd = false);
 BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
                                      TweenCallback<> callback, const ButtonBounceParams& bounce);
+inline BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
+                                            const Engine::Referable& owner, std::function<void()> callback,
+                                            bool callbackOnEnd = false) {
+    return ClickBounceWithCallBack(selectable, bounceTarget, {owner, std::move(callback)}, callbackOnEnd);
+}
 
 }  // namespace BroTween
 }  // namespace Infrastructure

@@ -49,8 +49,7 @@ BroTweenSafe BroTweenBase::Play() {
     return *this;
 }
 
-float BroTweenBase::GetProgress() const {
-    float t = std::clamp(currentTime_ / duration_, 0.0f, 1.0f);
+float BroTweenBase::Eased(float t) const {
     if (isBackwards_) t = 1 - t;
     return ease_ == Ease::Custom ? easeCurve_.Evaluate(t) : StandardEasing::Evaluate(t, ease_);
 }

@@ -23,7 +23,8 @@ template <class... Args>
 class TweenCallback {
 public:
     TweenCallback() = default;
-    TweenCallback(std::function<void(Args...)> call) : call_(std::move(call)) {}
+    template <std::invocable<Args...> F>
+    TweenCallback(F call) : call_(std::move(call)) {}
     TweenCallback(const Engine::Referable& owner, std::function<void(Args...)> call)
         : call_(std::move(call)), owner_(owner), hasOwner_(true) {}
 
@@ -104,7 +105,9 @@ protected:
 
     void SetDuration(float seconds) { duration_ = seconds > 0 ? seconds : MinThreshold; }
     // How far it is, eased: 0 to 1, and beyond where the ease swings.
-    float GetProgress() const;
+    float GetProgress() const { return Eased(std::clamp(currentTime_ / duration_, 0.0f, 1.0f)); }
+    // `t` from 0 to 1; turned round when playing backwards.
+    float Eased(float t) const;
 
     // Playing begins; false when it has begun already.
     virtual bool TrySetProcessing();

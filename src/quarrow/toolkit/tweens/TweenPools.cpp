@@ -2,6 +2,8 @@
 
 namespace Infrastructure {
 
+using Engine::Vec4;
+
 // As many as a busy screen plays at once.
 BroPoolRegistry::BroPoolRegistry() {
     std::get<BroPool<ValueTween>>(pools_).Prewarm(500);
@@ -10,23 +12,72 @@ BroPoolRegistry::BroPoolRegistry() {
     std::get<BroPool<BroSequence>>(pools_).Prewarm(30);
 }
 
-ValueTween& ValueTween::SetParams(const TweenedValue& value, void* target, const Engine::Referable& life,
-                                  Engine::Vec4 from, Engine::Vec4 to, float duration) {
-    value_ = &value;
-    target_ = target;
-    life_ = life;
-    bool isShare = value.limit == TweenedValue::IsShare;
+ValueTween& ValueTween::SetParams(TweenTarget target, Vec4 from, Vec4 to, float duration) {
+    target_ = std::move(target);
+    bool isShare = target_.value->nature == TweenedValue::IsShare;
     from_ = isShare ? glm::clamp(from, 0.0f, 1.0f) : from;
-    to_ = isShare ? glm::clamp(to, 0.0f, 1.0f) : to;
+    to_ = isShare ? glm::clamp(to, 0.0f, 1.0f) : target_.value->EndNear(from, to);
     SetDuration(duration);
     return *this;
 }
 
 void ValueTween::OnTick(float) {
-    if (!life_) return Kill(false);
+    if (!target_.life) return Kill(false);
     float p = GetProgress();
-    if (value_->limit != TweenedValue::Swings) p = std::clamp(p, 0.0f, 1.0f);
-    value_->write(target_, from_ + (to_ - from_) * p);
+    TweenedValue::Nature nature = target_.value->nature;
+    if (nature == TweenedValue::StaysBetween || nature == TweenedValue::IsShare)
+        p = std::clamp(p, 0.0f, 1.0f);
+    target_.Write(from_ + (to_ - from_) * p);
+}
+
+StepTween& StepTween::SetParams(TweenTarget target) {
+    target_ = std::move(target);
+    float duration = 0;
+    for (const VectorStep& step : steps_) duration += step.duration;
+    SetDuration(duration);
+    return *this;
+}
+
+Vec4 StepTween::EndOf(const VectorStep& step) const {
+    if (target_.value->nature != TweenedValue::IsRotation) return Vec4(step.target, 0);
+    Engine::Quat end = Engine::FromEuler(step.target);
+    return {end.x, end.y, end.z, end.w};
+}
+
+void StepTween::OnTick(float dt) {
+    if (!target_.life) return Kill(false);
+    if (IsTimeComplete()) return;
+    const VectorStep& step = steps_[IsPlayBackwards() ? steps_.size() - 1 - done_ : done_];
+    if (stepTime_ == 0) {
+        from_ = target_.Read();
+        to_ = target_.value->EndNear(from_, EndOf(step));
+    }
+    stepTime_ += dt;
+    float t = step.duration > 0 ? std::min(stepTime_ / step.duration, 1.0f) : 1;
+    target_.Write(from_ + (to_ - from_) * Eased(t));
+    if (t < 1) return;
+    ++done_;
+    stepTime_ = 0;
+}
+
+bool StepTween::TryReset() {
+    done_ = 0;
+    stepTime_ = 0;
+    return !steps_.empty() && BroTweenBase::TryReset();
+}
+
+void StepTween::Complete(bool withCallback) {
+    if (IsInPool() || IsCompleted()) return;
+    if (target_.life && !IsTimeComplete() && !IsPlayBackwards()) target_.Write(EndOf(steps_.back()));
+    done_ = steps_.size();
+    Finish(withCallback, false);
+}
+
+void StepTween::OnReturnToPool() {
+    target_ = {};
+    steps_.clear();
+    done_ = 0;
+    stepTime_ = 0;
 }
 
 template <class T>

@@ -8,6 +8,7 @@
 
 #include "engine/base/Math.h"
 #include "quarrow/toolkit/tweens/BroSequence.h"
+#include "quarrow/toolkit/tweens/VectorSteps.h"
 
 namespace Infrastructure {
 
@@ -61,27 +62,69 @@ private:
 
 // How one property of one kind of target is read and written, as up to four numbers.
 struct TweenedValue {
-    enum Limit : uint8_t { Swings, StaysBetween, IsShare };
+    enum Nature : uint8_t {
+        Swings,        // an ease may carry it beyond its ends
+        StaysBetween,  // it may not
+        IsShare,       // nor do the ends themselves lie outside 0 to 1
+        IsRotation,    // swings, the shorter way round
+    };
 
     Engine::Vec4 (*read)(const void* target);
     void (*write)(void* target, const Engine::Vec4& value);
-    Limit limit;  // whether an ease may carry it beyond its ends, and whether those lie from 0 to 1
+    Nature nature;
+
+    // Of a rotation's two forms, the one on this side is the shorter way.
+    Engine::Vec4 EndNear(const Engine::Vec4& from, const Engine::Vec4& to) const {
+        return nature == IsRotation && glm::dot(from, to) < 0 ? -to : to;
+    }
+};
+
+// What a tween drives: a property of something that may go.
+struct TweenTarget {
+    const TweenedValue* value = nullptr;
+    void* object = nullptr;
+    Engine::Ref<const Engine::Referable> life;
+
+    Engine::Vec4 Read() const { return value->read(object); }
+    void Write(const Engine::Vec4& numbers) const { value->write(object, numbers); }
 };
 
 // Drives a property from one value to another.
 class ValueTween final : public BroTweenBase {
 public:
-    ValueTween& SetParams(const TweenedValue& value, void* target, const Engine::Referable& life,
-                          Engine::Vec4 from, Engine::Vec4 to, float duration);
+    ValueTween& SetParams(TweenTarget target, Engine::Vec4 from, Engine::Vec4 to, float duration);
 
 private:
     void OnTick(float dt) override;
-    void OnReturnToPool() override { life_ = nullptr; }
+    void OnReturnToPool() override { target_ = {}; }
 
-    const TweenedValue* value_ = nullptr;
-    void* target_ = nullptr;
-    Engine::Ref<const Engine::Referable> life_;
+    TweenTarget target_;
     Engine::Vec4 from_{0}, to_{0};
+};
+
+// Drives a property through a list of steps, each from where the target stands by then. It ends with its last
+// step.
+class StepTween final : public BroTweenBase {
+public:
+    // To be filled before SetParams; it keeps its memory from use to use.
+    std::vector<VectorStep>& Steps() { return steps_; }
+    StepTween& SetParams(TweenTarget target);
+
+    bool IsTimeComplete() const override { return done_ >= steps_.size(); }
+    bool TryReset() override;
+    // Played forwards it leaves the target where the last step ends.
+    void Complete(bool withCallback) override;
+
+private:
+    void OnTick(float dt) override;
+    void OnReturnToPool() override;
+    Engine::Vec4 EndOf(const VectorStep& step) const;
+
+    TweenTarget target_;
+    std::vector<VectorStep> steps_;
+    Engine::Vec4 from_{0}, to_{0};
+    size_t done_ = 0;
+    float stepTime_ = 0;
 };
 
 // Hands numbers to a function: floats at every tick, whole numbers when they change.
@@ -109,8 +152,8 @@ public:
     }
 
 private:
-    std::tuple<BroPool<ValueTween>, BroPool<FloatTween>, BroPool<IntTween>, BroPool<BroCallback>,
-               BroPool<BroSequence>, BroPool<BroSequenceLoop>>
+    std::tuple<BroPool<ValueTween>, BroPool<StepTween>, BroPool<FloatTween>, BroPool<IntTween>,
+               BroPool<BroCallback>, BroPool<BroSequence>, BroPool<BroSequenceLoop>>
         pools_;
 };
 

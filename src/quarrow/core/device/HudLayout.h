@@ -1,0 +1,12 @@
+// The parts of the HUD, each built by its own feature. One line a part, from the back to the front.
+#pragma once
+
+namespace Engine {
+class SceneObject;
+}
+
+namespace Infrastructure {
+
+void BuildHud(Engine::SceneObject& hud);
+
+}  // namespace Infrastructure

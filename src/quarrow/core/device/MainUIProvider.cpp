@@ -1,0 +1,38 @@
+#include "quarrow/core/device/MainUIProvider.h"
+
+#include "engine/ui/Place.h"
+#include "engine/ui/UiSystem.h"
+#include "quarrow/core/device/HudLayout.h"
+#include "quarrow/core/scenes/LoadScreenLayout.h"
+
+namespace Infrastructure {
+
+using namespace Engine;
+
+SceneObject* MainUIProvider::AddLayer(SceneObject& parent, const char* name) {
+    SceneObject& layer = Place(parent.AddChild(name)).Fill();
+    return &layer;
+}
+
+void MainUIProvider::Build(UiSystem& ui) {
+    SceneObject& main = Object().AddRectChild("MainUICanvas");
+    mainUICanvas_ = &main.Add<Canvas>(ui, 0);
+    metaSceneBg_ = AddLayer(main, "MetaSceneBg");
+    safeArea_ = AddLayer(main, "SafeArea");
+    hud_ = &AddLayer(*safeArea_, "Hud")->Add<HudProvider>();
+    targetMarkersRoot_ = AddLayer(*safeArea_, "TargetMarkers");
+    countersRoot_ = AddLayer(*safeArea_, "Counters");
+    levelUpRoot_ = AddLayer(*safeArea_, "LevelUp");
+    screenRoot_ = AddLayer(*safeArea_, "Screens");
+    popupRoot_ = AddLayer(*safeArea_, "Popups");
+    overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
+    tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
+    flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
+    BuildHud(hud_->Object());
+
+    SceneObject& load = Object().AddRectChild("LoadScreenCanvas");
+    load.Add<Canvas>(ui, 100);
+    loadScreenUI_ = &BuildLoadScreen(load);
+}
+
+}  // namespace Infrastructure

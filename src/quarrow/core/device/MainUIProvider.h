@@ -1,0 +1,62 @@
+// Where things hang in the interface of the boot scene, which stays for the whole run. Services and views ask it for a
+// root by name; the parts of the HUD are found by their class.
+//
+// Drawn from the back: the menu's background, the HUD, markers and counters, screens, popups, what lies over popups,
+// tooltips, flying things, and on a canvas of its own the load screen.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+
+namespace Infrastructure {
+
+class LoadScreenUI;
+
+// The HUD of menu and level. A feature adds its part in HudLayout.cpp and asks for it here.
+class HudProvider final : public Engine::Component {
+public:
+    template <class T>
+    T& Part() const {
+        if (T* part = Object().template FindBelow<T>(true)) return *part;
+        throw std::runtime_error("the HUD has no " + std::string(Engine::ShortTypeName<T>()) + "; see HudLayout.cpp");
+    }
+    // For features that may be missing.
+    template <class T>
+    T* FindPart() const {
+        return Object().template FindBelow<T>(true);
+    }
+};
+
+class MainUIProvider final : public Engine::Component {
+public:
+    // Builds the canvases below its own object.
+    void Build(Engine::UiSystem& ui);
+
+    Engine::Canvas& MainUICanvas() const { return *mainUICanvas_; }
+    Engine::RectTransform& SafeAreaTransform() const { return safeArea_->Rectangle(); }
+    HudProvider& Hud() const { return *hud_; }
+    LoadScreenUI& GetLoadScreenUI() const { return *loadScreenUI_; }
+
+    Engine::SceneObject& MetaSceneBg() const { return *metaSceneBg_; }
+    Engine::SceneObject& TargetMarkersRoot() const { return *targetMarkersRoot_; }
+    Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
+    Engine::SceneObject& LevelUpRoot() const { return *levelUpRoot_; }
+    Engine::SceneObject& ScreenRoot() const { return *screenRoot_; }
+    Engine::SceneObject& PopupRoot() const { return *popupRoot_; }
+    Engine::SceneObject& OverPopupRoot() const { return *overPopupRoot_; }
+    Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
+    Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
+
+private:
+    Engine::SceneObject* AddLayer(Engine::SceneObject& parent, const char* name);
+
+    Engine::Canvas* mainUICanvas_ = nullptr;
+    Engine::SceneObject* safeArea_ = nullptr;
+    HudProvider* hud_ = nullptr;
+    LoadScreenUI* loadScreenUI_ = nullptr;
+    Engine::SceneObject *metaSceneBg_ = nullptr, *targetMarkersRoot_ = nullptr, *countersRoot_ = nullptr, *levelUpRoot_ = nullptr,
+                        *screenRoot_ = nullptr, *popupRoot_ = nullptr, *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr,
+                        *flyingCurrencyRoot_ = nullptr;
+};
+
+}  // namespace Infrastructure

@@ -1,0 +1,99 @@
+#include "quarrow/core/scopes/MainSceneScope.h"
+
+#include "engine/assets/ContentFolder.h"
+#include "engine/assets/ModelLibrary.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Random.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Display.h"
+#include "engine/platform/Files.h"
+#include "engine/render/WorldRenderer.h"
+#include "engine/scene/World.h"
+#include "engine/ui/UiInput.h"
+#include "engine/ui/UiSystem.h"
+#include "engine/ui/paint/SpriteAtlas.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/device/PauseService.h"
+#include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/scenes/LoadScreenController.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/scopes/MainSceneFlow.h"
+#include "quarrow/core/scopes/Machine.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/tweens/BroTweenService.h"
+#include "stand_ins/publisher_sdk/StandInSdk.h"
+
+namespace Infrastructure {
+namespace {
+
+// What the machine lends the game.
+void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
+    services.Instance(machine.frameClock);
+    services.Instance(machine.deviceClock);
+    services.Instance(machine.world);
+    services.Instance(machine.physics);
+    services.Instance(machine.renderWorld);
+    services.Instance(machine.renderView);
+    services.Instance(machine.ui);
+    services.Instance(machine.uiInput);
+    services.Instance(machine.pictures);
+    services.Instance(machine.display);
+    services.Instance(machine.files);
+    services.Instance(machine.random);
+    services.Instance(machine.content);
+    services.Instance(machine.models);
+    services.Instance(machine.device);
+    services.Instance(machine.bootLoader);
+}
+
+}  // namespace
+
+void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& machine, Engine::SceneObject& scene) {
+    using namespace Features::Events;
+    const Contracts all;
+    RegisterMachine(services, machine);
+
+    // Objects of the boot scene.
+    auto& uiProvider = scene.AddChild("MainUI").Add<MainUIProvider>();
+    uiProvider.Build(machine.ui);
+    services.Instance(uiProvider);
+    services.Instance(uiProvider.GetLoadScreenUI());
+    services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
+    services.Instance(scene.AddChild("BroTweenService").Add<BroTweenService>()).AsImplemented(all);
+    services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder)).As<IPublisherSdk>();
+
+    // Services, in the order in which they load, save and tick.
+    services.Register<ConfigProvider>();
+    services.Register<SdkService>();
+    services.Register<LoadScreenController>();
+    services.Register<PauseService>();
+    services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
+    services.Register<SceneLoadController>();
+    services.Register<SoftResetEvent>();
+    services.Register<LevelStartedEvent>();
+    services.Register<LevelLoadedEvent>();
+    services.Register<LevelFinishEvent>();
+    services.Register<DeathEvent>();
+    services.Register<LevelProgressChangeEvent>();
+    services.Register<LevelProgressChangeRequestEvent>();
+    services.Register<SystemsRegistryGlobal>();
+    services.Register<MainSceneSystemsRegistry>();
+    services.Register<MainSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
+}
+
+MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
+                                                   Engine::Scope& services)
+    : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
+    // The order in which services start, and end.
+    RegisterInitializables({
+        &services.Resolve<BroTweenService>(),
+        &saveStorage,
+        &progressLoader_,
+    });
+}
+
+}  // namespace Infrastructure

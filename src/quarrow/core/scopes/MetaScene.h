@@ -1,0 +1,33 @@
+// The menu scene: its scope, the order in which its services start, and what happens when the player arrives.
+#pragma once
+
+#include "quarrow/core/scopes/SceneFlow.h"
+
+namespace Infrastructure {
+
+class LoadScreenController;
+class SdkService;
+
+class MetaSceneScope {
+public:
+    static void Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene);
+};
+
+class MetaSceneSystemsRegistry final : public SystemsRegistryControllerScoped {
+public:
+    MetaSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
+};
+
+class MetaSceneFlow final : public SceneFlow {
+public:
+    MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
+                  LoadScreenController& loadScreenController);
+
+private:
+    Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
+
+    SdkService& sdkService_;
+    LoadScreenController& loadScreenController_;
+};
+
+}  // namespace Infrastructure

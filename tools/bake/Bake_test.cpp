@@ -1,0 +1,143 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <map>
+
+#include "bake/Thing.h"
+
+namespace Bake {
+namespace {
+
+Picture Disc(float radius) {
+    Picture picture(128, 128);
+    for (int y = 0; y < 128; ++y) {
+        for (int x = 0; x < 128; ++x) {
+            if (glm::distance(Vec2(x, y) + 0.5f, Vec2(64)) < radius)
+                BlendPixel(picture.At(x, y), Vec3(1, 0.5f, 0), 1);
+        }
+    }
+    return picture;
+}
+
+// A closed surface has every edge twice, once in each direction; its volume is positive when it faces
+// outwards.
+float VolumeOfClosed(const Mesh& mesh) {
+    std::map<std::array<float, 3>, int> corners;
+    std::map<std::pair<int, int>, int> edges;
+    auto corner = [&](uint16_t index) {
+        const Vec3 p = mesh.vertices[index].position;
+        return corners.try_emplace({p.x, p.y, p.z}, static_cast<int>(corners.size())).first->second;
+    };
+    float volume = 0;
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        for (size_t k = 0; k < 3; ++k) {
+            ++edges[{corner(mesh.indices[i + k]), corner(mesh.indices[i + (k + 1) % 3])}];
+        }
+        const Vec3 a = mesh.vertices[mesh.indices[i]].position,
+                   b = mesh.vertices[mesh.indices[i + 1]].position,
+                   c = mesh.vertices[mesh.indices[i + 2]].position;
+        volume += glm::dot(a, glm::cross(c, b)) / 6.0f;
+    }
+    for (const auto& [edge, count] : edges) {
+        const auto back = edges.find({edge.second, edge.first});
+        EXPECT_TRUE(back != edges.end() && back->second == count) << "an open edge";
+    }
+    return volume;
+}
+
+class BakeTest : public testing::Test {
+protected:
+    BakeTest() {
+        std::filesystem::create_directories(folder_ / "pictures");
+        std::filesystem::create_directories(folder_ / "things");
+        std::ofstream(folder_ / "pictures" / "p.json")
+            << R"({"disc": {"disc": ["#FF8800", "#FF4400"], "size": 0.8}})";
+    }
+    ~BakeTest() override { std::filesystem::remove_all(folder_); }
+
+    std::vector<Recipe> Recipes(const std::string& json) {
+        std::ofstream(folder_ / "things" / "t.json") << json;
+        return ReadRecipes(folder_ / "things");
+    }
+    Thing Bake(const std::string& recipe) {
+        return BakeThing(Recipes("{\"Thing\": " + recipe + "}").at(0),
+                         PictureBook(folder_ / "pictures", folder_));
+    }
+
+    std::filesystem::path folder_ = std::filesystem::path(testing::TempDir()) / "quarrow_bake_test";
+};
+
+TEST_F(BakeTest, MakesSoundModelsOfPicturesAndSolids) {
+    struct Case {
+        const char* recipe;
+        Vec3 extent;
+        float volume;
+    };
+    const float pi = Engine::Pi;
+    for (const Case& expected : {
+             Case{R"({"picture": "disc"})", {1, 0.7f, 1}, 0.7f * pi / 6},
+             Case{R"({"solid": [{"ball": [1, 0.5, 1]}]})", {1, 0.5f, 1}, 0.5f * pi / 6},
+             Case{R"({"solid": [{"box": [1, 0.5, 0.5], "round": 0.03}], "pose": [0, 0, 90]})",
+                  {0.5f, 1, 0.5f},
+                  0.25f},
+             Case{
+                 R"({"solid": [{"cylinder": [1, 0.4], "round": 0.02}, {"cylinder": [0.5, 1], "cut": true}]})",
+                 {1, 0.4f, 1},
+                 0.4f * pi * (0.25f - 0.0625f)},
+         }) {
+        SCOPED_TRACE(expected.recipe);
+        const Model model = Bake(expected.recipe).model;
+        EXPECT_LT(glm::distance(model.extent, expected.extent), 0.05f);
+        ASSERT_EQ(model.levels.size(), 3u);
+        for (const Mesh& level : model.levels) {
+            // A coarse hull of something round lies inside it.
+            const float tolerance = &level == &model.levels[0] ? 0.1f : 0.2f;
+            EXPECT_NEAR(VolumeOfClosed(level), expected.volume, tolerance * expected.volume);
+            for (size_t i = 0; i < level.upperIndices; ++i) ASSERT_LT(level.indices[i], level.upperVertices);
+        }
+        EXPECT_GT(model.levels[0].vertices.size(), model.levels[2].vertices.size());
+
+        // It rests on at least three points of its collision shape, and reaches as high as it looks.
+        EXPECT_LE(model.hull.size(), 20u);
+        EXPECT_GE(std::ranges::count_if(model.hull, [](Vec3 p) { return std::abs(p.y) < 1e-4f; }), 3);
+        EXPECT_NEAR(std::ranges::max(model.hull, {}, &Vec3::y).y, model.extent.y, 1e-3f);
+    }
+}
+
+TEST_F(BakeTest, PutsTheFaceWhereThePictureIsWidest) {
+    const Widest widest = WidestPlaceOf(Disc(40));
+    EXPECT_LT(glm::distance(widest.at, Vec2(0.5f)), 0.03f);
+    EXPECT_NEAR(widest.radius, 40.0f / 128, 0.03f);
+}
+
+TEST_F(BakeTest, KindsTakeOverWhatTheyAreLike) {
+    const auto recipes = Recipes(R"({
+        "_Base": {"picture": "disc", "size": 2, "face": {"size": 0.2}},
+        "RedSmile": {"like": "_Base", "size": 3},
+        "Plain": {"like": "RedSmile", "face": false}})");
+    ASSERT_EQ(recipes.size(), 2u);
+    EXPECT_EQ(recipes[0].picture, "disc");
+    EXPECT_EQ(recipes[0].size, 3);
+    EXPECT_EQ(recipes[0].face->size, 0.2f);
+    EXPECT_FALSE(recipes[1].face);
+}
+
+TEST_F(BakeTest, TellsDesignersWhatIsWrong) {
+    for (const auto& [json, complaint] : std::map<std::string, std::string>{
+             {R"({"A": {"pictur": "disc"}})", "A: there is no field 'pictur'"},
+             {R"({"A": {"like": "B"}})", "there is no 'B' to be like"},
+             {R"({"A": {"like": "B"}, "B": {"like": "A"}})", "round in a circle"},
+             {R"({"A": {"solid": [{"ball": 1, "colour": "red"}]}})", "'red' is no colour"},
+             {R"({"A": {"solid": []}})", "at least one shape"},
+             {R"({"A": )", "t.json"}}) {
+        try {
+            Recipes(json);
+            ADD_FAILURE() << json;
+        } catch (const std::exception& error) {
+            EXPECT_NE(std::string(error.what()).find(complaint), std::string::npos) << error.what();
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Bake
