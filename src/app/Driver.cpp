@@ -4,6 +4,9 @@
 #include <sstream>
 
 #include "app/Application.h"
+#include "engine/container/Scope.h"
+#include "engine/ui/Joystick.h"
+#include "quarrow/core/device/InputService.h"
 
 namespace App {
 
@@ -32,6 +35,15 @@ std::string Driver::Answer(const std::string& command) {
         words >> count >> seconds;
         for (int i = 0; i < count; ++i) application_.RunFrame(seconds);
         return fmt::format("{{\"frame\":{},\"time\":{}}}", application_.Clock().Frame(), application_.Clock().UnscaledTime());
+    }
+    if (verb == "stick") {
+        Engine::Vec2 tilt(0);
+        bool isHeld = static_cast<bool>(words >> tilt.x >> tilt.y);
+        Engine::Scope* services = application_.Services();
+        if (!services) return "{\"ok\":false,\"error\":\"the game has not started\"}";
+        Engine::Joystick& joystick = services->Resolve<Infrastructure::InputService>().MovementJoystick();
+        isHeld ? joystick.Tilt(tilt) : joystick.Center();
+        return "{\"ok\":true}";
     }
     if (verb == "shot") {
         std::string file;
