@@ -90,7 +90,9 @@ TEST_F(BakeTest, MakesSoundModelsOfPicturesAndSolids) {
         EXPECT_LT(glm::distance(model.extent, expected.extent), 0.05f);
         ASSERT_EQ(model.levels.size(), 3u);
         for (const Mesh& level : model.levels) {
-            EXPECT_NEAR(VolumeOfClosed(level), expected.volume, 0.15f * expected.volume);
+            // A coarse hull of something round lies inside it.
+            const float tolerance = &level == &model.levels[0] ? 0.1f : 0.2f;
+            EXPECT_NEAR(VolumeOfClosed(level), expected.volume, tolerance * expected.volume);
             for (size_t i = 0; i < level.upperIndices; ++i) ASSERT_LT(level.indices[i], level.upperVertices);
         }
         EXPECT_GT(model.levels[0].vertices.size(), model.levels[2].vertices.size());

@@ -7,7 +7,8 @@ namespace Bake {
 
 namespace {
 
-constexpr std::array<Detail, 3> Levels{{{0.0045f, 560}, {0.013f, 230}, {0.03f, 100}}};
+// The last one only throws shadows.
+constexpr std::array<Detail, 4> Levels{{{0.0045f, 560}, {0.011f, 240}, {0.02f, 120}, {0.06f, 40}}};
 
 void DrawFaceOf(const FacePlan& face, Picture& picture) {
     const Widest widest = WidestPlaceOf(picture);

@@ -9,7 +9,7 @@ namespace {
 constexpr int Levels = 3;
 constexpr int Buckets = Levels * 2;
 // Pixels on the screen above which the finer level is drawn.
-constexpr float FineFrom = 150, MiddleFrom = 80;
+constexpr float FineFrom = 200, MiddleFrom = 110;
 constexpr size_t FirstSkinSlots = 64;
 
 struct PackedVertex {
