@@ -7,8 +7,10 @@
 #include "app/Application.h"
 #include "engine/json/JsonWriter.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "quarrow/core/device/InputService.h"
 #include "quarrow/core/lifecycle/SystemsRegistry.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -54,7 +56,7 @@ Scope* InnermostScope() {
 const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands = {
     {"frames", &Driver::Frames}, {"until", &Driver::Until}, {"tap", &Driver::Tap},     {"drag", &Driver::Drag},
     {"tree", &Driver::Tree},     {"state", &Driver::State}, {"save", &Driver::Save},   {"log", &Driver::LogLines},
-    {"shot", &Driver::Shot},     {"clock", &Driver::Clock}, {"pause", &Driver::Pause}, {"resume", &Driver::Resume},
+    {"stick", &Driver::Stick},   {"shot", &Driver::Shot},   {"clock", &Driver::Clock}, {"pause", &Driver::Pause}, {"resume", &Driver::Resume},
 };
 
 Driver::Driver(Application& application) : application_(application) {
@@ -207,6 +209,20 @@ void Driver::Drag(const Words& words, JsonWriter& answer) {
     Require(words.size() == 5 || words.size() == 6, "drag X1 Y1 X2 Y2 [SECONDS]");
     Touch(Flip({Number(words[1]), Number(words[2])}), Flip({Number(words[3]), Number(words[4])}),
           words.size() > 5 ? Number(words[5]) : 0.3f, answer);
+}
+
+void Driver::Stick(const Words& words, JsonWriter& answer) {
+    bool isOff = words.size() == 2 && words[1] == "off";
+    Require(isOff || words.size() == 3, "stick X Y or stick off");
+    Scope* services = application_.Services();
+    if (!services) throw CommandError("the game has not started yet");
+    Joystick& joystick = services->Resolve<Infrastructure::InputService>().MovementJoystick();
+    if (isOff) {
+        joystick.Center();
+    } else {
+        joystick.Tilt({Number(words[1]), Number(words[2])});
+    }
+    answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 
 void Driver::WriteTree(const SceneObject& object, JsonWriter& answer) const {
