@@ -84,6 +84,7 @@ BENCHMARK(PhysicsStep)
     ->Args({600, 50})
     ->Args({2000, 50})
     ->Args({600, 100})
+    ->Iterations(1000)
     ->Unit(benchmark::kMicrosecond);
 
 static void PhysicsStep_BareBullet(benchmark::State& state) {
@@ -137,6 +138,7 @@ BENCHMARK(PhysicsStep_BareBullet)
     ->Args({600, 50})
     ->Args({2000, 50})
     ->Args({600, 100})
+    ->Iterations(1000)
     ->Unit(benchmark::kMicrosecond);
 
 // A table of 600 things with the opening at work, as a level has it.

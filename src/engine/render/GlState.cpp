@@ -18,6 +18,7 @@ void GlState::Apply() const {
     glDepthFunc(GL_LEQUAL);
     glDepthMask(depthWrite);
     Switch(GL_CULL_FACE, cullBack);
+    glFrontFace(mirrored ? GL_CW : GL_CCW);
 }
 
 }  // namespace Engine

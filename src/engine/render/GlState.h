@@ -15,6 +15,7 @@ struct GlState {
     bool depthTest = false;
     bool depthWrite = false;
     bool cullBack = false;
+    bool mirrored = false;  // the projection turns the picture over, and with it what is the back
 
     void Apply() const;
 };

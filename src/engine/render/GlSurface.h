@@ -1,5 +1,5 @@
-// A texture that is drawn into, with smooth edges if asked. Its rows run from the bottom, unlike a picture's:
-// whoever shows it turns v over.
+// A texture that is drawn into, with smooth edges if asked. OpenGL starts with the lowest row, a picture with
+// its highest: whoever shows such a texture as a picture draws into it upside down.
 #pragma once
 
 #include <optional>

@@ -1,6 +1,6 @@
 #include "engine/render/WorldRenderer.h"
 
-#include <GLES3/gl3.h>
+#include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/render/FrameBlock.h"
 #include "engine/render/GlState.h"
@@ -40,6 +40,8 @@ void main() {
 WorldRenderer::WorldRenderer(const ModelLibrary& library)
     : props_(library), blur_("blur", WholeVertexText, BlurText), blurStep_(blur_.Uniform("step")) {
     blur_.SetSampler("picture", 0);
+    const uint8_t light = 0;
+    noShade_.Write({0, 0}, {1, 1}, &light);
 }
 
 void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const GraphicsContext& frame) {
@@ -48,33 +50,38 @@ void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const
         picture_.emplace(size, GlSurface::Options{.smooth = view.smoothEdges, .depth = true});
         pictureIsSmooth_ = view.smoothEdges;
     }
-    Draw(world, view, *picture_);
+    DrawInto(*picture_, world, view, false);
     picture_->CopyTo(frame.Framebuffer(), frame.Size());
 }
 
 void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const GlSurface& surface) {
-    SetFrame(world, view, surface.Size());
+    DrawInto(surface, world, view, true);
+}
+
+void WorldRenderer::DrawInto(const GlSurface& surface, const RenderWorld& world, const RenderView& view,
+                             bool fromTop) {
+    SetFrame(world, view, surface.Size(), fromTop);
     CameraView camera = view.camera;
     camera.screen = surface.Size();  // details are chosen by what is really drawn
     props_.Collect(world, camera);
-    DrawShadows(view, surface.Size());
+    if (view.shadows) DrawShadows(surface.Size());
 
     surface.Begin(view.background);
-    GlState{.depthTest = true, .depthWrite = true, .cullBack = true}.Apply();
+    GlState{.depthTest = true, .depthWrite = true, .cullBack = true, .mirrored = fromTop}.Apply();
     props_.Draw();
     GlState{.depthTest = true, .depthWrite = true}.Apply();
-    ground_.DrawSurfaces(world, shade_->Texture());
+    ground_.DrawSurfaces(world, view.shadows ? shade_->Texture() : noShade_);
     if (world.opening.radius > 0) ground_.DrawOpening();
     billboards_.Draw(world, view.camera);
     surface.End();
     ground_.Sweep();
 }
 
-void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels) {
+void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels, bool fromTop) {
     const Opening& opening = world.opening;
     Vec3 sun = glm::normalize(view.sun);
     FrameBlock block{
-        .viewProjection = view.camera.ViewProjection(),
+        .viewProjection = glm::scale(Mat4(1), Vec3(1, fromTop ? -1 : 1, 1)) * view.camera.ViewProjection(),
         .eye = Vec4(view.camera.position, 1),
         .sun = Vec4(sun, 1 / sun.y),
         .opening = {opening.center, opening.radius, opening.depth},
@@ -88,14 +95,13 @@ void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, I
     frame_.BindSlot(FrameBlock::Slot);
 }
 
-void WorldRenderer::DrawShadows(const RenderView& view, IVec2 pixels) {
+void WorldRenderer::DrawShadows(IVec2 pixels) {
     IVec2 size(std::max(ShadowRows * pixels.x / pixels.y, 1), ShadowRows);
     if (!shade_ || shade_->Size() != size) {
         shade_.emplace(size, GlSurface::Options{.format = GlFormat::Gray});
         blurred_.emplace(size, GlSurface::Options{.format = GlFormat::Gray});
     }
     shade_->Begin({0, 0, 0, 0});
-    if (!view.shadows) return;
     GlState{}.Apply();
     props_.DrawShadows();
     Blur(*shade_, *blurred_, {0.8f / size.x, 0});

@@ -36,15 +36,18 @@ public:
     explicit WorldRenderer(const ModelLibrary& library);
 
     void Draw(const RenderWorld& world, const RenderView& view, const GraphicsContext& frame);
-    // The texture is the surface's; see GlSurface for the order of its rows.
+    // For an image of the interface. The surface's texture is like any picture's, rows from the top, its
+    // colours multiplied by alpha: where nothing is drawn, the background may be clear. Needs a surface with
+    // depth.
     void Draw(const RenderWorld& world, const RenderView& view, const GlSurface& surface);
 
     // How many props the last picture showed.
     int DrawnProps() const { return props_.Drawn(); }
 
 private:
-    void SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels);
-    void DrawShadows(const RenderView& view, IVec2 pixels);
+    void DrawInto(const GlSurface& surface, const RenderWorld& world, const RenderView& view, bool fromTop);
+    void SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels, bool fromTop);
+    void DrawShadows(IVec2 pixels);
     void Blur(const GlSurface& from, const GlSurface& to, Vec2 step) const;
 
     PropPass props_;
@@ -55,6 +58,7 @@ private:
     int blurStep_;
     GlVertexArray whole_;
     std::optional<GlSurface> picture_, shade_, blurred_;
+    GlTexture noShade_{IVec2(1), GlFormat::Gray};
     bool pictureIsSmooth_ = false;
 };
 

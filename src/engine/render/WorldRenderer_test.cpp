@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/render/GlState.h"
+
 namespace Engine {
 namespace {
 
@@ -159,6 +161,39 @@ TEST_F(WorldPicture, BillboardsLieOnTheGroundOrFaceTheCamera) {
     const uint8_t* red = picture.At(static_cast<int>(at.x), 99 - static_cast<int>(at.y));
     EXPECT_EQ(red[0], 255);
     EXPECT_GT(red[2], 180);
+}
+
+// As an image of the interface shows it: the upper left of the view is the texture's origin, the rest is
+// clear.
+TEST_F(WorldPicture, DrawsIntoATextureForTheInterface) {
+    RenderWorld shown;
+    RenderProp red(shown, *library.Find("Red"));
+    red.SetPose({-3, 0, 3}, NoRotation, Vec3(2));
+    GlSurface surface(IVec2(100, 100), {.smooth = true, .depth = true});
+    view.background = {0, 0, 0, 0};
+    view.shadows = false;
+    renderer.Draw(shown, view, surface);
+
+    graphics->Begin(Color::Rgb(0x0000FF));
+    GlProgram program("image", R"(
+        out vec2 place;
+        void main() {
+            place = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+            gl_Position = vec4(place.x * 2.0 - 1.0, 1.0 - place.y * 2.0, 0.0, 1.0);
+        })",
+                      R"(
+        uniform sampler2D image;
+        in vec2 place;
+        out vec4 result;
+        void main() { result = texture(image, place); })");
+    program.SetSampler("image", 0);
+    surface.Texture().Bind(0);
+    GlState{.blend = GlBlend::Premultiplied}.Apply();
+    GlVertexArray().DrawStrip(4);
+    picture = graphics->ReadPicture();
+    EXPECT_EQ(ColorAt({-3, 1, 3}), 'r');
+    EXPECT_EQ(ColorAt({-3, 1, -3}), 'b');
+    EXPECT_EQ(ColorAt({3, 1, 3}), 'b');
 }
 
 TEST(CameraView, LeadsToTheScreenAndBack) {

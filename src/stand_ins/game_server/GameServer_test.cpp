@@ -184,7 +184,7 @@ TEST(GameServer, EndsLeaderboardPeriodsWhenTheClockMoves) {
     for (Player* player : {&ann, &bob, &cid}) player->Send("POST", Join);
     EXPECT_EQ(ann.Status("POST", Join), 500);
     ann.Send("POST", "/v2/leaderboard/weekly", score(30));
-    bob.Send("POST", "/v2/leaderboard/weekly", score(50));
+    bob.Send("POST", "/v2/leaderboard/weekly", score(9));
     EXPECT_EQ(ann.Send("POST", "/v2/leaderboard/weekly", score(40))["score"], "70") << "scores are added";
 
     Json records = bob.Send("GET", "/v2/leaderboard/weekly/owner/" + bob.id + "?limit=10")["records"];
@@ -201,7 +201,7 @@ TEST(GameServer, EndsLeaderboardPeriodsWhenTheClockMoves) {
     EXPECT_EQ(
         letters[0]["attachment"],
         Json::parse(
-            R"({"LBName":"weekly","Attachment":{"score":50,"place":2,"rewards":{"containerId":"silver"}}})"));
+            R"({"LBName":"weekly","Attachment":{"score":9,"place":2,"rewards":{"containerId":"silver"}}})"));
     EXPECT_TRUE(cid.Send("GET", "/api/test-app/v1/mails/list?versions=1").empty())
         << "who never scored has no place";
 

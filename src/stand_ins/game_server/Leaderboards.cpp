@@ -39,7 +39,7 @@ constexpr const char* Standing =
     "rank "
     "FROM entry JOIN account ON account.id = user_id "
     "WHERE board = ? AND generation = ? AND division = ? AND num_score > 0 "
-    "ORDER BY score DESC, subscore DESC, entry.update_time, user_id";
+    "ORDER BY entry.score DESC, entry.subscore DESC, entry.update_time, user_id";
 
 Json GetStanding(Database& data, const LeaderboardRules& rules, const Period& period, int64_t division) {
     Json records = data.Rows(Standing, rules.name, period.generation, division);

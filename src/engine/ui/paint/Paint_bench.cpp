@@ -48,9 +48,9 @@ private:
     std::vector<Recording> elements_;
 };
 
-// What the card's side takes: the same few calls each frame. Drawn into one pixel, so that filling doesn't
-// count.
-void IdleInterface(benchmark::State& state) {
+// The card's side of an idle frame: the same few calls as before. It draws into one pixel, so that filling
+// doesn't count; a driver in software still moves the corners of all 14,000 quads.
+void DrawUnchangedList(benchmark::State& state) {
     auto graphics = GraphicsContext::Offscreen(1, 1);
     PaintDevice device;
     Interface elements;

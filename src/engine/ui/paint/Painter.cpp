@@ -19,6 +19,21 @@ Vec4 Texels(const Rect& rect) {
     return {rect.min, rect.Max()};
 }
 
+PaintQuad PictureQuad(const Rect& rect, const Rect& texels, const PictureLook& look) {
+    uint32_t tint = Bytes(look.tint);
+    return {.half = rect.size * 0.5f,
+            .form = Texels(texels),
+            .detail = {look.shapeOnly ? 1 : 0, 0, 0, 0},
+            .top = tint,
+            .bottom = tint};
+}
+
+PaintQuad AsPie(PaintQuad quad, float start, float sweep) {
+    quad.detail.z = glm::radians(start);
+    quad.detail.w = glm::radians(std::clamp(sweep, -360.0f, 360.0f));
+    return quad;
+}
+
 // The piece of `whole` that lies between two shares of its width and height.
 Rect Piece(const Rect& whole, Vec2 from, Vec2 to) {
     return {whole.min + whole.size * from, whole.size * (to - from)};
@@ -109,22 +124,15 @@ void Painter::Shadow(const Rect& rect, float radius, const ShadowLook& look) {
 
 void Painter::Pie(const Rect& rect, const BoxLook& look, float start, float sweep) {
     if (sweep == 0) return;
-    PaintQuad quad = BoxQuad(rect, look);
-    quad.detail.z = glm::radians(start);
-    quad.detail.w = glm::radians(std::clamp(sweep, -360.0f, 360.0f));
-    Add({.shader = PaintShader::BoxPie, .margin = look.soft / 2}, rect.Center(), quad);
+    Add({.shader = PaintShader::BoxPie, .margin = look.soft / 2}, rect.Center(),
+        AsPie(BoxQuad(rect, look), start, sweep));
 }
 
 void Painter::AddPicture(const Sprite& sprite, const Rect& rect, const Rect& texels,
                          const PictureLook& look) {
     if (!sprite.image || rect.size.x <= 0 || rect.size.y <= 0) return;
-    uint32_t tint = Bytes(look.tint);
     Add({.shader = PaintShader::Picture, .image = &sprite.image}, rect.Center(),
-        {.half = rect.size * 0.5f,
-         .form = Texels(texels),
-         .detail = {look.shapeOnly ? 1 : 0, 0, 0, 0},
-         .top = tint,
-         .bottom = tint});
+        PictureQuad(rect, texels, look));
 }
 
 void Painter::Picture(const Sprite& sprite, const Rect& rect, const PictureLook& look) {
@@ -187,14 +195,8 @@ void Painter::PictureFilled(const Sprite& sprite, const Rect& rect, FillFrom fro
 void Painter::PicturePie(const Sprite& sprite, const Rect& rect, float start, float sweep,
                          const PictureLook& look) {
     if (!sprite.image || sweep == 0) return;
-    uint32_t tint = Bytes(look.tint);
     Add({.shader = PaintShader::PicturePie, .image = &sprite.image}, rect.Center(),
-        {.half = rect.size * 0.5f,
-         .form = Texels(sprite.texels),
-         .detail = {look.shapeOnly ? 1 : 0, 0, glm::radians(start),
-                    glm::radians(std::clamp(sweep, -360.0f, 360.0f))},
-         .top = tint,
-         .bottom = tint});
+        AsPie(PictureQuad(rect, sprite.texels, look), start, sweep));
 }
 
 void Painter::Text(const TextLayout& text, const Rect& rect, const TextLook& look) {

@@ -5,12 +5,20 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "quarrow/gameplay/camera/CameraConfig.h"
+#include "quarrow/gameplay/hole/CharacterConfig.h"
+#include "quarrow/gameplay/hole/LevelUpConfig.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
 
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
+    Add<Features::Level::CharacterConfig>(true);
+    Add<Features::Level::LevelUpConfig>(true);
+    Add<Features::Level::CollectablesConfig>(true);
+    Add<Features::Level::CameraConfig>(true);
 
     // Shipped only.
     Add<BroTweenConfig>(false);

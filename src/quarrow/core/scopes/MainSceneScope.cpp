@@ -15,6 +15,7 @@
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/device/InputService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -22,7 +23,10 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
 #include "quarrow/core/scopes/Machine.h"
+#include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/level_creation/TrialLevel.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -55,6 +59,7 @@ void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
 void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& machine, Engine::SceneObject& scene) {
     using namespace Features::Events;
     const Contracts all;
+    Features::Level::LayerConstants::Initialize(machine.physics.Layers());
     RegisterMachine(services, machine);
 
     // Objects of the boot scene.
@@ -64,6 +69,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
     services.Instance(scene.AddChild("BroTweenService").Add<BroTweenService>()).AsImplemented(all);
+    services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
+    services.Instance(scene.AddChild("MainCamera").Add<CameraService>(machine.renderView, machine.ui));
     services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder)).As<IPublisherSdk>();
 
     // Services, in the order in which they load, save and tick.
@@ -74,6 +81,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Register<SoftResetEvent>();
+    services.Register<Features::LevelConfiguration::TrialLevel>().As<Features::LevelConfiguration::ILevelSource, INextSceneRule>();
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();

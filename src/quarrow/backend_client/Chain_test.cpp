@@ -1,0 +1,200 @@
+// What every request goes through: checks, retries, the cache, errors and what the log may hold.
+#include "engine/net/Encoding.h"
+#include "quarrow/backend_client/BackendFixture.h"
+#include "quarrow/backend_client/Diagnostics.h"
+#include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/StaticCache.h"
+#include "quarrow/backend_client/game_server/RunOperation.h"
+
+namespace Velmora::Services {
+namespace {
+
+using namespace Nakama;
+using namespace testing;
+
+TEST_F(BackendTest, AnErrorStatusWinsOverAnUnreadableBody) {
+    Start();
+    Session session = LogIn();
+    int told = 0;
+    auto telling = VelmoraServices::Instance().OnRequestException.Subscribe([&](const auto&) { ++told; });
+    server.Answer({.path = "/v2/user", .status = 500, .body = "<html>"});
+    server.Answer({.path = "/v2/user", .status = 200, .body = "<html>"});
+    server.Answer({.path = "/v2/user", .status = 200, .body = ""});
+    auto call = [&] { Await(NakamaMethodExecutor::GetUsersAsync(client, session)); };
+    EXPECT_THAT(call, ThrowsMessage<ApiResponseException>(StrEq("<html>")));
+    EXPECT_THROW(call(), Engine::JsonError);
+    EXPECT_THROW(call(), Exceptions::VMRException);
+    EXPECT_EQ(told, 2);
+}
+
+TEST_F(BackendTest, TimeAndCancellationEndInTheSameError) {
+    Start();
+    Session session = LogIn();
+    server.Answer({.path = "/v2/user", .times = -1, .delaySeconds = 20});
+    auto began = clock.UnscaledTime();
+    EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)), Engine::OperationCancelled);
+    EXPECT_NEAR(clock.UnscaledTime() - began, 15, 0.2);
+
+    Engine::CancellationSource source;
+    auto task = NakamaMethodExecutor::GetUsersAsync(client, session, {}, source.Token());
+    source.Cancel();
+    try {
+        Await(std::move(task));
+        FAIL();
+    } catch (const Engine::OperationCancelled& cancelled) {
+        EXPECT_EQ(cancelled.Token(), source.Token());
+    }
+}
+
+TEST_F(BackendTest, RetriesWaitLongerEachTimeAndKeepAllErrors) {
+    Start();
+    Session session = LogIn();
+    std::string waits;
+    RetryConfiguration retry{
+        .jitter = [](const auto&, int delay, auto&) { return delay; },
+        .retryListener = [&](int, const Retry& next) { waits += std::to_string(next.jitterBackoff) + " "; }};
+    server.Answer({.path = "/v2/user", .times = 3, .status = 503});
+    EXPECT_NO_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session, {}, {{}, &retry})));
+    EXPECT_EQ(waits, "500 1000 2000 ");
+
+    server.Answer({.path = "/v2/user", .times = 4, .dropped = true});
+    server.TakeRequests();
+    try {
+        Await(NakamaMethodExecutor::GetUsersAsync(client, session, {}, {{}, &retry}));
+        FAIL();
+    } catch (const Exceptions::RetryExceededException& error) {
+        EXPECT_EQ(error.Errors().size(), 4u);
+    }
+    EXPECT_EQ(server.TakeRequests().size(), 4u);
+
+    EXPECT_THROW(Await(NakamaMethodExecutor::DeleteGroupAsync(client, session, {}, {{}, &retry})),
+                 Exceptions::ArgumentNullException);
+    EXPECT_TRUE(server.TakeRequests().empty()) << "what misses something is neither sent nor tried again";
+}
+
+TEST_F(BackendTest, NamesInPathsStayOneSegment) {
+    Start();
+    Session session = LogIn();
+    auto state = [&](std::string name) {
+        Await(NakamaLeaderboardsExtensions::GetLeaderboardStateAsync(client, session,
+                                                                     {.leaderboardName = std::move(name)}));
+    };
+    server.TakeRequests();
+    EXPECT_THROW(state("../storage?x=ü"), ApiResponseException);
+    EXPECT_THAT(server.TakeRequests().at(0).url,
+                HasSubstr("/leaderboards/..%2Fstorage%3Fx%3D%C3%BC/owner_state"));
+    EXPECT_THROW(state(".."), Exceptions::ArgumentException);
+    EXPECT_THAT([&] { state(""); }, ThrowsMessage<Exceptions::ArgumentException>(StrEq("LeaderboardName")));
+    EXPECT_TRUE(server.TakeRequests().empty());
+}
+
+TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
+    auto log = std::make_shared<RecordingLogger>();
+    Start(log);
+    Session session = LogIn("secret-device");
+    Await(client.WriteStorageObjectsAsync(session,
+                                          {{.collection = "game", .key = "all", .value = R"({"coins":5})"}}));
+    Await(NakamaMethodExecutor::GetAccountAsync(client, session));
+    Await(NakamaMethodExecutor::LinkAsync(client, session,
+                                          {.authInfo = EmailAuthInfo{"a@b.test", "secret-word"}}));
+    Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, session, "custom", "secret-service"));
+    Await(NakamaMethodExecutor::SessionLogoutAsync(
+        client, {.requestBody = {session.refreshToken, session.authToken}}));
+    EXPECT_THAT(log->text,
+                AllOf(HasSubstr("Velmora.Services.Middleware.WebApiSendMiddleware: {"), HasSubstr("coins")));
+    for (const std::string& secret :
+         {std::string("secret-"), std::string("device-id"), settings.serverKey, session.authToken,
+          session.refreshToken, forced.authToken, Engine::ToBase64(settings.serverKey + ":")}) {
+        EXPECT_THAT(log->text, Not(HasSubstr(secret)));
+    }
+}
+
+class MemoryFiles final : public Engine::Files {
+public:
+    bool Exists(const std::string& path) const override { return files.contains(path); }
+    std::optional<std::string> Read(const std::string& path) const override {
+        auto found = files.find(path);
+        return found == files.end() ? std::nullopt : std::optional(found->second);
+    }
+    void Write(const std::string& path, std::string_view text) override { files[path] = text; }
+    void Move(const std::string& from, const std::string& to) override {
+        files[to] = std::exchange(files[from], "");
+    }
+    void Delete(const std::string& path) override { files.erase(path); }
+    std::map<std::string, std::string> files;
+};
+
+TEST_F(BackendTest, WhatTheServerKnowsToBeUnchangedComesFromTheCache) {
+    MemoryFiles files;
+    Start(nullptr, &files);
+    Session session = LogIn();
+    auto list = [&] {
+        return Await(NakamaLeaderboardsExtensions::ListLeaderboardsAsync(client, session))
+            .leaderboards.at(0)
+            .name;
+    };
+    EXPECT_EQ(list(), "weekly");
+    EngineEventsHandler::Instance().Pause();
+    ASSERT_EQ(files.files.size(), 1u);
+    EXPECT_EQ(files.files.begin()->first,
+              "VelmoraServices/Cache/game.test+%2Fapi%2Fquarrow%2Fv1%2Fstatic%2Fleaderboards");
+
+    VelmoraServices::Instance().Shutdown();
+    Start(nullptr, &files);
+    server.TakeRequests();
+    EXPECT_EQ(list(), "weekly");
+    EXPECT_TRUE(Engine::FindHeader(server.TakeRequests().at(0).headers, "If-None-Match"));
+
+    files.files.begin()->second = "null";
+    VelmoraServices::Instance().Shutdown();
+    Start(nullptr, &files);
+    EXPECT_EQ(list(), "weekly");
+}
+
+TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
+    Start();
+    Session session = LogIn();
+    auto& diagnostics = VMRDiagnostics::Instance();
+    EXPECT_EQ(diagnostics.HttpRequestsCount(), 0);
+    diagnostics.enabled = true;
+    auto throwing =
+        diagnostics.HttpResponseReceived.Subscribe([](const auto&...) { throw std::runtime_error("no"); });
+    server.Answer({.path = "/v2/user", .status = 500});
+    server.Answer({.path = "/v2/user", .dropped = true});
+    EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)), ApiResponseException);
+    EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)), Engine::NetworkError);
+    EXPECT_NO_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)));
+    diagnostics.enabled = false;
+    EXPECT_EQ(diagnostics.HttpRequestsCount(), 3);
+    EXPECT_EQ(diagnostics.HttpResponsesCount(), 2);
+    EXPECT_EQ(diagnostics.HttpErrorsCount(), 1);
+}
+
+TEST(VelmoraServices, NeedsToBeStarted) {
+    VelmoraServices services;
+    EXPECT_THROW(services.Initialize({}), Exceptions::ArgumentNullException);
+    Engine::FrameClock clock;
+    Engine::TaskLoop loop(clock);
+    auto task = services.ExecuteRequestAsync(GetUsersRequest());
+    EXPECT_THAT([&] { task.Result(); },
+                ThrowsMessage<std::logic_error>(StrEq("VelmoraServices are not initialized!")));
+}
+
+TEST(Session, ReadsItsTokens) {
+    auto token = [](const std::string& payload) { return "x." + Engine::ToBase64(payload) + ".y"; };
+    Session session(token(R"({"exp":86400,"usn":"ann","uid":7,"vrs":{"a":1,"b":"x"}})"), "", true);
+    EXPECT_EQ(session.expireTime, Engine::DateTime(1970, 1, 2));
+    EXPECT_EQ(session.userId, "7");
+    EXPECT_TRUE(session.HasRefreshExpired());
+    session.Refresh(token(R"({"exp":1,"usn":"ann","uid":"7"})"), token(R"({"exp":4102444800})"));
+    EXPECT_EQ(session.vars["a"], "1") << "what a later token leaves out stays";
+    EXPECT_FALSE(session.HasRefreshExpired());
+    for (const std::string& broken :
+         {std::string("nothing"), std::string("a.&&&.c"), token("[]"), token(R"({"exp":1,"usn":"a"})"),
+          token(R"({"exp":1e300,"usn":"a","uid":"b"})")}) {
+        EXPECT_ANY_THROW(Session(broken, "", false)) << broken;
+    }
+}
+
+}  // namespace
+}  // namespace Velmora::Services

@@ -1,0 +1,72 @@
+// Counts the client's traffic and tells of each piece of it, for a tool that watches. Off until somebody
+// switches it on; what a handler throws never reaches the call that was watched.
+#pragma once
+
+#include <exception>
+#include <string>
+
+#include "engine/base/Event.h"
+#include "quarrow/backend_client/requests/RequestDescription.h"
+
+namespace Velmora::Services {
+
+class VMRDiagnostics {
+public:
+    static VMRDiagnostics& Instance();
+
+    bool enabled = false;
+
+    int HttpRequestsCount() const { return httpRequests_; }
+    int HttpResponsesCount() const { return httpResponses_; }
+    int HttpErrorsCount() const { return httpErrors_; }
+    int SocketRequestsCount() const { return socketRequests_; }
+    int SocketResponsesCount() const { return socketResponses_; }
+    int SocketErrorsCount() const { return socketErrors_; }
+
+    // Each begins with the request's id or the socket's address.
+    Engine::Event<const std::string&, const Requests::Http::HttpRequestMessage&> HttpRequestSent;
+    Engine::Event<const std::string&, int, const std::string&> HttpResponseReceived;  // status and body
+    Engine::Event<const std::string&, std::exception_ptr> HttpErrorReceived;
+    Engine::Event<const std::string&> SocketRequestSent;
+    Engine::Event<const std::string&> SocketResponseReceived;
+    Engine::Event<const std::string&, std::exception_ptr> SocketErrorReceived;
+
+    void RegisterHttpRequest(const std::string& id, const Requests::Http::HttpRequestMessage& message) {
+        Register(httpRequests_, HttpRequestSent, id, message);
+    }
+    void RegisterHttpResponse(const std::string& id, int status, const std::string& body) {
+        Register(httpResponses_, HttpResponseReceived, id, status, body);
+    }
+    void RegisterHttpError(const std::string& id, const std::exception_ptr& error) {
+        Register(httpErrors_, HttpErrorReceived, id, error);
+    }
+    void RegisterSocketRequest(const std::string& address) {
+        Register(socketRequests_, SocketRequestSent, address);
+    }
+    void RegisterSocketResponse(const std::string& address) {
+        Register(socketResponses_, SocketResponseReceived, address);
+    }
+    void RegisterSocketError(const std::string& address, const std::exception_ptr& error) {
+        Register(socketErrors_, SocketErrorReceived, address, error);
+    }
+
+private:
+    template <class EventType, class... Args>
+    void Register(int& count, const EventType& event, const Args&... args) {
+        if (!enabled) return;
+        ++count;
+        try {
+            event.Raise(args...);
+        } catch (...) {
+        }
+    }
+
+    int httpRequests_ = 0;
+    int httpResponses_ = 0;
+    int httpErrors_ = 0;
+    int socketRequests_ = 0;
+    int socketResponses_ = 0;
+    int socketErrors_ = 0;
+};
+
+}  // namespace Velmora::Services

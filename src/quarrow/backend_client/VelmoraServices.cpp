@@ -1,0 +1,59 @@
+#include "quarrow/backend_client/VelmoraServices.h"
+
+#include "quarrow/backend_client/AppInfo.h"
+#include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/middleware/Middleware.h"
+
+namespace Velmora::Services {
+
+class VelmoraServices::Chain final : public Middleware::MiddlewarePipeline {};
+
+VelmoraServices& VelmoraServices::Instance() {
+    static VelmoraServices instance;
+    return instance;
+}
+
+VelmoraServices::VelmoraServices() = default;
+VelmoraServices::~VelmoraServices() = default;
+
+void VelmoraServices::Initialize(VelmoraServicesConfig config) {
+    if (chain_) return;
+    if (config.appKey.empty()) throw Exceptions::ArgumentNullException("AppKey");
+    if (!config.network) throw Exceptions::ArgumentNullException("network");
+    auto logger = config.logger ? config.logger : std::make_shared<Logging::NullLogger>();
+    if (config.idfa.empty()) logger->LogWarning("Idfa not specified.");
+    if (config.idfa == "00000000-0000-0000-0000-000000000000") config.idfa.clear();
+    VelmoraAppInfo::Instance().SetAppInfo({config.appKey, config.appVersion, config.deviceId, config.idfa,
+                                           config.getLevel, config.getPlayingTime, logger});
+
+    // The steps take their loggers from the application's, which has to be known by now.
+    using namespace Middleware;
+    auto chain = std::make_shared<Chain>();
+    chain->Add<NakamaErrorHandlingMiddleware>();
+    chain->Add<ValidationMiddleware>();
+    chain->Add<RetryMiddleware>();
+    chain->Add<StaticCachingMiddleware>(std::make_unique<EngineStaticCacheProvider>(config.files));
+    chain->Add<HashMiddleware>();
+    chain->Add<ResponseParseMiddleware>();
+    chain->Add<WebApiSendMiddleware>(*config.network);
+    chain_ = std::move(chain);
+}
+
+void VelmoraServices::Shutdown() {
+    chain_.reset();
+    VelmoraAppInfo::Instance().SetAppInfo({});
+}
+
+Engine::Task<std::unique_ptr<Responses::HttpResponseBase<>>> VelmoraServices::RunAsync(
+    Requests::Http::RequestSettings& request, const Requests::Http::RequestDescription& description) {
+    auto chain = chain_;
+    if (!chain) throw std::logic_error("VelmoraServices are not initialized!");
+    try {
+        co_return co_await chain->Run({&request, &description});
+    } catch (...) {
+        OnRequestException.Raise(std::current_exception());
+        throw;
+    }
+}
+
+}  // namespace Velmora::Services

@@ -1,0 +1,176 @@
+// All calls of the game-server client, each by the request that it sends. The request's members are given by
+// name:
+//
+//     using namespace Nakama;
+//     auto letters = co_await NakamaMailExtensions::FetchLettersAsync(client, session, {.versions = {1}},
+//     token); co_await NakamaMailExtensions::ClaimLettersAsync(client, session, {.requestBody = {.ids =
+//     {id}}}, token);
+#pragma once
+
+#include "quarrow/backend_client/game_server/Operation.h"
+#include "quarrow/backend_client/requests/AccountRequests.h"
+#include "quarrow/backend_client/requests/GroupRequests.h"
+#include "quarrow/backend_client/requests/LeaderboardRequests.h"
+#include "quarrow/backend_client/requests/LiveContentRequests.h"
+#include "quarrow/backend_client/requests/MailRequests.h"
+#include "quarrow/backend_client/requests/SocialRequests.h"
+#include "quarrow/backend_client/requests/StorageRequests.h"
+
+namespace Nakama {
+
+using namespace Velmora::Services::Requests::Http;
+
+// The game server's standard calls.
+namespace NakamaMethodExecutor {
+inline constexpr Operation<GetUsersRequest> GetUsersAsync;
+inline constexpr Operation<AuthenticateRequest> AuthenticateAsync;  // with any kind of identity
+inline constexpr Operation<LinkRequest> LinkAsync;
+inline constexpr Operation<UnlinkRequest> UnlinkAsync;
+inline constexpr Operation<LogoutRequest> SessionLogoutAsync;
+inline constexpr Operation<NakamaGetAccountRequest> GetAccountAsync;
+inline constexpr Operation<UpdateCurrentAccountRequest> UpdateAccountAsync;
+inline constexpr Operation<DeleteCurrentAccountRequest> DeleteAccountAsync;
+inline constexpr Operation<GetStorageObjectsRequest> ReadStorageObjectsAsync;
+inline constexpr Operation<WriteStorageObjectsRequest> WriteStorageObjectsAsync;
+inline constexpr Operation<DeleteStorageObjectsRequest> DeleteStorageObjectsAsync;
+inline constexpr Operation<GetStorageCollectionRequest> NakamaListStorageObjectsAsync;
+inline constexpr Operation<GetUsersStorageCollectionRequest> ListUsersStorageObjectsAsync;
+inline constexpr Operation<GetLeaderboardRecordsRequest> ListLeaderboardRecordsAsync;
+inline constexpr Operation<GetLeaderboardRecordsAroundOwnerRequest> ListLeaderboardRecordsAroundOwnerAsync;
+inline constexpr Operation<WriteLeaderboardRecordRequest> WriteLeaderboardRecordAsync;
+inline constexpr Operation<GetNotificationsRequest> ListNotificationsAsync;
+inline constexpr Operation<DeleteNotificationsRequest> DeleteNotificationsAsync;
+inline constexpr Operation<AddFriendsRequest> AddFriendsAsync;
+inline constexpr Operation<BlockFriendsRequest> BlockFriendsAsync;
+inline constexpr Operation<DeleteFriendsRequest> DeleteFriendsAsync;
+inline constexpr Operation<GetFriendsRequest> ListFriendsAsync;
+inline constexpr Operation<NakamaCreateGroupRequest> NakamaCreateGroupAsync;
+inline constexpr Operation<NakamaUpdateGroupRequest> NakamaUpdateGroupAsync;
+inline constexpr Operation<DeleteGroupRequest> DeleteGroupAsync;
+inline constexpr Operation<JoinGroupRequest> JoinGroupAsync;
+inline constexpr Operation<LeaveGroupRequest> LeaveGroupAsync;
+inline constexpr Operation<AddGroupUsersRequest> AddGroupUsersAsync;
+inline constexpr Operation<BanGroupUsersRequest> BanGroupUsersAsync;
+inline constexpr Operation<NakamaKickGroupUsersRequest> NakamaKickGroupUsersAsync;
+inline constexpr Operation<NakamaPromoteGroupUsersRequest> NakamaPromoteGroupUsersAsync;
+inline constexpr Operation<NakamaDemoteGroupUsersRequest> NakamaDemoteGroupUsersAsync;
+inline constexpr Operation<NakamaGetGroupsRequest> NakamaListGroupsAsync;
+inline constexpr Operation<NakamaGetGroupUsersRequest> NakamaListGroupUsersAsync;
+inline constexpr Operation<NakamaGetUserGroupsRequest> NakamaListUserGroupsAsync;
+inline constexpr Operation<GetChannelMessagesRequest> NakamaListChannelMessagesAsync;
+}  // namespace NakamaMethodExecutor
+
+// The publisher's own calls, by subject.
+namespace NakamaAccountExtensions {
+inline constexpr Operation<UpdateCurrentAccountExRequest>
+    UpdateAccountExAsync;  // the user as the server stored it: a refused name reads "***"
+inline constexpr Operation<UpdateCurrentUserRatingRequest> UpdateUserRatingAsync;
+inline constexpr Operation<WriteUserMetadataRequest> WriteUserMetadataAsync;
+inline constexpr Operation<MergeUserMetadataRequest> MergeUserMetadataAsync;
+inline constexpr Operation<GetUserPurchaseDataRequest> GetUserPurchaseDataAsync;
+inline constexpr Operation<BlockUsersRequest> BlockUsersAsync;
+inline constexpr Operation<UnblockUsersRequest> UnblockUsersAsync;
+inline constexpr Operation<GetBlockedUserIdsRequest> GetBlockedUserIdsAsync;
+inline constexpr Operation<GetCurrentAccountRequest> GetAccountExAsync;
+inline constexpr Operation<GetCurrentUserTradeStatsRequest> GetUserResourceTradeInfoAsync;
+}  // namespace NakamaAccountExtensions
+
+namespace NakamaLeaderboardsExtensions {
+inline constexpr Operation<JoinLeaderboardRequest>
+    JoinLeaderboardAsync;  // an error of status 500 means: joined already
+inline constexpr Operation<GetLeaderboardStateRequest> GetLeaderboardStateAsync;
+inline constexpr Operation<GetLeaderboardsRequest> ListLeaderboardsAsync;
+inline constexpr Operation<GetLeaderboardStatesListRequest> ListLeaderboardStatesAsync;
+inline constexpr Operation<GetLeaderboardRecordsLastHistoryRequest> ListLeaderboardLastRotationRecordsAsync;
+}  // namespace NakamaLeaderboardsExtensions
+
+namespace NakamaMailExtensions {
+inline constexpr Operation<GetMailRequest> FetchLettersAsync;
+inline constexpr Operation<ClaimLettersRequest> ClaimLettersAsync;
+inline constexpr Operation<DeleteLettersRequest> DeleteLettersAsync;
+inline constexpr Operation<ReadLettersRequest> ReadLettersAsync;
+inline constexpr Operation<DevResetLettersRequest> ResetDevLettersAsync;
+}  // namespace NakamaMailExtensions
+
+namespace NakamaStorageExtensions {
+inline constexpr Operation<DeleteAllStorageExceptRequest> DeleteAllStorageExceptAsync;
+inline constexpr Operation<GetUserStorageDeclarationsRequest> ListUsersStorageDeclarationsAsync;
+inline constexpr Operation<GetStorageKeysAmountRequest> GetStorageKeysAmountAsync;
+}  // namespace NakamaStorageExtensions
+
+namespace NakamaChannelsExtensions {
+inline constexpr Operation<DeleteChannelMessageRequest> RemoveChannelMessageAsync;
+inline constexpr Operation<BuildChannelRequest> BuildChannelAsync;
+}  // namespace NakamaChannelsExtensions
+
+namespace NakamaCommonExtensions {
+inline constexpr Operation<GetServerInfoRequest> GetServerInfoAsync;
+inline constexpr Operation<GetGroupLevelConfigRequest> GetGroupLevelConfigAsync;
+inline constexpr Operation<GetResourceTradesConfigRequest> GetResourceTradesConfigAsync;
+inline constexpr Operation<GetServiceHostRequest> GetServiceHostAsync;
+inline constexpr Operation<CustomHttpSessionRequest<>> CustomRequestAsync;
+inline constexpr Operation<
+    CustomHttpSessionRequest<Velmora::Services::Responses::HttpResponseBase<std::string>>>
+    CustomTextRequestAsync;
+}  // namespace NakamaCommonExtensions
+
+namespace NakamaGameConfigExtensions {
+inline constexpr Operation<GetCustomGameConfigRequest<>> GetCustomGameConfigJsonAsync;
+}  // namespace NakamaGameConfigExtensions
+
+namespace NakamaGroupsExtentions {
+inline constexpr Operation<GetGroupsRequest> ListGroupsExAsync;
+inline constexpr Operation<GetSuitableGroupsRequest> ListAcceptableGroupsAsync;
+inline constexpr Operation<CreateGroupRequest> CreateGroupExAsync;
+inline constexpr Operation<UpdateGroupExRequest> UpdateGroupExAsync;
+inline constexpr Operation<WriteGroupMetadataRequest> WriteGroupMetadataAsync;
+inline constexpr Operation<JoinGroupExclusiveRequest> JoinGroupExclusivelyAsync;
+inline constexpr Operation<GetGroupUsersRequest> ListGroupUsersExAsync;
+inline constexpr Operation<AddGroupUsersExclusiveRequest> AddGroupUsersExclusivelyAsync;  // errors by user
+inline constexpr Operation<PromoteGroupUsersRequest> PromoteGroupUsersAsync;
+inline constexpr Operation<DemoteGroupUsersRequest> DemoteGroupUsersAsync;
+inline constexpr Operation<GetUserGroupsRequest> ListUserGroupsExAsync;
+inline constexpr Operation<TransferSuperadminRightsRequest> TransferSuperadminRightsAsync;
+inline constexpr Operation<KickGroupUsersRequest> KickGroupUsersExAsync;
+inline constexpr Operation<ChangeUserGroupRequest> ChangeUserGroupAsync;
+inline constexpr Operation<LeaveGroupExclusiveRequest> LeaveGroupExclusiveAsync;
+inline constexpr Operation<UpdateGroupExperienceRequest> UpdateGroupExperienceAsync;
+}  // namespace NakamaGroupsExtentions
+
+namespace NakamaOffersExtensions {
+inline constexpr Operation<GenerateOffersRequest> FetchOffersAsync;
+inline constexpr Operation<GenerateEventsRequest> FetchEventsAsync;
+inline constexpr Operation<ResetDevOffersRequest> ResetDevOffersAsync;
+inline constexpr Operation<ResetUserEventsRequest> ResetUserEventsAsync;
+}  // namespace NakamaOffersExtensions
+
+namespace NakamaResourceRequestsExtensions {
+inline constexpr Operation<GetResourceReqRequest> GetResourceRequestAsync;
+inline constexpr Operation<CreateResourceReqRequest> CreateResourceRequestAsync;
+inline constexpr Operation<RemoveResourceReqRequest> RemoveResourceRequestAsync;
+inline constexpr Operation<FulfillResourceReqRequest>
+    SendRequestedResourceAsync;  // answers how many came back
+inline constexpr Operation<GetGroupResourceReqRequest> GetGroupResourceRequestsAsync;
+inline constexpr Operation<TradeResourceRequest> TradeResourceAsync;
+inline constexpr Operation<TradeResourceResetLimitRequest> TradeResourceResetLimitAsync;
+inline constexpr Operation<CreateGiveawayRequest> CreateGiveawayAsync;
+inline constexpr Operation<ClaimGiveawayRequest> ClaimGiveawayAsync;
+inline constexpr Operation<GetGroupGiveawaysRequest> GetGroupGiveawaysAsync;
+}  // namespace NakamaResourceRequestsExtensions
+
+// Calls that are more than one request.
+namespace NakamaAuthExtensions {
+// Links the identity to the account, away from any other, and opens a new session.
+Engine::Task<Session> ForceLinkAsync(const Client& client, const Session& session, std::string serviceName,
+                                     std::string serviceID, CallOptions options = {});
+}  // namespace NakamaAuthExtensions
+namespace NakamaResourceRequestsExtensions {
+// The request as it was before it was closed.
+Engine::Task<std::optional<Model::ResourceRequest>> CloseResourceRequestAsync(const Client& client,
+                                                                              const Session& session,
+                                                                              CallOptions options = {});
+Engine::Task<Model::ResourceRequestConfig> GetResourceRequestConfigAsync(const Client& client,
+                                                                         CallOptions options = {});
+}  // namespace NakamaResourceRequestsExtensions
+
+}  // namespace Nakama

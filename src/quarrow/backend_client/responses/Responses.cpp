@@ -1,0 +1,65 @@
+#include "quarrow/backend_client/responses/Responses.h"
+
+#include "quarrow/backend_client/VMRUtil.h"
+#include "quarrow/backend_client/responses/ParseResponse.h"
+
+namespace Velmora::Services::Responses {
+
+template <class T>
+void HashedListResponse<T>::CalculateHash() {
+    if (!this->result) return;
+    // The list first: the elements' own hashes would change it.
+    hash = VMRUtil::CalculateHash(Engine::ToJson(*this->result));
+    for (T& element : *this->result) element.hash = VMRUtil::CalculateHash(Engine::ToJson(element));
+}
+
+void ResourceReqResponse::DeconstructMessage() {
+    HttpResponseBase::DeconstructMessage();
+    if (result && !result->details) result.reset();
+}
+
+template <class T>
+void DetailedListResponse<T>::DeconstructMessage() {
+    HttpResponseBase<std::vector<T>>::DeconstructMessage();
+    if (this->result) std::erase_if(*this->result, [](const T& entry) { return !entry.details; });
+}
+
+template class HttpResponseBase<Model::WebApiSession>;
+template class HttpResponseBase<Model::UserCollection>;
+template class HttpResponseBase<Model::User>;
+template class HttpResponseBase<Model::Account>;
+template class HttpResponseBase<std::vector<std::string>>;
+template class HttpResponseBase<Model::UserTradeStats>;
+template class HttpResponseBase<Model::UserPurchaseData>;
+template class HttpResponseBase<Model::StorageObjectCollection>;
+template class HttpResponseBase<Model::StorageObjectUpdateAcknowledgements>;
+template class HttpResponseBase<Model::StorageKeysAmount>;
+template class HttpResponseBase<Model::StorageDeclarationCollection>;
+template class HttpResponseBase<Model::GetLeaderboardRecordsResult>;
+template class HttpResponseBase<Model::LeaderboardRecord>;
+template class HttpResponseBase<Model::LeaderboardState>;
+template class HttpResponseBase<std::map<std::string, Model::LeaderboardReducedState>>;
+template class HttpResponseBase<Model::GetLeaderboardsResult>;
+template class HashedListResponse<Model::MailLetter>;
+template class HttpResponseBase<Model::FriendList>;
+template class HttpResponseBase<Model::GetNotificationsResult>;
+template class HttpResponseBase<Model::BuildChannelResult>;
+template class HttpResponseBase<Model::GetChannelMessagesResult>;
+template class HttpResponseBase<Model::Group>;
+template class HttpResponseBase<Model::GetGroupsResult>;
+template class HttpResponseBase<Model::GetGroupUsersResult>;
+template class HttpResponseBase<Model::GetUserGroupsResult>;
+template class HttpResponseBase<std::map<std::string, std::string>>;
+template class HashedListResponse<Model::Offer>;
+template class HashedListResponse<Model::Event>;
+template class HttpResponseBase<Model::Giveaway>;
+template class DetailedListResponse<Model::Giveaway>;
+template class DetailedListResponse<Model::ResourceRequest>;
+template class HttpResponseBase<Model::ResourceRequestFulfillResult>;
+template class HttpResponseBase<Model::TradeResourceResult>;
+template class HttpResponseBase<Model::ServerInfo>;
+template class HttpResponseBase<Model::ServiceHost>;
+template class HttpResponseBase<Model::GroupLevelConfig>;
+template class HttpResponseBase<Model::ResourceTradesConfig>;
+
+}  // namespace Velmora::Services::Responses
