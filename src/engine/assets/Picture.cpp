@@ -104,4 +104,11 @@ std::vector<uint8_t> EncodeWebp(const Picture& picture, float quality) {
     return file;
 }
 
+void MultiplyByAlpha(Picture& picture) {
+    for (size_t i = 0; i < picture.rgba.size(); i += 4) {
+        uint8_t* pixel = &picture.rgba[i];
+        for (int c = 0; c < 3; ++c) pixel[c] = static_cast<uint8_t>((pixel[c] * pixel[3] + 127) / 255);
+    }
+}
+
 }  // namespace Engine
