@@ -17,13 +17,17 @@ namespace {
 
 const std::string Name = "quarrow";
 
-uint64_t AnySeed() { return static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count()); }
+uint64_t AnySeed() {
+    return static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count());
+}
 
 }  // namespace
 
-// Made for the first frame that is shown: a run without a display needs none until somebody asks for a picture.
+// Made for the first frame that is shown: a run without a display needs none until somebody asks for a
+// picture.
 struct Application::Graphics {
-    Graphics(Display& display, const ModelLibrary& models) : context(display.MakeGraphics()), worldRenderer(models) {}
+    Graphics(Display& display, const ModelLibrary& models)
+        : context(display.MakeGraphics()), worldRenderer(models) {}
 
     std::unique_ptr<GraphicsContext> context;
     WorldRenderer worldRenderer;
@@ -59,9 +63,10 @@ Application::Application(const Options& options)
         deviceClock_ = std::make_unique<SystemClock>();
     }
 
-    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, ui_, uiInput_,
-                                    *pictures_, *display_, *files_, random_, content_, models_, device_, *this,
-                                    options_.configFolder, QUARROW_SAVE_SEED});
+    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_,
+                                    renderView_, ui_, uiInput_, *pictures_, *display_, *files_, random_,
+                                    content_, models_, device_, *this, options_.configFolder,
+                                    QUARROW_SAVE_SEED});
     LoadBootScene();
 }
 
@@ -70,7 +75,9 @@ Application::~Application() {
     world_.Clear();
 }
 
-void Application::LoadBootScene() { boot_.Run(BootAsync()); }
+void Application::LoadBootScene() {
+    boot_.Run(BootAsync());
+}
 
 Task<> Application::BootAsync() {
     Ref<SceneObject> scene = co_await world_.LoadSceneAsync(Infrastructure::SceneNames::Main, true);
@@ -93,6 +100,7 @@ bool Application::RunFrame(float seconds) {
     HandleInput();
 
     const auto& scopes = Infrastructure::SceneScope::Running();
+    renderWorld_.billboards.clear();
     world_.StartNew();
     RunPhysicsSteps();
     tasks_.Tick();
@@ -117,12 +125,23 @@ void Application::HandleInput() {
     uiInput_.Process(events_);
     for (const InputEvent& event : events_) {
         switch (event.kind) {
-            case InputEvent::Kind::Pause: world_.NotifyPause(true); break;
-            case InputEvent::Kind::Resume: world_.NotifyPause(false); break;
-            case InputEvent::Kind::FocusLost: world_.NotifyFocus(false); break;
-            case InputEvent::Kind::FocusGained: world_.NotifyFocus(true); break;
-            case InputEvent::Kind::Quit: Close(); break;
-            default: break;
+            case InputEvent::Kind::Pause:
+                world_.NotifyPause(true);
+                break;
+            case InputEvent::Kind::Resume:
+                world_.NotifyPause(false);
+                break;
+            case InputEvent::Kind::FocusLost:
+                world_.NotifyFocus(false);
+                break;
+            case InputEvent::Kind::FocusGained:
+                world_.NotifyFocus(true);
+                break;
+            case InputEvent::Kind::Quit:
+                Close();
+                break;
+            default:
+                break;
         }
     }
 }
@@ -139,7 +158,8 @@ void Application::RunPhysicsSteps() {
 void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
-    if (!renderWorld_.Surfaces().empty()) graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
+    if (!renderWorld_.Surfaces().empty())
+        graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
     graphics_->paintDevice.Draw(ui_.Compose());
 }
 
