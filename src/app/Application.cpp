@@ -17,17 +17,13 @@ namespace {
 
 const std::string Name = "quarrow";
 
-uint64_t AnySeed() {
-    return static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count());
-}
+uint64_t AnySeed() { return static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count()); }
 
 }  // namespace
 
-// Made for the first frame that is shown: a run without a display needs none until somebody asks for a
-// picture.
+// Made for the first frame that is shown: a run without a display needs none until somebody asks for a picture.
 struct Application::Graphics {
-    Graphics(Display& display, const ModelLibrary& models)
-        : context(display.MakeGraphics()), worldRenderer(models) {}
+    Graphics(Display& display, const ModelLibrary& models) : context(display.MakeGraphics()), worldRenderer(models) {}
 
     std::unique_ptr<GraphicsContext> context;
     WorldRenderer worldRenderer;
@@ -63,10 +59,9 @@ Application::Application(const Options& options)
         deviceClock_ = std::make_unique<SystemClock>();
     }
 
-    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_,
-                                    renderView_, ui_, uiInput_, *pictures_, *display_, *files_, random_,
-                                    content_, models_, device_, *this, options_.configFolder,
-                                    QUARROW_SAVE_SEED});
+    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, ui_, uiInput_,
+                                    *pictures_, *display_, *files_, random_, content_, models_, device_, *this,
+                                    options_.configFolder, QUARROW_SAVE_SEED});
     LoadBootScene();
 }
 
@@ -75,9 +70,7 @@ Application::~Application() {
     world_.Clear();
 }
 
-void Application::LoadBootScene() {
-    boot_.Run(BootAsync());
-}
+void Application::LoadBootScene() { boot_.Run(BootAsync()); }
 
 Task<> Application::BootAsync() {
     Ref<SceneObject> scene = co_await world_.LoadSceneAsync(Infrastructure::SceneNames::Main, true);
@@ -94,7 +87,11 @@ void Application::Push(InputEvent event) {
 }
 
 bool Application::RunFrame(float seconds) {
-    if (isClosing_) return false;
+    if (isClosing_) {
+        // Leaving is an interruption first, or the last progress would be lost.
+        if (!isPaused_) world_.NotifyPause(isPaused_ = true);
+        return false;
+    }
     if (manualClock_) manualClock_->Advance(seconds);
     clock_.BeginFrame(seconds);
     HandleInput();
@@ -123,25 +120,15 @@ void Application::HandleInput() {
     display_->Poll(events_);
     ui_.SetScreen(display_->Size(), display_->SafeArea());
     uiInput_.Process(events_);
+    display_->SetTextInput(ui_.Focused() != nullptr);
     for (const InputEvent& event : events_) {
         switch (event.kind) {
-            case InputEvent::Kind::Pause:
-                world_.NotifyPause(true);
-                break;
-            case InputEvent::Kind::Resume:
-                world_.NotifyPause(false);
-                break;
-            case InputEvent::Kind::FocusLost:
-                world_.NotifyFocus(false);
-                break;
-            case InputEvent::Kind::FocusGained:
-                world_.NotifyFocus(true);
-                break;
-            case InputEvent::Kind::Quit:
-                Close();
-                break;
-            default:
-                break;
+            case InputEvent::Kind::Pause: world_.NotifyPause(isPaused_ = true); break;
+            case InputEvent::Kind::Resume: world_.NotifyPause(isPaused_ = false); break;
+            case InputEvent::Kind::FocusLost: world_.NotifyFocus(false); break;
+            case InputEvent::Kind::FocusGained: world_.NotifyFocus(true); break;
+            case InputEvent::Kind::Quit: Close(); break;
+            default: break;
         }
     }
 }
@@ -158,8 +145,7 @@ void Application::RunPhysicsSteps() {
 void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
-    if (!renderWorld_.Surfaces().empty())
-        graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
+    if (!renderWorld_.Surfaces().empty()) graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
     graphics_->paintDevice.Draw(ui_.Compose());
 }
 

@@ -205,17 +205,25 @@ size_t SolidMesh::BestSide(Vec3 at, Vec3 normal) const {
     return order[0].second;
 }
 
+// A corner on a round edge is turned away from the flat face beside it; there the face keeps its own light,
+// or streaks would run across it.
+bool SolidMesh::LiesFlat(const Vertex& corner, Vec3 face, Vec3 middle) const {
+    constexpr float Sharp = 0.74f, Slight = 0.96f, Flat = 0.996f;  // cosines
+    const float turned = glm::dot(corner.normal, face);
+    if (turned < Sharp) return true;
+    return turned < Slight && glm::dot(grid_.Normal(glm::mix(corner.position, middle, 0.35f)), face) > Flat;
+}
+
 FineMesh SolidMesh::Dress(const FineMesh& mesh) const {
-    constexpr float Crease = 0.74f;  // cosine of the turn from which a face keeps its own light
     FineMesh dressed;
     struct Copy {
         size_t side;
         uint32_t place;
     };
     std::vector<std::vector<Copy>> copies(mesh.vertices.size());
-    auto place = [&](uint32_t original, size_t side, Vec3 face) {
+    auto place = [&](uint32_t original, size_t side, Vec3 face, Vec3 middle) {
         Vertex vertex = mesh.vertices[original];
-        if (glm::dot(vertex.normal, face) < Crease) vertex.normal = face;
+        if (LiesFlat(vertex, face, middle)) vertex.normal = face;
         for (const Copy& copy : copies[original]) {
             const bool same = glm::dot(dressed.vertices[copy.place].normal, vertex.normal) > 0.98f;
             if (copy.side == side && same) return copy.place;
@@ -229,8 +237,11 @@ FineMesh SolidMesh::Dress(const FineMesh& mesh) const {
                      &c = mesh.vertices[mesh.indices[i + 2]];
         const Vec3 facing = glm::cross(c.position - a.position, b.position - a.position);
         const Vec3 normal = glm::dot(facing, facing) > 1e-14f ? glm::normalize(facing) : a.normal;
-        const size_t side = BestSide((a.position + b.position + c.position) / 3.0f, normal);
-        for (size_t k = i; k < i + 3; ++k) dressed.indices.push_back(place(mesh.indices[k], side, normal));
+        const Vec3 middle = (a.position + b.position + c.position) / 3.0f;
+        const size_t side = BestSide(middle, normal);
+        for (size_t k = i; k < i + 3; ++k) {
+            dressed.indices.push_back(place(mesh.indices[k], side, normal, middle));
+        }
     }
     return dressed;
 }

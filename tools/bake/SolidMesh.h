@@ -47,6 +47,7 @@ private:
     std::optional<Vec3> Hit(Vec3 from, Vec3 way) const;
     Vec2 PlaceOn(const Side& side, Vec3 at) const;
     size_t BestSide(Vec3 at, Vec3 normal) const;
+    bool LiesFlat(const Vertex& corner, Vec3 face, Vec3 middle) const;
     Vec3 Shaded(Vec3 at) const;
     Picture View(const Side& side, int width, int height) const;
     void FindFace();

@@ -36,7 +36,11 @@ public:
     virtual ~Connection() = default;
     virtual void Run() = 0;
     virtual void Send(std::shared_ptr<Outgoing> message) = 0;
-    void Leave() { context.stop(); }
+    // Whoever still waits for something finds the connection lost.
+    void Leave() {
+        context.stop();
+        state = WebSocketState::Aborted;
+    }
 
     void Arrive(WebSocketMessage message) {
         std::lock_guard lock(mutex);
@@ -199,10 +203,7 @@ Task<> WebSocket::ConnectAsync(std::string url, WebSocketSettings settings, Canc
     struct LeaveUnlessOpen {
         std::shared_ptr<Connection> connection;
         ~LeaveUnlessOpen() {
-            if (connection->state == WebSocketState::Connecting) {
-                connection->Leave();
-                connection->state = WebSocketState::Aborted;
-            }
+            if (connection->state == WebSocketState::Connecting) connection->Leave();
         }
     } leave{connection};
     co_await Until([&] { return connection->state != WebSocketState::Connecting; }, token);

@@ -1,0 +1,238 @@
+#include "quarrow/backend_client/realtime/NakamaSocketClient.h"
+
+#include "engine/json/Json.h"
+#include "engine/net/Encoding.h"
+#include "engine/net/Network.h"
+#include "quarrow/backend_client/AppInfo.h"
+#include "quarrow/backend_client/Diagnostics.h"
+#include "quarrow/backend_client/VMRUtil.h"
+
+namespace Velmora::Services::WebSockets {
+namespace {
+
+using namespace Model;
+
+struct JoinChatRequest {
+    bool hidden = false;
+    bool persistence = false;
+    std::string target;
+    ChannelType type{};
+    static constexpr auto Fields() {
+        return FieldList(Field("hidden", &JoinChatRequest::hidden),
+                         Field("persistence", &JoinChatRequest::persistence),
+                         Field("target", &JoinChatRequest::target), Field("type", &JoinChatRequest::type));
+    }
+};
+
+// What all requests about a message have; members that a request does not know are left out.
+struct ChatMessageRequest {
+    std::string channelId;
+    std::string messageId;
+    std::string content;
+    static constexpr auto Fields() {
+        return FieldList(Field("channel_id", &ChatMessageRequest::channelId),
+                         Field("message_id", &ChatMessageRequest::messageId, Engine::LeaveOutEmpty),
+                         Field("content", &ChatMessageRequest::content, Engine::LeaveOutEmpty));
+    }
+};
+
+std::string Envelope(const std::string& cid, const char* name, const std::string& payload) {
+    Engine::JsonWriter json;
+    json.BeginObject();
+    if (!cid.empty()) json.Name("cid").Value(cid);
+    json.Name(name).Raw(payload).EndObject();
+    return json.Take();
+}
+
+}  // namespace
+
+NakamaSocketClient& Channel::Parent() const {
+    if (!parent_) throw std::logic_error("The channel's connection has gone.");
+    return *parent_;
+}
+
+Engine::Task<ChannelMessageAcknowledgement> Channel::WriteMessageAsync(std::string content) {
+    ChatMessageRequest request{info_.id, "", std::move(content)};
+    return Parent().RequestAsync<ChannelMessageAcknowledgement>(
+        "channel_message_send", Engine::ToJson(request), "channel_message_ack");
+}
+
+Engine::Task<ChannelMessageAcknowledgement> Channel::UpdateMessageAsync(std::string messageId,
+                                                                        std::string content) {
+    ChatMessageRequest request{info_.id, std::move(messageId), std::move(content)};
+    return Parent().RequestAsync<ChannelMessageAcknowledgement>(
+        "channel_message_update", Engine::ToJson(request), "channel_message_ack");
+}
+
+Engine::Task<ChannelMessageAcknowledgement> Channel::RemoveMessageAsync(std::string messageId) {
+    ChatMessageRequest request{info_.id, std::move(messageId), ""};
+    return Parent().RequestAsync<ChannelMessageAcknowledgement>(
+        "channel_message_remove", Engine::ToJson(request), "channel_message_ack");
+}
+
+Engine::Task<> Channel::LeaveAsync() {
+    NakamaSocketClient& parent = Parent();
+    std::string id = info_.id;
+    co_await parent.TellAsync("channel_leave", Engine::ToJson(ChatMessageRequest{id}));
+    parent.RemoveChannel(id);
+}
+
+NakamaSocketClient::NakamaSocketClient(Requests::Http::ServerCredentials serverInfo,
+                                       Engine::WebSocketSettings options)
+    : serverInfo_(std::move(serverInfo)),
+      options_(std::move(options)),
+      address_(fmt::format("wss://{}:{}/ws", serverInfo_.host, serverInfo_.port)) {}
+
+NakamaSocketClient::~NakamaSocketClient() {
+    for (auto& [id, channel] : openChannels_) channel->parent_ = nullptr;
+    FailPending();
+}
+
+Engine::Task<> NakamaSocketClient::ConnectAsync(const Session& session, Engine::CancellationToken token) {
+    if (SocketState() == Engine::WebSocketState::Open || SocketState() == Engine::WebSocketState::Connecting)
+        co_return;
+    Engine::WebSocketSettings settings = options_;
+    settings.headers.push_back({"X-Appkey", VelmoraAppInfo::Instance().AppKey()});
+    settings.headers.push_back({"X-Serverkey", serverInfo_.serverKey});
+    settings.headers.push_back({"X-SDK-Version", VelmoraAppInfo::SDKVersion});
+    std::string url = fmt::format("{}?lang=en&status=False&token={}", address_,
+                                  Engine::EscapeDataString(session.authToken));
+    co_await VMRUtil::TimeoutAfter(socket_.ConnectAsync(std::move(url), std::move(settings), token),
+                                   requestTimeout, "Connection failed due to timeout.");
+    Connected.Raise();
+    tasks_.Run(ReceiveLoop());
+}
+
+Engine::Task<> NakamaSocketClient::DisconnectAsync(Engine::CancellationToken token) {
+    if (SocketState() != Engine::WebSocketState::Open) co_return;
+    co_await VMRUtil::TimeoutAfter(socket_.CloseAsync(1000, token), requestTimeout,
+                                   "Disconnect failed due to timeout.");
+}
+
+Engine::Task<> NakamaSocketClient::ReceiveLoop() {
+    Engine::WebSocketMessage message;
+    while (message.type != Engine::WebSocketMessageType::Close) {
+        try {
+            message = co_await socket_.ReceiveAsync();
+        } catch (const Engine::NetworkError&) {
+            ReceivedError.Raise(std::current_exception());
+            message = {Engine::WebSocketMessageType::Close, "The connection is lost.", 1006};
+        }
+        if (message.type == Engine::WebSocketMessageType::Close) break;
+        VMRDiagnostics::Instance().RegisterSocketResponse(address_);
+        try {
+            ProcessMessage(message.bytes);
+        } catch (...) {
+            VMRDiagnostics::Instance().RegisterSocketError(address_, std::current_exception());
+            ReceivedError.Raise(std::current_exception());
+        }
+    }
+    FailPending();
+    Closed.Raise(message.closeCode, message.bytes);
+}
+
+void NakamaSocketClient::FailPending() {
+    auto pending = std::exchange(*pendingRequests_, {});
+    for (auto& [cid, answer] : pending) {
+        answer.SetError(
+            std::make_exception_ptr(Engine::NetworkError("Connection closed while waiting for response")));
+    }
+}
+
+void NakamaSocketClient::ProcessMessage(const std::string& text) {
+    Engine::JsonValue envelope = Engine::JsonValue::Parse(text);
+    if (std::string cid(envelope["cid"].TextView()); !cid.empty()) {
+        auto pending = pendingRequests_->find(cid);
+        if (pending == pendingRequests_->end()) return;
+        Engine::Completion<Engine::JsonValue> answer = pending->second;
+        pendingRequests_->erase(pending);
+        answer.SetResult(std::move(envelope));
+    } else if (envelope.Has("error")) {
+        ReceivedError.Raise(
+            std::make_exception_ptr(Exceptions::VMRException(envelope["error"]["message"].AsText())));
+    } else if (envelope.Has("channel_message")) {
+        auto message =
+            Engine::FromJson<ChannelMessage>(envelope["channel_message"], Engine::JsonStyle::Plain);
+        auto channel = openChannels_.find(message.channelId);
+        if (channel != openChannels_.end())
+            std::shared_ptr(channel->second)->ReceivedChannelMessage.Raise(message);
+    } else if (envelope.Has("channel_presence_event")) {
+        auto event = Engine::FromJson<ChannelPresenceEvent>(envelope["channel_presence_event"],
+                                                            Engine::JsonStyle::Plain);
+        auto channel = openChannels_.find(event.channelId);
+        if (channel != openChannels_.end())
+            std::shared_ptr(channel->second)->ReceivedChannelPresence.Raise(event);
+    } else {
+        ReceivedUnknownMessage.Raise(text);
+    }
+}
+
+void NakamaSocketClient::CheckOpen() const {
+    if (SocketState() != Engine::WebSocketState::Open) throw std::logic_error("Socket is not connected.");
+}
+
+Engine::Task<Engine::JsonValue> NakamaSocketClient::ExchangeAsync(const char* name, std::string payload) {
+    CheckOpen();
+    std::string cid = VMRUtil::GenerateCID();
+    Engine::Completion<Engine::JsonValue> answer;
+    pendingRequests_->emplace(cid, answer);
+    // Whatever ends the wait, nobody answers this request afterwards.
+    struct Forget {
+        std::shared_ptr<PendingRequests> pending;
+        const std::string& cid;
+        ~Forget() { pending->erase(cid); }
+    } forget{pendingRequests_, cid};
+
+    VMRDiagnostics::Instance().RegisterSocketRequest(address_);
+    co_await socket_.SendAsync(Envelope(cid, name, payload));
+    auto wait = [](Engine::Completion<Engine::JsonValue> awaited) -> Engine::Task<Engine::JsonValue> {
+        co_return co_await awaited.Wait();
+    };
+    co_return co_await VMRUtil::TimeoutAfter(wait(answer), requestTimeout,
+                                             "The request with code " + cid + " has timed out.");
+}
+
+Engine::Task<> NakamaSocketClient::TellAsync(const char* name, std::string payload) {
+    CheckOpen();
+    VMRDiagnostics::Instance().RegisterSocketRequest(address_);
+    co_await VMRUtil::TimeoutAfter(socket_.SendAsync(Envelope("", name, payload)), requestTimeout,
+                                   "The request has timed out.");
+}
+
+template <class Answer>
+Engine::Task<Answer> NakamaSocketClient::RequestAsync(const char* name, std::string payload,
+                                                      const char* part) {
+    Engine::JsonValue envelope = co_await ExchangeAsync(name, std::move(payload));
+    if (!envelope[part].IsObject()) {
+        std::string reason = envelope["error"]["message"].AsText();
+        throw Exceptions::VMRException(reason.empty() ? fmt::format("The answer holds no \"{}\".", part)
+                                                      : reason);
+    }
+    co_return Engine::FromJson<Answer>(envelope[part], Engine::JsonStyle::Plain);
+}
+
+Engine::Task<std::shared_ptr<Channel>> NakamaSocketClient::JoinChatAsync(std::string target, ChannelType type,
+                                                                         bool persistence, bool hidden) {
+    JoinChatRequest request{hidden, persistence, std::move(target), type};
+    ChannelInfo info = co_await RequestAsync<ChannelInfo>("channel_join", Engine::ToJson(request), "channel");
+    if (info.id.empty()) throw Exceptions::VMRException("The joined channel has no id.");
+    auto channel = std::make_shared<Channel>(info, *this);
+    RemoveChannel(info.id);
+    openChannels_[info.id] = channel;
+    co_return channel;
+}
+
+std::vector<std::shared_ptr<Channel>> NakamaSocketClient::OpenChannels() const {
+    std::vector<std::shared_ptr<Channel>> channels;
+    for (const auto& [id, channel] : openChannels_) channels.push_back(channel);
+    return channels;
+}
+
+void NakamaSocketClient::RemoveChannel(const std::string& channelId) {
+    auto channel = openChannels_.find(channelId);
+    if (channel == openChannels_.end()) return;
+    channel->second->parent_ = nullptr;
+    openChannels_.erase(channel);
+}
+
+}  // namespace Velmora::Services::WebSockets

@@ -1,0 +1,105 @@
+// The realtime connection to the game server: chat channels, and whatever the server has to tell at once. The
+// game does not open it. Everything happens on the main thread; destroying the client breaks the connection
+// off.
+//
+//     NakamaSocketClient socket(credentials);
+//     co_await socket.ConnectAsync(session);
+//     std::shared_ptr<Channel> channel = co_await socket.JoinChatAsync("lobby", ChannelType::Room);
+//     co_await channel->WriteMessageAsync(R"({"text":"hello"})");
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/json/JsonWriter.h"
+#include "engine/net/WebSocket.h"
+#include "engine/tasks/Completion.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/backend_client/model/Channel.h"
+#include "quarrow/backend_client/requests/Request.h"
+
+namespace Velmora::Services::WebSockets {
+
+class NakamaSocketClient;
+
+// A channel that was joined. Once left, or when its client has gone, it hears and says nothing.
+class Channel {
+public:
+    Channel(Model::ChannelInfo info, NakamaSocketClient& parent) : info_(std::move(info)), parent_(&parent) {}
+
+    const Model::ChannelInfo& ChannelInfo() const { return info_; }
+    // The content is a JSON object's text.
+    Engine::Task<Model::ChannelMessageAcknowledgement> WriteMessageAsync(std::string content);
+    Engine::Task<Model::ChannelMessageAcknowledgement> UpdateMessageAsync(std::string messageId,
+                                                                          std::string content);
+    Engine::Task<Model::ChannelMessageAcknowledgement> RemoveMessageAsync(std::string messageId);
+    Engine::Task<> LeaveAsync();
+
+    Engine::Event<const Model::ChannelMessage&> ReceivedChannelMessage;
+    Engine::Event<const Model::ChannelPresenceEvent&> ReceivedChannelPresence;
+
+private:
+    friend class NakamaSocketClient;
+    NakamaSocketClient& Parent() const;
+    Model::ChannelInfo info_;
+    NakamaSocketClient* parent_;
+};
+
+class NakamaSocketClient {
+public:
+    explicit NakamaSocketClient(Requests::Http::ServerCredentials serverInfo,
+                                Engine::WebSocketSettings options = {});
+    ~NakamaSocketClient();
+    NakamaSocketClient(const NakamaSocketClient&) = delete;
+    NakamaSocketClient& operator=(const NakamaSocketClient&) = delete;
+
+    // Seconds for connecting, disconnecting, and waiting for an answer.
+    float requestTimeout = 10;
+
+    Engine::WebSocketState SocketState() const { return socket_.State(); }
+    // Does nothing when the connection is there already.
+    Engine::Task<> ConnectAsync(const Session& session, Engine::CancellationToken token = {});
+    Engine::Task<> DisconnectAsync(Engine::CancellationToken token = {});
+
+    Engine::Task<std::shared_ptr<Channel>> JoinChatAsync(std::string target, Model::ChannelType type,
+                                                         bool persistence = true, bool hidden = false);
+    std::vector<std::shared_ptr<Channel>> OpenChannels() const;
+    void RemoveChannel(const std::string& channelId);
+
+    Engine::Event<> Connected;
+    Engine::Event<int, const std::string&> Closed;  // close code and reason
+    Engine::Event<std::exception_ptr> ReceivedError;
+    // An envelope that nothing else takes.
+    Engine::Event<const std::string&> ReceivedUnknownMessage;
+
+private:
+    friend class Channel;
+
+    // Sends a request and waits for its answer, of which `part` is read. Throws what the server answers
+    // instead.
+    template <class Answer>
+    Engine::Task<Answer> RequestAsync(const char* name, std::string payload, const char* part);
+    Engine::Task<Engine::JsonValue> ExchangeAsync(const char* name, std::string payload);
+    // Sends a request that is not answered.
+    Engine::Task<> TellAsync(const char* name, std::string payload);
+    Engine::Task<> ReceiveLoop();
+    void ProcessMessage(const std::string& text);
+    void FailPending();
+    void CheckOpen() const;
+
+    Requests::Http::ServerCredentials serverInfo_;
+    Engine::WebSocketSettings options_;
+    std::string address_;  // without the token
+    Engine::WebSocket socket_;
+    // By correlation id. Shared with the calls that wait, which may outlive the client.
+    using PendingRequests = std::map<std::string, Engine::Completion<Engine::JsonValue>>;
+    std::shared_ptr<PendingRequests> pendingRequests_ = std::make_shared<PendingRequests>();
+    std::map<std::string, std::shared_ptr<Channel>> openChannels_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Velmora::Services::WebSockets

@@ -1,0 +1,135 @@
+#include <unistd.h>
+
+#include <chrono>
+#include <fstream>
+#include <thread>
+
+#include "quarrow/backend_client/BackendFixture.h"
+#include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/realtime/NakamaSocketClient.h"
+#include "quarrow/backend_client/realtime/WebSocketChannelAdapter.h"
+#include "stand_ins/game_server/TestCertificate.h"
+
+namespace Velmora::Services::WebSockets {
+namespace {
+
+using namespace testing;
+using Model::ChannelMessage;
+using Model::ChannelType;
+
+class Realtime : public BackendTest {
+protected:
+    Realtime() {
+        std::ofstream(certificateFile) << certificate.certificate;
+        Start();
+    }
+    ~Realtime() override { ::unlink(certificateFile.c_str()); }
+
+    // As Await, at the pace of a real connection.
+    template <class T>
+    T Wait(Engine::Task<T> task) {
+        WaitUntil([&] { return task.IsDone(); });
+        return task.Result();
+    }
+    void WaitUntil(const std::function<bool()>& condition) {
+        for (int i = 0; i < 5000 && !condition(); ++i) {
+            Frame(0.001f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        if (!condition()) throw std::runtime_error("nothing happens");
+    }
+    std::unique_ptr<NakamaSocketClient> Open(const Nakama::Session& session) {
+        Requests::Http::ServerCredentials credentials{"https", "localhost", listener.Port(),
+                                                      settings.serverKey};
+        auto socket = std::make_unique<NakamaSocketClient>(
+            credentials, Engine::WebSocketSettings{.certificateFile = certificateFile});
+        Wait(socket->ConnectAsync(session));
+        return socket;
+    }
+
+    std::string certificateFile = TempDir() + "realtime_" + std::to_string(::getpid());
+    StandIns::ListenerSettings certificate = StandIns::MakeCertificate();
+    StandIns::Listener listener{server, certificate};
+};
+
+TEST_F(Realtime, PlayersTalkInAChannel) {
+    Nakama::Session ann = LogIn("ann"), bob = LogIn("bob");
+    auto annSocket = Open(ann), bobSocket = Open(bob);
+    auto annChannel = Wait(annSocket->JoinChatAsync("lobby", ChannelType::Room));
+    std::string heard;
+    auto presence = annChannel->ReceivedChannelPresence.Subscribe(
+        [&](const auto& event) { heard += event.joins.at(0).username == bob.username ? "+" : "?"; });
+    auto messages = annChannel->ReceivedChannelMessage.Subscribe(
+        [&](const ChannelMessage& message) { heard += fmt::format("{}{}", message.code, message.content); });
+    auto bobChannel = Wait(bobSocket->JoinChatAsync("lobby", ChannelType::Room));
+    EXPECT_EQ(bobChannel->ChannelInfo().presences.size(), 2u);
+
+    auto acknowledgement = Wait(bobChannel->WriteMessageAsync(R"({"t":"hi"})"));
+    Wait(bobChannel->UpdateMessageAsync(acknowledgement.messageId, R"({"t":"ho"})"));
+    WaitUntil([&] { return heard.size() >= 23; });
+    EXPECT_EQ(heard, R"(+0{"t":"hi"}1{"t":"ho"})");
+    EXPECT_THROW(Wait(annChannel->RemoveMessageAsync(acknowledgement.messageId)), Exceptions::VMRException)
+        << "it is Bob's";
+
+    Wait(annChannel->LeaveAsync());
+    EXPECT_TRUE(annSocket->OpenChannels().empty());
+    EXPECT_THROW(Wait(annChannel->WriteMessageAsync("{}")), std::logic_error);
+}
+
+TEST_F(Realtime, LongMessagesComeInPieces) {
+    auto socket = Open(LogIn());
+    auto channel = Wait(socket->JoinChatAsync("lobby", ChannelType::Room));
+    size_t length = 0;
+    int unreadable = 0;
+    auto messages = channel->ReceivedChannelMessage.Subscribe(
+        [&](const ChannelMessage& message) { length = message.content.size(); });
+    auto errors = socket->ReceivedError.Subscribe([&](const auto&) { ++unreadable; });
+    Wait(channel->WriteMessageAsync(fmt::format(R"({{"t":"{}"}})", std::string(250'000, 'x'))));
+    WaitUntil([&] { return length > 0; });
+    EXPECT_EQ(length, 250'008u) << "fragments are joined";
+    Wait(channel->WriteMessageAsync(fmt::format(R"({{"t":"{}"}})", std::string(300'000, 'x'))));
+    WaitUntil([&] { return unreadable == 2; });
+}
+
+TEST_F(Realtime, WaitingRequestsFailWhenTheConnectionEnds) {
+    Nakama::Session session = LogIn();
+    auto socket = Open(session);
+    int closed = 0;
+    auto closing = socket->Closed.Subscribe([&](int, const std::string&) { ++closed; });
+    Wait(socket->DisconnectAsync());
+    WaitUntil([&] { return closed == 1; });
+    auto join = socket->JoinChatAsync("lobby", ChannelType::Room);
+    EXPECT_THAT([&] { join.Result(); }, ThrowsMessage<std::logic_error>(StrEq("Socket is not connected.")));
+
+    Wait(socket->ConnectAsync(session));
+    auto waiting = socket->JoinChatAsync("lobby", ChannelType::Room);
+    socket.reset();
+    EXPECT_THROW(Wait(std::move(waiting)), Engine::NetworkError);
+}
+
+TEST(WebSocketChannelAdapter, TellsNewsByTheirCode) {
+    Engine::Event<const ChannelMessage&> messages;
+    WebSocketChannelAdapter adapter(messages);
+    std::string heard;
+    Engine::Subscriptions subscriptions;
+    subscriptions += adapter.ReceivedGroupUserPromoted.Subscribe([&](const auto&) { heard += "up "; });
+    subscriptions += adapter.ReceivedGroupUserBanned.Subscribe([&](const auto&) { heard += "banned "; });
+    subscriptions += adapter.ReceivedUnknownChannelUpdate.Subscribe(
+        [&](const auto& message) { heard += fmt::format("?{} ", message.code); });
+    subscriptions += adapter.ReceivedGroupRatingUpdate.Subscribe(
+        [&](const auto&, const auto& update) { heard += std::to_string(update.rating); });
+    auto send = [&](int code, std::string content) {
+        ChannelMessage message;
+        message.code = code;
+        message.content = std::move(content);
+        messages.Raise(message);
+    };
+    for (int code : {7, 8, 10, 12, -1, 20}) send(code, "{}");
+    send(13, "not read without a listener");
+    send(11, R"({"delta":5,"rating":120})");
+    EXPECT_EQ(heard, "up banned ?10 ?12 ?-1 ?20 120");
+    EXPECT_THROW(send(11, "["), Engine::JsonError);
+}
+
+}  // namespace
+}  // namespace Velmora::Services::WebSockets
