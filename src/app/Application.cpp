@@ -97,6 +97,7 @@ bool Application::RunFrame(float seconds) {
     HandleInput();
 
     const auto& scopes = Infrastructure::SceneScope::Running();
+    renderWorld_.billboards.clear();
     world_.StartNew();
     RunPhysicsSteps();
     tasks_.Tick();

@@ -22,7 +22,8 @@ void Joystick::Tilt(Vec2 axis) {
     float length = glm::length(axis);
     axis_ = length > 1 ? axis / length : axis;
     distance_ = length * radius_;
-    middle_ = GetRectTransform().GetRect().Center();
+    Rect area = GetRectTransform().GetRect();
+    middle_ = area.min + area.size * Vec2(0.5f, 0.2f);
     Show();
 }
 

@@ -1,4 +1,5 @@
-// The main camera: stands above what it follows, glides after it, zooms and shakes. The level's camera manager drives it.
+// The main camera: stands above what it follows, glides after it, zooms and shakes; and the vignettes that
+// lie over its picture. The level's camera manager drives it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -10,13 +11,24 @@ struct CameraView;
 struct RenderView;
 }  // namespace Engine
 
+namespace Features::Level {
+struct CameraShakeFxData;
+struct VignetteAnimFxData;
+}  // namespace Features::Level
+
 namespace Infrastructure {
+
+class CameraVFX;
 
 class CameraService final : public Engine::Component {
 public:
-    CameraService(Engine::RenderView& view, const Engine::UiSystem& ui) : view_(view), ui_(ui) {}
+    using ShakeData = Features::Level::CameraShakeFxData;
+    using VignetteData = Features::Level::VignetteAnimFxData;
 
-    void Initialize() {}
+    CameraService(Engine::RenderView& view, const Engine::UiSystem& ui, CameraVFX& cameraVFX)
+        : view_(view), ui_(ui), cameraVFX_(cameraVFX) {}
+
+    void OnCreated() override;
     void Deinitialize();
 
     // Height, and depth offset from the target. With a duration the camera gets there through SmoothFollow.
@@ -31,6 +43,12 @@ public:
     Engine::Vec3 WorldToViewportPoint(Engine::Vec3 point) const;
     Engine::Vec3 ViewportToWorldPoint(Engine::Vec3 point) const;
 
+    void ShakeCamera(const ShakeData& fxData);
+    void ShowRedVignette(const VignetteData& config, bool repeat);
+    void HideRedVignette();
+    void ShowFreezeVignette(const VignetteData& config);
+    void HideFreezeVignette(const VignetteData& config, bool isAnimated);
+
     void LateUpdate() override;
 
 private:
@@ -39,11 +57,12 @@ private:
     static constexpr float SmoothTime = 0.2f;
     Engine::RenderView& view_;
     const Engine::UiSystem& ui_;
+    CameraVFX& cameraVFX_;
     float posY_ = 10;
     float posZ_ = -5;
     Engine::Vec3 velocity_{0};
     Engine::Vec3 position_{0, 10, -5};
-    BroTweenSafe posYTween_, posZTween_;
+    BroTweenSafe posYTween_, posZTween_, shakeTween_;
 };
 
 }  // namespace Infrastructure

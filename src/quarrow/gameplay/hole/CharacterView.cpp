@@ -3,9 +3,12 @@
 #include "engine/base/Curve.h"
 #include "engine/render/RenderWorld.h"
 #include "engine/scene/World.h"
+#include "quarrow/gameplay/effects/CharacterFXController.h"
+#include "quarrow/gameplay/effects/EffectPictures.h"
 #include "quarrow/gameplay/hole/ItemCollectTrigger.h"
 #include "quarrow/gameplay/hole/LayerChanger.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/hole/ProgressSceneView.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 
 namespace Features::Level {
@@ -15,8 +18,28 @@ namespace BroTween = Infrastructure::BroTween;
 
 namespace {
 
+// It grows like something that has eaten well: too far, back, and settles.
 constexpr float ChangeScaleDuration = 0.45f;
-const Curve ChangeScaleEase = Curve::Through({{0, 0}, {0.45f, 1.25f}, {0.72f, 0.93f}, {1, 1}});
+const Curve ChangeScaleEase = Curve::Through({{0, 0}, {0.4f, 1.3f}, {0.7f, 0.92f}, {1, 1}});
+constexpr float ArrowInterpolateSpeed = 25;  // a second
+
+struct HoleLook {
+    Color rim, wall, filledRim, arrow;
+};
+
+HoleLook LookOf(CharacterViewType type) {
+    const Color white = Color::Rgb(0xFFFFFF), blue = Color::Rgb(0x3B55E0), green = Color::Rgb(0x7FDB36),
+                yellow = Color::Rgb(0xFFD23A);
+    switch (type) {
+        case CharacterViewType::Base:
+            return {white, blue, green, white.WithAlpha(0.85f)};
+        case CharacterViewType::Boosted:
+            return {yellow, blue, green, white.WithAlpha(0.85f)};
+        case CharacterViewType::SuperSpeed:
+            return {Color::Rgb(0xFFB02E), Color::Rgb(0xB02CD0), Color::Rgb(0xFFF3A0), yellow};
+    }
+    return {};
+}
 
 }  // namespace
 
@@ -25,17 +48,24 @@ Vec3 MoveDirection(Vec2 input) {
     return length > 0.00001f ? Vec3(input.x, 0, input.y) / length : Vec3(0);
 }
 
-CharacterView::CharacterView(PhysicsWorld& physics, RenderWorld& renderWorld, Events::CollectItemEvent& collectItemEvent)
-    : renderWorld_(renderWorld),
-      collectItemEvent_(collectItemEvent),
-      opening_(physics, {.sinkingLayer = LayerConstants::NoCollabPhysLayer, .rigLayer = LayerConstants::HoleRigLayer}) {}
+CharacterView::CharacterView(const Services& services)
+    : services_(services),
+      opening_(services.physics, {.sinkingLayer = LayerConstants::NoCollabPhysLayer,
+                                  .rigLayer = LayerConstants::HoleRigLayer,
+                                  .largestThing = services.largestThing}) {}
 
-CharacterView::~CharacterView() { renderWorld_.opening = {}; }
+CharacterView::~CharacterView() {
+    services_.renderWorld.opening = {};
+}
 
 void CharacterView::OnCreated() {
     viewRoot_ = &Object().AddChild("ViewRoot");
     layerChanger_ = &Object().Add<LayerChanger>(opening_);
-    Object().Add<ItemCollectTrigger>(opening_, collectItemEvent_);
+    Object().Add<ItemCollectTrigger>(opening_, services_.collectItemEvent);
+    progressView_ = &Object()
+                         .AddChild("Progress")
+                         .Add<ProgressSceneView>(services_.ui, services_.renderWorld, services_.camera);
+    fxController_ = &viewRoot_->AddChild("Effects").Add<CharacterFXController>(services_.renderWorld);
 }
 
 void CharacterView::Initialize(float startScale, Vec3 startPos) {
@@ -43,11 +73,13 @@ void CharacterView::Initialize(float startScale, Vec3 startPos) {
     viewRoot_->GetTransform().SetPosition(startPos);
     opening_.SetRadius(startScale);
     opening_.SetPosition(startPos);
-    ShowOpening();
+    SetCharacterViewType(CharacterViewType::Base);
 }
 
 void CharacterView::Deinitialize() {
     layerChanger_->Deinitialize();
+    progressView_->Deinitialize();
+    fxController_->Deinitialize();
     moveInterpolator_.Clear();
     scaleTween_.Kill();
 }
@@ -55,29 +87,67 @@ void CharacterView::Deinitialize() {
 void CharacterView::FixedTick(Vec2 input, float moveSpeed, float dt) {
     Vec3 target = opening_.Position() + MoveDirection(input) * (moveSpeed * dt);
     opening_.MoveTo(target);
-    // Where this step takes it, so that the view ends exactly where the opening does.
+    // Where this step takes it: what is seen then ends exactly where things fall in.
     moveInterpolator_.AddValue(target, GetWorld().Clock().Time());
 }
 
-void CharacterView::StopMove() {}
+void CharacterView::StopMove() {
+    isArrowShown_ = false;
+}
 
-void CharacterView::Tick(Vec2, float) {
-    if (moveInterpolator_.HaveValues()) viewRoot_->GetTransform().SetPosition(moveInterpolator_.GetValue(GetWorld().Clock().Time()));
-    ShowOpening();
+void CharacterView::Tick(Vec2 input, float dt) {
+    if (moveInterpolator_.HaveValues())
+        viewRoot_->GetTransform().SetPosition(moveInterpolator_.GetValue(GetWorld().Clock().Time()));
+    Vec3 direction = MoveDirection(input);
+    if (direction == Vec3(0)) return;
+    float target = glm::degrees(std::atan2(-direction.x, direction.z));
+    float way = std::remainder(target - arrowTurn_, 360.0f);
+    arrowTurn_ = isArrowShown_ ? arrowTurn_ + way * std::min(ArrowInterpolateSpeed * dt, 1.0f) : target;
+    isArrowShown_ = true;
+}
+
+void CharacterView::LateUpdate() {
+    Vec3 place = GetPosition();
+    float radius = viewRoot_->GetTransform().LocalScale().x;
+    Opening& seen = services_.renderWorld.opening;
+    seen.center = {place.x, place.z};
+    seen.radius = radius;
+    seen.depth = std::max(1.2f, 1.5f * radius);
+    if (isArrowShown_) ShowArrow();
+}
+
+void CharacterView::ShowArrow() {
+    float radius = viewRoot_->GetTransform().LocalScale().x;
+    Vec3 ahead = FromEuler({0, -arrowTurn_, 0}) * Vec3(0, 0.03f, 1.42f * radius);
+    services_.renderWorld.billboards.push_back(
+        {.picture = EffectPicture(services_.renderWorld, EffectShape::Arrow),
+         .position = GetPosition() + ahead,
+         .size = Vec2(0.5f * std::sqrt(radius)),
+         .turn = arrowTurn_,
+         .color = arrowColor_,
+         .lies = true});
 }
 
 void CharacterView::SetScale(float value) {
     opening_.SetRadius(value);
     scaleTween_.Kill();
-    scaleTween_ = BroTween::Scale(viewRoot_->GetTransform(), Vec3(value), ChangeScaleDuration).SetEase(ChangeScaleEase).Play();
+    scaleTween_ = BroTween::Scale(viewRoot_->GetTransform(), Vec3(value), ChangeScaleDuration)
+                      .SetEase(ChangeScaleEase)
+                      .Play();
 }
 
-void CharacterView::ShowOpening() {
-    Vec3 place = GetPosition();
-    float radius = viewRoot_->GetTransform().LocalScale().x;
-    renderWorld_.opening.center = {place.x, place.z};
-    renderWorld_.opening.radius = radius;
-    renderWorld_.opening.depth = std::max(1.2f, 1.5f * radius);
+void CharacterView::SetCharacterViewType(CharacterViewType type) {
+    HoleLook look = LookOf(type);
+    Opening& seen = services_.renderWorld.opening;
+    seen.rim = look.rim;
+    seen.wall = look.wall;
+    seen.filledRim = look.filledRim;
+    arrowColor_ = look.arrow;
+}
+
+void CharacterView::PlayLevelUpFx() {
+    progressView_->AnimateText();
+    fxController_->PlayLevelUpFX();
 }
 
 }  // namespace Features::Level

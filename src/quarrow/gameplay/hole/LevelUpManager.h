@@ -3,6 +3,7 @@
 
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/gameplay/hole/ExperienceBase.h"
+#include "quarrow/gameplay/session/LevelSessionSavable.h"
 
 namespace Infrastructure {
 class ConfigProvider;
@@ -21,15 +22,20 @@ class CharacterManager;
 class CollectableItem;
 class CollectablesConfig;
 
-class LevelUpManager final : public Infrastructure::ISystemInitializable, public Infrastructure::ISystemDeinitializable {
+class LevelUpManager final : public Infrastructure::ISystemInitializable,
+                             public Infrastructure::ISystemDeinitializable,
+                             public ILevelSessionSavable {
 public:
     LevelUpManager(const Infrastructure::ConfigProvider& configProvider, CharacterManager& characterManager,
-                   Events::CollectItemEvent& collectItemEvent, Events::LevelProgressChangeEvent& levelProgressChangeEvent,
+                   Events::CollectItemEvent& collectItemEvent,
+                   Events::LevelProgressChangeEvent& levelProgressChangeEvent,
                    Events::LevelProgressChangeRequestEvent& levelProgressChangeRequestEvent,
                    Events::ExperienceAddRequest& experienceAddRequest);
 
     void Initialize() override;
     void Deinitialize() override;
+    void RestoreSessionState(const LevelSessionData& sessionData) override;
+    void SaveSessionState(LevelSessionData& sessionData) override;
 
     void AddPoints(int value);
     const ExperienceBase& State() const { return state_; }
@@ -47,6 +53,7 @@ private:
     Events::ExperienceAddRequest& experienceAddRequest_;
     ExperienceBase state_;
     int lastReportedLevel_ = 1;
+    int prevSessionExperience_ = 0;
     bool isInit_ = false;
     Engine::Subscriptions subscriptions_;
 };

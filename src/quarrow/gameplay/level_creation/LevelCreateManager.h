@@ -1,5 +1,5 @@
-// Builds the level that is to be played: its table in its skin, and every thing on it. The rest of the level scene takes
-// them from here. A level that is resumed is built from its snapshot instead.
+// Builds the level that is to be played: its table in its skin, and every thing on it. The rest of the level
+// scene takes them from here. A level that is resumed is built from its snapshot instead.
 #pragma once
 
 #include <optional>
@@ -7,6 +7,7 @@
 
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/gameplay/session/LevelSessionSavable.h"
 
 namespace Engine {
 class Random;
@@ -28,24 +29,39 @@ class LevelTableModelMap;
 class LevelTableSkinConfiguration;
 class LevelTableView;
 
-class LevelCreateManager final : public Infrastructure::ISystemInitializableAsync, public Infrastructure::ISystemDeinitializable {
+class LevelCreateManager final : public Infrastructure::ISystemInitializableAsync,
+                                 public Infrastructure::ISystemDeinitializable,
+                                 public Features::Level::ILevelSessionSavable {
 public:
+    using CollectableItem = Features::Level::CollectableItem;
+    using LevelSessionData = Features::Level::LevelSessionData;
+
     LevelCreateManager(ILevelSource& levelSource, const Infrastructure::ConfigProvider& configProvider,
                        Features::Level::ItemTemplates& templates, const LevelTableModelMap& tableModels,
-                       const LevelTableSkinConfiguration& tableSkins, Engine::RenderWorld& renderWorld, Engine::Random& random,
-                       Engine::SceneObject& levelRoot);
+                       const LevelTableSkinConfiguration& tableSkins, Engine::RenderWorld& renderWorld,
+                       Engine::Random& random, Engine::SceneObject& levelRoot);
+    ~LevelCreateManager() override;
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
+    void RestoreSessionState(const LevelSessionData& sessionData) override;
+    void SaveSessionState(LevelSessionData& sessionData) override;
 
     // Where the hole starts.
     Engine::Vec3 GetCharacterSpawnPoint() const { return currentLevel_.spawnPointPosition.ToVector3(); }
     // In the order of placing; swallowed ones stay on the list.
-    const std::vector<Features::Level::CollectableItem*>& GetItems() const { return items_; }
+    const std::vector<CollectableItem*>& GetItems() const { return items_; }
+    float GetLargestItemSize() const;
     LevelTableView& GetTable() const { return *tableView_; }
     Engine::SceneObject& GetLevelRoot() const { return levelRoot_; }
 
 private:
+    struct PrevSession {
+        Level level;
+        LevelTableSkin skin;
+    };
+
+    Engine::Task<> CreateLevelAndTableAsync(Engine::CancellationToken token);
     void CreateLevelByConfig();
     void CreateTable();
     void CreateItems();
@@ -60,10 +76,11 @@ private:
     Engine::Random& random_;
     Engine::SceneObject& levelRoot_;
 
+    std::optional<PrevSession> prevSession_;
     Level currentLevel_;
     LevelTableSkin currentSkin_{};
     LevelTableView* tableView_ = nullptr;
-    std::vector<Features::Level::CollectableItem*> items_;
+    std::vector<CollectableItem*> items_;
     bool isInit_ = false;
 };
 
