@@ -9,6 +9,8 @@ add_link_options(-fuse-ld=lld)
 if(QUARROW_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
+  add_library(sanitizer_settings OBJECT cmake/SanitizerSettings.cpp)
+  link_libraries($<$<STREQUAL:$<TARGET_PROPERTY:TYPE>,EXECUTABLE>:$<TARGET_OBJECTS:sanitizer_settings>>)
 endif()
 
 # Every checkout on a machine shares one compiler cache: paths are made relative to the build folder, and a file that

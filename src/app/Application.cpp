@@ -87,12 +87,17 @@ void Application::Push(InputEvent event) {
 }
 
 bool Application::RunFrame(float seconds) {
-    if (isClosing_) return false;
+    if (isClosing_) {
+        // Leaving is an interruption first, or the last progress would be lost.
+        if (!isPaused_) world_.NotifyPause(isPaused_ = true);
+        return false;
+    }
     if (manualClock_) manualClock_->Advance(seconds);
     clock_.BeginFrame(seconds);
     HandleInput();
 
     const auto& scopes = Infrastructure::SceneScope::Running();
+    renderWorld_.billboards.clear();
     world_.StartNew();
     RunPhysicsSteps();
     tasks_.Tick();
@@ -115,10 +120,11 @@ void Application::HandleInput() {
     display_->Poll(events_);
     ui_.SetScreen(display_->Size(), display_->SafeArea());
     uiInput_.Process(events_);
+    display_->SetTextInput(ui_.Focused() != nullptr);
     for (const InputEvent& event : events_) {
         switch (event.kind) {
-            case InputEvent::Kind::Pause: world_.NotifyPause(true); break;
-            case InputEvent::Kind::Resume: world_.NotifyPause(false); break;
+            case InputEvent::Kind::Pause: world_.NotifyPause(isPaused_ = true); break;
+            case InputEvent::Kind::Resume: world_.NotifyPause(isPaused_ = false); break;
             case InputEvent::Kind::FocusLost: world_.NotifyFocus(false); break;
             case InputEvent::Kind::FocusGained: world_.NotifyFocus(true); break;
             case InputEvent::Kind::Quit: Close(); break;

@@ -99,6 +99,7 @@ private:
     Engine::TaskScope boot_;
     std::unique_ptr<Graphics> graphics_;
     bool isClosing_ = false;
+    bool isPaused_ = false;
 };
 
 }  // namespace App

@@ -3,7 +3,19 @@
 #pragma once
 
 #include <cstdio>
+#include <functional>
+#include <map>
 #include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/base/Math.h"
+
+namespace Engine {
+class JsonWriter;
+class SceneObject;
+}  // namespace Engine
 
 namespace App {
 
@@ -11,7 +23,8 @@ class Application;
 
 class Driver {
 public:
-    explicit Driver(Application& application) : application_(application) {}
+    explicit Driver(Application& application);
+    ~Driver();
 
     // Until "quit" or the input's end, which close the game as a window's close button does.
     void Run(std::FILE* commands, std::FILE* answers);
@@ -19,7 +32,35 @@ public:
     std::string Answer(const std::string& command);
 
 private:
+    using Words = std::vector<std::string>;
+    using Command = void (Driver::*)(const Words& words, Engine::JsonWriter& answer);
+    static const std::map<std::string_view, Command, std::less<>> Commands;
+
+    void Frames(const Words& words, Engine::JsonWriter& answer);
+    void Until(const Words& words, Engine::JsonWriter& answer);
+    void Tap(const Words& words, Engine::JsonWriter& answer);
+    void Drag(const Words& words, Engine::JsonWriter& answer);
+    void Stick(const Words& words, Engine::JsonWriter& answer);
+    void Tree(const Words& words, Engine::JsonWriter& answer);
+    void State(const Words& words, Engine::JsonWriter& answer);
+    void Save(const Words& words, Engine::JsonWriter& answer);
+    void LogLines(const Words& words, Engine::JsonWriter& answer);
+    void Shot(const Words& words, Engine::JsonWriter& answer);
+    void Clock(const Words& words, Engine::JsonWriter& answer);
+    void Pause(const Words& words, Engine::JsonWriter& answer);
+    void Resume(const Words& words, Engine::JsonWriter& answer);
+
+    void RunFrames(int count, float seconds = 1 / 60.0f);
+    bool IsThere(std::string_view what, std::string_view name) const;
+    // By an object's name, its path's end, or its text; visible ones only.
+    Engine::SceneObject* FindVisible(std::string_view name) const;
+    void Touch(Engine::Vec2 from, Engine::Vec2 to, float seconds, Engine::JsonWriter& answer);
+    void WriteTree(const Engine::SceneObject& object, Engine::JsonWriter& answer) const;
+    Engine::Vec2 Flip(Engine::Vec2 pictureOrScreen) const;
+
     Application& application_;
+    std::vector<std::string> log_;
+    Engine::Log::Sink logBefore_;
 };
 
 }  // namespace App

@@ -57,7 +57,7 @@ CommandLine Read(int count, char** words) {
             throw UsageError("unknown option '" + word + "'");
         }
     }
-    if (line.isDriven && !line.options.headless) throw UsageError("--drive goes with --headless");
+    if (line.isDriven != line.options.headless) throw UsageError("--headless and --drive go together");
     return line;
 }
 

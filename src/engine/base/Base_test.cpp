@@ -90,6 +90,16 @@ TEST(Math, EulerAnglesComeBackBetween0And360) {
     }
 }
 
+TEST(Curve, ASmoothWayNeverLeavesTheRangeOfItsNeighbours) {
+    Curve curve = Curve::Through({{0, 0}, {0.1f, 1}, {0.5f, 1}, {0.6f, 0.2f}, {1, 0}});
+    for (float t = 0; t <= 1; t += 0.01f) {
+        EXPECT_GE(curve.Evaluate(t), -1e-5f);
+        EXPECT_LE(curve.Evaluate(t), 1 + 1e-5f);
+    }
+    EXPECT_FLOAT_EQ(curve.Evaluate(0.3f), 1);
+    EXPECT_FLOAT_EQ(Curve::Through({{0, 0}, {2, 1}}).Evaluate(0.5f), 0.25f);
+}
+
 TEST(Curve, PassesItsKeysAndHoldsBeyondThem) {
     Curve curve({{0, 1, 0, 0}, {2, 3, 0, 0}});
     EXPECT_FLOAT_EQ(curve.Evaluate(-1), 1);

@@ -128,6 +128,16 @@ struct Grant {
     }
 };
 
+TEST(Json, CurvesAreListsOfKeys) {
+    Curve smooth = FromJson<Curve>("[[0, 0], [0.5, 2], [1, 1]]");
+    EXPECT_FLOAT_EQ(smooth.Evaluate(0.5f), 2);
+    Curve sloped = FromJson<Curve>("[[0, 0, 0, 0], [1, 1, 3, 0]]");
+    EXPECT_FLOAT_EQ(sloped.Evaluate(0.5f), 0.125f);
+    EXPECT_EQ(ToJson(FromJson<Curve>(ToJson(smooth))), ToJson(smooth));
+    EXPECT_THROW(FromJson<Curve>("[[0, 0], [0, 1]]"), JsonError);
+    EXPECT_THROW(FromJson<Curve>("[[0, 0, 1]]"), JsonError);
+}
+
 TEST(Json, EachStyleLeavesOutWhatItSays) {
     EXPECT_EQ(ToJson(Grant()), R"({"icon":null,"taste":1})");
     EXPECT_EQ(ToJson(Grant(), JsonStyle::Body), R"({"taste":1})");

@@ -12,6 +12,7 @@ constexpr float WakingBump = 0.5f;
 constexpr float HoldingShare = 0.05f;
 constexpr float Steep = 0.3f;
 constexpr float RestTurning = 0.15f;  // radians a second
+constexpr float MaxSinking = 0.05f;
 constexpr float MaxMargin = 0.02f;
 
 }  // namespace
@@ -126,6 +127,8 @@ void PhysicsCore::ReadContacts(float seconds) {
         if (contact->getNumContacts() == 0) continue;
         PhysicsBody& a = BodyOf(contact->getBody0());
         PhysicsBody& b = BodyOf(contact->getBody1());
+        if (a.Kind() == BodyKind::Static) LiftOut(b, *contact, -1);
+        if (b.Kind() == BodyKind::Static) LiftOut(a, *contact, 1);
         if (a.Kind() != BodyKind::Dynamic || b.Kind() != BodyKind::Dynamic) continue;
 
         btVector3 push(0, 0, 0);  // from b towards a
@@ -141,6 +144,21 @@ void PhysicsCore::ReadContacts(float seconds) {
         if (!a.isAwake_) Hit(a, b, push, fall);
         if (!b.isAwake_) Hit(b, a, -push, fall);
     }
+}
+
+// A heavy body can press a light one so deep into the ground that it comes out below.
+void PhysicsCore::LiftOut(PhysicsBody& body, const btPersistentManifold& contact, float side) {
+    float depth = MaxSinking;
+    btVector3 way(0, 0, 0);
+    for (int k = 0; k < contact.getNumContacts(); ++k) {
+        const btManifoldPoint& point = contact.getContactPoint(k);
+        if (-point.getDistance() <= depth || side * point.m_normalWorldOnB.y() < 0.9f) continue;
+        depth = -point.getDistance();
+        way = point.m_normalWorldOnB * (side * (depth - MaxSinking));
+    }
+    if (depth == MaxSinking) return;
+    body.solid_->rigid.translate(way);
+    body.position_ += FromBullet(way);
 }
 
 void PhysicsCore::NoteHeld(PhysicsBody& body, const PhysicsBody& holder) const {

@@ -74,6 +74,7 @@ struct PhysicsCore {
     void Simulate(float seconds);
     void TakePoses(float seconds);
     void ReadContacts(float seconds);
+    static void LiftOut(PhysicsBody& body, const btPersistentManifold& contact, float side);
     void NoteHeld(PhysicsBody& body, const PhysicsBody& holder) const;
     void Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall);
     void Settle();

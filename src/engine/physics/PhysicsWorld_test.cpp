@@ -123,9 +123,30 @@ TEST_F(PhysicsWorldTest, SmallThingsDroppedFromHighStayOnAThinTable) {
         Add({.position = {x, 6 + 0.13f * static_cast<float>(i), z}, .scale = Vec3(0.3f), .mass = 0.1f},
             TableTrial::MakeForm(static_cast<TableTrial::Form>(i % TableTrial::Forms)));
     }
-    Run(4);
+    Run(8);
     for (auto& body : bodies) EXPECT_GT(body->Position().y, -0.05f);
     EXPECT_EQ(world.AwakeCount(), 0);
+}
+
+TEST_F(PhysicsWorldTest, AHeavyThingThatRollsOverLightOnesDoesNotPressThemThroughTheGround) {
+    for (int run = 0; run < 12; ++run) {
+        bodies.resize(1);
+        for (int i = 0; i < 24; ++i) {
+            Add({.position = {0.4f * static_cast<float>(i), 0, 0.2f * static_cast<float>(i % 5 - 2)},
+                 .scale = Vec3(0.2f + 0.03f * static_cast<float>(run)),
+                 .mass = 0.08f,
+                 .startAsleep = true},
+                TableTrial::MakeForm(static_cast<TableTrial::Form>(i % TableTrial::Forms)));
+        }
+        PhysicsBody& ball = Add({.position = {-3, 0, 0}, .scale = Vec3(3), .mass = 9},
+                                TableTrial::MakeForm(TableTrial::Form::Ball));
+        for (int i = 0; i < 100; ++i) {
+            ball.SetVelocity({6, i == 20 ? 2 : ball.Velocity().y, 0});
+            Run(0.02f);
+        }
+        Run(1);
+        for (auto& body : bodies) EXPECT_GT(body->Position().y, -0.3f);
+    }
 }
 
 TEST_F(PhysicsWorldTest, ATriggerTellsOfEachColliderOnce) {

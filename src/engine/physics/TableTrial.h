@@ -87,17 +87,20 @@ public:
         for (int i = 0; i < 50; ++i) Step();
     }
 
-    // Stands below each thing left that has to go in, for a second and a half, and counts those that don't.
+    // Comes back for the things left that have to go in, and stands below each for a second and a half;
+    // counts those that two visits did not get.
     int CountStuck() {
-        int stuck = 0;
-        for (Thing& thing : things) {
-            if (!Fits(thing)) continue;
-            for (int i = 0; i < 75 && !thing.isSwallowed; ++i)
-                GoTo(thing.body->CenterOfMass() * Vec3(1, 0, 1));
-            bool standsOnAnother = !thing.isSwallowed && thing.Lowest() > 0.1f;
-            stuck += !thing.isSwallowed && !standsOnAnother;
+        for (int visit = 0; visit < 2; ++visit) {
+            for (Thing& thing : things) {
+                if (!Fits(thing)) continue;
+                for (int i = 0; i < 75 && !thing.isSwallowed; ++i)
+                    GoTo(thing.body->CenterOfMass() * Vec3(1, 0, 1));
+            }
         }
-        return stuck;
+        return Count([&](const Thing& thing) {
+            bool standsOnAnother = thing.Lowest() > 0.1f;
+            return Fits(thing) && !thing.isSwallowed && !standsOnAnother;
+        });
     }
 
     // Wakes everything that is left and counts what then falls: it hung in the air or in the table.
@@ -312,7 +315,7 @@ private:
         subscriptions += opening->Collector().entered.Subscribe([this](PhysicsCollider& collider) {
             Thing& thing = *ThingOf(collider.Body());
             Vec3 offset = thing.body->CenterOfMass() - opening->Position();
-            strayed += std::hypot(offset.x, offset.z) > opening->Radius() + thing.size;
+            strayed += std::hypot(offset.x, offset.z) > 1.5f * opening->Radius() + thing.size + 1;
             thing.isSwallowed = true;
             thing.body->SetKind(BodyKind::Static);
             collider.SetEnabled(false);

@@ -3,11 +3,6 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
 
-// What drivers keep to themselves is none of our leaks. Only the leak sanitizer calls this.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:_dri.so\nleak:libEGL\nleak:libLLVM\nleak:libgallium\nleak:libGLX\n";
-}
-
 namespace Engine {
 namespace {
 

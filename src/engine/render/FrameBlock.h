@@ -18,8 +18,9 @@ struct FrameBlock {
     Vec4 rim;      // colour; w: width as a share of the radius
     Vec4 wall;
     Vec4 bottom;
-    Vec4 bounce;  // colour of the light that the ground throws back
-    Vec4 pixel;   // size of one, as shares of the picture; z: seconds
+    Vec4 bounce;     // colour of the light that the ground throws back
+    Vec4 filledRim;  // colour; w: share of the rim
+    Vec4 pixel;      // size of one, as shares of the picture; z: seconds; w: where the filled rim begins
 };
 
 inline Vec4 LinearLight(const Color& color) {
@@ -36,6 +37,7 @@ layout(std140) uniform Frame {
     vec4 wall;
     vec4 bottom;
     vec4 bounce;
+    vec4 filledRim;
     vec4 pixel;
 };
 

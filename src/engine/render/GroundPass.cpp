@@ -96,8 +96,10 @@ layout(location = 0) in vec3 position;  // y and the way outwards in rim widths
 layout(location = 1) in vec3 normal;
 out vec3 fragmentNormal;
 out vec3 toEye;
+out vec2 direction;
 
 void main() {
+    direction = position.xz;
     vec2 outwards = position.xz;
     float across = length(outwards) - 1.0;
     vec2 around = outwards / (across + 1.0) * (1.0 + across * rim.w);
@@ -111,12 +113,15 @@ void main() {
 constexpr std::string_view RimFragmentText = R"(
 in vec3 fragmentNormal;
 in vec3 toEye;
+in vec2 direction;
 out vec4 result;
 
 void main() {
     vec3 n = normalize(fragmentNormal);
+    float along = fract(atan(direction.x, direction.y) / 6.2831853 - pixel.w + 1.0);
+    vec3 rimColor = mix(rim.rgb, filledRim.rgb, smoothstep(0.0, 0.004, filledRim.w - along));
     // Plump: its flanks take the colour of the shade.
-    vec3 lit = rim.rgb * LightOn(n) * mix(vec3(0.42, 0.52, 0.80), vec3(1.0), smoothstep(0.1, 0.95, n.y));
+    vec3 lit = rimColor * LightOn(n) * mix(vec3(0.42, 0.52, 0.80), vec3(1.0), smoothstep(0.1, 0.95, n.y));
     lit += 0.3 * GlossOn(n, normalize(toEye), 20.0);
     result = vec4(sqrt(min(lit, 1.0)), 1.0);
 }

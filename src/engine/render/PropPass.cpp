@@ -8,8 +8,9 @@ namespace {
 // A model's levels and whether it stands upright tell apart what can't share a draw.
 constexpr int Levels = 3;
 constexpr int Buckets = Levels * 2;
-// Pixels on the screen above which the finer level is drawn.
-constexpr float FineFrom = 200, MiddleFrom = 110;
+// Pixels on the screen above which the finer level is drawn: a coarse surface is off by 1 or 2 hundredths of
+// a thing's length, which must stay below about a pixel.
+constexpr float FineFrom = 150, MiddleFrom = 75;
 constexpr size_t FirstSkinSlots = 64;
 
 struct PackedVertex {

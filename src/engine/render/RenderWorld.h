@@ -38,6 +38,10 @@ struct Opening {
     float depth = 3;
     float rimWidth = 0.08f;  // shares of the radius
     Color rim = Color::Rgb(0xFFFFFF);
+    // A share of the rim in another colour, clockwise; it begins `filledFrom` of a turn past the far side.
+    float filled = 0;
+    float filledFrom = 0;
+    Color filledRim = Color::Rgb(0x8BE03C);
     Color wall = Color::Rgb(0x3B55E0);
     Color bottom = Color::Rgb(0x07051C);
 };
@@ -66,7 +70,7 @@ public:
     RenderWorld& operator=(const RenderWorld&) = delete;
 
     Opening opening;
-    // Drawn in this order over everything else. Whoever fills it does so anew each frame.
+    // Drawn in this order over everything else. Each frame begins with none; who shows one adds it.
     std::vector<Billboard> billboards;
     // A picture for billboards, by a name of its own; `load` runs when it is first drawn.
     SheetPart AddPicture(const std::string& name, std::function<Picture()> load);

@@ -89,7 +89,8 @@ void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, I
         .wall = LinearLight(opening.wall),
         .bottom = LinearLight(opening.bottom),
         .bounce = LinearLight(view.bounce) * 0.6f,
-        .pixel = {1.0f / pixels.x, 1.0f / pixels.y, view.seconds, 0},
+        .filledRim = Vec4(Vec3(LinearLight(opening.filledRim)), opening.filled),
+        .pixel = {1.0f / pixels.x, 1.0f / pixels.y, view.seconds, opening.filledFrom},
     };
     frame_.Stream(std::span(&block, 1));
     frame_.BindSlot(FrameBlock::Slot);

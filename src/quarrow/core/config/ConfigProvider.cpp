@@ -5,15 +5,29 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/gameplay/camera/CameraConfig.h"
+#include "quarrow/gameplay/effects/EffectsConfig.h"
+#include "quarrow/gameplay/effects/ShadowsConfig.h"
+#include "quarrow/gameplay/hole/CharacterConfig.h"
+#include "quarrow/gameplay/hole/LevelUpConfig.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
 
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
+    Add<SystemSettingsConfig>(true);
+    Add<Features::Level::CharacterConfig>(true);
+    Add<Features::Level::LevelUpConfig>(true);
+    Add<Features::Level::CollectablesConfig>(true);
+    Add<Features::Level::CameraConfig>(true);
 
     // Shipped only.
     Add<BroTweenConfig>(false);
+    Add<Features::Level::EffectsConfig>(false);
+    Add<Features::Level::ShadowsConfig>(false);
 }
 
 template <class T>
@@ -38,7 +52,8 @@ ConfigProvider::~ConfigProvider() = default;
 
 JsonConvertableConfig& ConfigProvider::Find(std::type_index type) const {
     auto found = byType_.find(type);
-    if (found == byType_.end()) throw std::logic_error("a configuration table is missing in ConfigProvider::AddAll");
+    if (found == byType_.end())
+        throw std::logic_error("a configuration table is missing in ConfigProvider::AddAll");
     return *found->second;
 }
 
@@ -47,8 +62,9 @@ bool ConfigProvider::Replace(Table& table, std::string_view text, std::string_vi
         table.config->ReplaceData(text);
         return true;
     } catch (...) {
-        Engine::Log::Exception("[GAME DESIGN] " + table.name + " keeps its data: " + std::string(source) + " does not fit",
-                               std::current_exception());
+        Engine::Log::Exception(
+            "[GAME DESIGN] " + table.name + " keeps its data: " + std::string(source) + " does not fit",
+            std::current_exception());
         return false;
     }
 }

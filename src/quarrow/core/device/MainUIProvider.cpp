@@ -4,6 +4,7 @@
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/device/HudLayout.h"
 #include "quarrow/core/scenes/LoadScreenLayout.h"
+#include "quarrow/gameplay/camera/CameraVFX.h"
 
 namespace Infrastructure {
 
@@ -18,6 +19,7 @@ void MainUIProvider::Build(UiSystem& ui) {
     SceneObject& main = Object().AddRectChild("MainUICanvas");
     mainUICanvas_ = &main.Add<Canvas>(ui, 0);
     metaSceneBg_ = AddLayer(main, "MetaSceneBg");
+    cameraVFX_ = &AddLayer(main, "CameraVFX")->Add<CameraVFX>();
     safeArea_ = AddLayer(main, "SafeArea");
     hud_ = &AddLayer(*safeArea_, "Hud")->Add<HudProvider>();
     targetMarkersRoot_ = AddLayer(*safeArea_, "TargetMarkers");

@@ -1,8 +1,8 @@
-// Where things hang in the interface of the boot scene, which stays for the whole run. Services and views ask it for a
-// root by name; the parts of the HUD are found by their class.
+// Where things hang in the interface of the boot scene, which stays for the whole run. Services and views ask
+// it for a root by name; the parts of the HUD are found by their class.
 //
-// Drawn from the back: the menu's background, the HUD, markers and counters, screens, popups, what lies over popups,
-// tooltips, flying things, and on a canvas of its own the load screen.
+// Drawn from the back: the menu's background, vignettes, the HUD, markers and counters, screens, popups, what
+// lies over popups, tooltips, flying things, and on a canvas of its own the load screen.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -10,6 +10,7 @@
 
 namespace Infrastructure {
 
+class CameraVFX;
 class LoadScreenUI;
 
 // The HUD of menu and level. A feature adds its part in HudLayout.cpp and asks for it here.
@@ -18,7 +19,8 @@ public:
     template <class T>
     T& Part() const {
         if (T* part = Object().template FindBelow<T>(true)) return *part;
-        throw std::runtime_error("the HUD has no " + std::string(Engine::ShortTypeName<T>()) + "; see HudLayout.cpp");
+        throw std::runtime_error("the HUD has no " + std::string(Engine::ShortTypeName<T>()) +
+                                 "; see HudLayout.cpp");
     }
     // For features that may be missing.
     template <class T>
@@ -37,6 +39,9 @@ public:
     HudProvider& Hud() const { return *hud_; }
     LoadScreenUI& GetLoadScreenUI() const { return *loadScreenUI_; }
 
+    // Vignettes over the level.
+    CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
+
     Engine::SceneObject& MetaSceneBg() const { return *metaSceneBg_; }
     Engine::SceneObject& TargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
@@ -53,10 +58,11 @@ private:
     Engine::Canvas* mainUICanvas_ = nullptr;
     Engine::SceneObject* safeArea_ = nullptr;
     HudProvider* hud_ = nullptr;
+    CameraVFX* cameraVFX_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
-    Engine::SceneObject *metaSceneBg_ = nullptr, *targetMarkersRoot_ = nullptr, *countersRoot_ = nullptr, *levelUpRoot_ = nullptr,
-                        *screenRoot_ = nullptr, *popupRoot_ = nullptr, *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr,
-                        *flyingCurrencyRoot_ = nullptr;
+    Engine::SceneObject *metaSceneBg_ = nullptr, *targetMarkersRoot_ = nullptr, *countersRoot_ = nullptr,
+                        *levelUpRoot_ = nullptr, *screenRoot_ = nullptr, *popupRoot_ = nullptr,
+                        *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr;
 };
 
 }  // namespace Infrastructure

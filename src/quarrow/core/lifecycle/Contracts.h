@@ -7,6 +7,7 @@
 #include "engine/container/Scope.h"
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
+#include "quarrow/core/lifecycle/StateReport.h"
 
 namespace Infrastructure {
 
@@ -65,6 +66,7 @@ public:
 };
 
 // The contracts under which a scope collects its services: `services.Register<Wallet>().AsImplemented(Contracts{})`.
-using Contracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixedTickable, ISystemLateTickable, ISavable>;
+using Contracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixedTickable, ISystemLateTickable, ISavable,
+                                   IStateReporter>;
 
 }  // namespace Infrastructure

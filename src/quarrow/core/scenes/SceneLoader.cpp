@@ -12,6 +12,7 @@ std::vector<SceneScope*>& RunningScopes() {
 
 void SceneScope::Build(Engine::Scope* parent) {
     scope_ = std::make_unique<Engine::Scope>([this](Engine::ScopeBuilder& services) { configure_(services, Object()); }, parent);
+    Object().InjectAll(*scope_);
     entries_ = std::make_unique<Engine::EntryPoints>(*scope_);
     RunningScopes().push_back(this);
     entries_->Start();

@@ -1,15 +1,55 @@
 #include "quarrow/core/scopes/GameScene.h"
 
+#include "engine/assets/ModelLibrary.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/render/WorldRenderer.h"
+#include "engine/ui/UiSystem.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/InputService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
+#include "quarrow/gameplay/camera/CameraManager.h"
+#include "quarrow/gameplay/camera/CameraService.h"
+#include "quarrow/gameplay/effects/ShadowsService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
+#include "quarrow/gameplay/hole/LevelUpManager.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/CollectableItemDeactivator.h"
+#include "quarrow/gameplay/items/ItemCollectManager.h"
+#include "quarrow/gameplay/items/ItemTemplates.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 
 namespace Infrastructure {
+namespace {
+
+// What a service of the level can take part in: the scopes' contracts, and the snapshot of a level in play.
+using LevelContracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixedTickable, ISystemLateTickable,
+                                        ISavable, Features::Level::ILevelSessionSavable>;
+
+}  // namespace
 
 using namespace Features::Events;
+using namespace Features::Level;
+using namespace Features::LevelConfiguration;
 
-void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
+void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene) {
+    const LevelContracts all;
+    Engine::SceneObject& levelRoot = scene.AddChild("LevelRoot");
+    services.Register<ItemTemplates>();
+    services.Register<LevelTableModelMap>();
+    services.Register<LevelTableSkinConfiguration>();
+
+    services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
+    services.Register<CharacterManager>().AsImplemented(all);
+    services.Register<LevelUpManager>().AsImplemented(all);
+    services.Register<ItemCollectManager>().AsImplemented(all);
+    services.Register<CollectableItemDeactivator>().AsImplemented(all);
+    services.Register<CameraManager>().AsImplemented(all);
+    services.Register<ShadowsService>().AsImplemented(all);
     services.Register<CollectItemEvent>();
     services.Register<AllTaskCompleteEvent>();
     services.Register<ExperienceAddRequest>();
@@ -17,28 +57,50 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<GameSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
 
-GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
+GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
+                                                   SystemsRegistryGlobal& registryGlobal,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<GameSceneScope>(), saveStorage, registryGlobal, services) {
     RegisterInitializables({
         &progressLoader_,
+        &services.Resolve<LevelCreateManager>(),
+        &services.Resolve<CharacterManager>(),
+        &services.Resolve<LevelUpManager>(),
+        &services.Resolve<CameraManager>(),
+        &services.Resolve<ShadowsService>(),
+        &services.Resolve<ItemCollectManager>(),
+        &services.Resolve<CollectableItemDeactivator>(),
     });
 }
 
-GameSceneFlow::GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
-                             LoadScreenController& loadScreenController, LevelLoadedEvent& levelLoadedEvent)
+GameSceneFlow::GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
+                             SdkService& sdkService, LoadScreenController& loadScreenController,
+                             InputService& inputService, const ILevelSource& levelSource,
+                             LevelLoadedEvent& levelLoadedEvent, LevelStartedEvent& startedEvent)
     : SceneFlow(registry, sceneLoadController),
       sdkService_(sdkService),
       loadScreenController_(loadScreenController),
-      levelLoadedEvent_(levelLoadedEvent) {}
+      inputService_(inputService),
+      levelSource_(levelSource),
+      levelLoadedEvent_(levelLoadedEvent),
+      startedEvent_(startedEvent) {}
 
 Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Engine::Until([this] { return sdkService_.IsInitialized(); }, token);
+    inputService_.ResetInput();
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Registry().SetActive();
     loadScreenController_.Close(LoadScreenReason::LoadScene);
+    inputService_.EnableInput();
     levelLoadedEvent_.Execute();
+    co_await Engine::Until([this] { return inputService_.HasInput(); }, token);
+    startedEvent_.Execute(levelSource_.GetCurrentLevelData().id, levelSource_.CurrentLevelNumber(), 0);
+}
+
+void GameSceneFlow::OnLeave() {
+    inputService_.DisableInput();
+    CollectableId::Reset();
 }
 
 }  // namespace Infrastructure

@@ -6,10 +6,15 @@
 
 namespace Features::Events {
 class LevelLoadedEvent;
+class LevelStartedEvent;
+}  // namespace Features::Events
+namespace Features::LevelConfiguration {
+class ILevelSource;
 }
 
 namespace Infrastructure {
 
+class InputService;
 class LoadScreenController;
 class SdkService;
 
@@ -26,14 +31,20 @@ public:
 class GameSceneFlow final : public SceneFlow {
 public:
     GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
-                  LoadScreenController& loadScreenController, Features::Events::LevelLoadedEvent& levelLoadedEvent);
+                  LoadScreenController& loadScreenController, InputService& inputService,
+                  const Features::LevelConfiguration::ILevelSource& levelSource, Features::Events::LevelLoadedEvent& levelLoadedEvent,
+                  Features::Events::LevelStartedEvent& startedEvent);
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
+    void OnLeave() override;
 
     SdkService& sdkService_;
     LoadScreenController& loadScreenController_;
+    InputService& inputService_;
+    const Features::LevelConfiguration::ILevelSource& levelSource_;
     Features::Events::LevelLoadedEvent& levelLoadedEvent_;
+    Features::Events::LevelStartedEvent& startedEvent_;
 };
 
 }  // namespace Infrastructure

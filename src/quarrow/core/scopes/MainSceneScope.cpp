@@ -15,14 +15,20 @@
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/device/InputService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
-#include "quarrow/core/scopes/MainSceneFlow.h"
 #include "quarrow/core/scopes/Machine.h"
+#include "quarrow/core/scopes/MainSceneFlow.h"
+#include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/level_creation/TrialLevel.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -52,9 +58,11 @@ void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
 
 }  // namespace
 
-void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& machine, Engine::SceneObject& scene) {
+void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& machine,
+                               Engine::SceneObject& scene) {
     using namespace Features::Events;
     const Contracts all;
+    Features::Level::LayerConstants::Initialize(machine.physics.Layers());
     RegisterMachine(services, machine);
 
     // Objects of the boot scene.
@@ -63,8 +71,13 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
+    services.Instance(scene.AddChild("AudioService").Add<AudioService>());
     services.Instance(scene.AddChild("BroTweenService").Add<BroTweenService>()).AsImplemented(all);
-    services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder)).As<IPublisherSdk>();
+    services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
+    services.Instance(scene.AddChild("MainCamera")
+                          .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
+    services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder))
+        .As<IPublisherSdk>();
 
     // Services, in the order in which they load, save and tick.
     services.Register<ConfigProvider>();
@@ -74,6 +87,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Register<SoftResetEvent>();
+    services.Register<Features::LevelConfiguration::TrialLevel>()
+        .As<Features::LevelConfiguration::ILevelSource, INextSceneRule>();
+    services.Register<Features::SuperSpeed::SuperSpeedController>();
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -85,7 +101,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<MainSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
 
-MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
+MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
+                                                   SystemsRegistryGlobal& registryGlobal,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
     // The order in which services start, and end.

@@ -1,5 +1,6 @@
-// The moments of a level, one command a moment. Raisers and listeners know the event, never each other; listeners run
-// at once, in the order in which they subscribed, which is the order in which the level's services start.
+// The moments of a level, one command a moment. Raisers and listeners know the event, never each other;
+// listeners run at once, in the order in which they subscribed, which is the order in which the level's
+// services start.
 //
 // Some carry their value; the others are stamped: what they say stands in their fields while they are heard.
 #pragma once
@@ -73,8 +74,9 @@ public:
     Level::LevelDifficulty difficulty{};
     int looseCount = 0;  // how often the level had been lost before
 
-    void ExecuteWithWin(std::string id, int number, int specialItems, int specialItemsMultiplied, int streakMultiplier,
-                        int difficultyMultiplier, Level::LevelDifficulty levelDifficulty, int losses) {
+    void ExecuteWithWin(std::string id, int number, int specialItems, int specialItemsMultiplied,
+                        int streakMultiplier, int difficultyMultiplier,
+                        Level::LevelDifficulty levelDifficulty, int losses) {
         isWin = true;
         specialItemsCount = specialItems;
         specialItemsCountMultiplied = specialItemsMultiplied;
@@ -82,14 +84,16 @@ public:
         levelDifficultyMultiplier = difficultyMultiplier;
         Finish(std::move(id), number, Level::LoseReason::None, levelDifficulty, losses);
     }
-    void ExecuteWithFail(std::string id, int number, Level::LoseReason why, Level::LevelDifficulty levelDifficulty, int losses) {
+    void ExecuteWithFail(std::string id, int number, Level::LoseReason why,
+                         Level::LevelDifficulty levelDifficulty, int losses) {
         isWin = false;
         specialItemsCount = specialItemsCountMultiplied = 0;
         Finish(std::move(id), number, why, levelDifficulty, losses);
     }
 
 private:
-    void Finish(std::string id, int number, Level::LoseReason why, Level::LevelDifficulty levelDifficulty, int losses) {
+    void Finish(std::string id, int number, Level::LoseReason why, Level::LevelDifficulty levelDifficulty,
+                int losses) {
         levelId = std::move(id);
         levelNumber = number;
         reason = why;
@@ -112,6 +116,11 @@ struct LevelProgressArgs {
     ActionType type{};
     int levelByCurrentXp = 0;  // 0 when the change does not come from experience
     int diff = 0;              // size levels to add, to remove, or to set
+
+    // What a level becomes by this change.
+    int ChangedLevel(int level) const {
+        return type == ActionType::Set ? diff : level + (type == ActionType::Add ? diff : -diff);
+    }
 };
 
 // Somebody grants the hole experience.

@@ -28,7 +28,8 @@ public:
 
     // Starts or goes on from where it stands.
     void Play() const;
-    // Starts from the beginning; false when there is nothing to play any more or it is playing.
+    // Starts from the beginning. False when there is nothing to play any more, or when it is playing: then it
+    // only goes back to its beginning.
     bool TryPlay() const;
     bool TryRewind() const;
 

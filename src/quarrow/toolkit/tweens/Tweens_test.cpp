@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/base/AllocationCount.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
@@ -449,6 +450,25 @@ TEST_F(TweensTest, PunchesAndShakesComeToRestWhereTheyBegan) {
     EXPECT_GT(place.LocalEuler().z, 10);
     punch.Complete();
     EXPECT_NEAR(std::remainder(place.LocalEuler().z, 360.0f), 0, 0.01f);
+}
+
+TEST_F(TweensTest, PlayingTakesNoMemoryOnceThePoolsAreWarm) {
+    SceneObject& thing = Thing();
+    Curve curve = Curve::Through({{0, 0}, {0.5f, 2}, {1, 1}});
+    int calls = 0;
+    auto play = [&] {
+        BroTween::Sequence()
+            .Append(BroTween::ScaleByCurve(thing.GetTransform(), 0.01f, curve))
+            .Append(BroTween::ShakePosition(thing.GetTransform(), {.strength = Vec3(1)}))
+            .AppendCallback(thing, [&calls] { ++calls; })
+            .Play();
+        BroTween::Float([&calls](float) { ++calls; }, 0, 1, 0.1f).Play();
+        Pass(0.5f);
+    };
+    play();
+    uint64_t before = AllocationCount();
+    play();
+    EXPECT_EQ(AllocationCount(), before);
 }
 
 TEST_F(TweensTest, AClickBounceKeepsTheButtonToItself) {

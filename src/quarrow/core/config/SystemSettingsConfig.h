@@ -1,0 +1,74 @@
+// Which options the game offers at all, and switches of device, input and play. What the player chose is kept
+// elsewhere.
+#pragma once
+
+#include <vector>
+
+#include "engine/json/JsonFields.h"
+#include "quarrow/core/config/JsonConvertableConfig.h"
+
+namespace Infrastructure {
+
+struct SettingsData {
+    bool haveMusic = false;
+    bool haveSound = false;
+    bool haveHaptic = false;
+    bool haveGraphicSettings = false;
+    float lowResolutionScale = 0.5f;
+    float highResolutionScale = 0.66f;
+    int32_t lowGraphicsMemorySize =
+        512;  // more than so many MB of both for the high level, at the first launch
+    int32_t lowSystemMemorySize = 4096;
+    bool haveFpsSettings = false;
+    int32_t lowFps = 30;
+    int32_t highFps = 60;
+    bool lockFpsInEditor = false;
+    bool isUsingTarnix = false;  // texts come from the publisher
+    float gravity = 9.81f;
+    float holeSpeedMultiplier = 1;
+    bool haveFirstLoadProlongation = false;
+    bool useLevelFiles = false;  // levels may come from files of their own
+    bool haveJoystickFollow = false;
+    bool tapEventRedirectToJoystick = false;  // a finger held on a booster steers after a moment
+    float tapEventRedirectDelayMs = 120;
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        using S = SettingsData;
+        return Engine::FieldList(
+            Field("haveMusic", &S::haveMusic), Field("haveSound", &S::haveSound),
+            Field("haveHaptic", &S::haveHaptic), Field("haveGraphicSettings", &S::haveGraphicSettings),
+            Field("lowResolutionScale", &S::lowResolutionScale),
+            Field("highResolutionScale", &S::highResolutionScale),
+            Field("lowGraphicsMemorySize", &S::lowGraphicsMemorySize),
+            Field("lowSystemMemorySize", &S::lowSystemMemorySize),
+            Field("haveFpsSettings", &S::haveFpsSettings), Field("lowFps", &S::lowFps),
+            Field("highFps", &S::highFps), Field("lockFpsInEditor", &S::lockFpsInEditor),
+            Field("isUsingTarnix", &S::isUsingTarnix), Field("gravity", &S::gravity),
+            Field("holeSpeedMultiplier", &S::holeSpeedMultiplier),
+            Field("haveFirstLoadProlongation", &S::haveFirstLoadProlongation),
+            Field("useLevelFiles", &S::useLevelFiles), Field("haveJoystickFollow", &S::haveJoystickFollow),
+            Field("tapEventRedirectToJoystick", &S::tapEventRedirectToJoystick),
+            Field("tapEventRedirectDelayMs", &S::tapEventRedirectDelayMs));
+    }
+};
+
+struct SettingsDataConfig {
+    std::vector<Infrastructure::SettingsData> datas;
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("datas", &SettingsDataConfig::datas));
+    }
+};
+
+class SystemSettingsConfig final : public JsonConvertableConfig {
+public:
+    // The one row. Read it anew each time: the remote configuration may replace it between scenes.
+    const Infrastructure::SettingsData& SettingsData() const { return configData_.datas[0]; }
+
+    void ReplaceData(std::string_view json) override;
+
+private:
+    SettingsDataConfig configData_{{{}}};
+};
+
+}  // namespace Infrastructure

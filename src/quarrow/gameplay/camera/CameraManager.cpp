@@ -1,0 +1,79 @@
+#include "quarrow/gameplay/camera/CameraManager.h"
+
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/HapticService.h"
+#include "quarrow/gameplay/camera/CameraConfig.h"
+#include "quarrow/gameplay/camera/CameraService.h"
+#include "quarrow/gameplay/effects/EffectsConfig.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/session/LevelSessionData.h"
+
+namespace Features::Level {
+
+CameraManager::CameraManager(Infrastructure::CameraService& cameraService,
+                             const Infrastructure::ConfigProvider& configProvider,
+                             CharacterManager& characterManager,
+                             Events::LevelProgressChangeEvent& levelProgressChangeEvent,
+                             Events::LevelStartedEvent& levelStartedEvent,
+                             Events::CollectItemEvent& collectItemEvent)
+    : cameraService_(cameraService),
+      config_(configProvider.Get<CameraConfig>()),
+      effects_(configProvider.Get<EffectsConfig>()),
+      characterManager_(characterManager),
+      levelProgressChangeEvent_(levelProgressChangeEvent),
+      levelStartedEvent_(levelStartedEvent),
+      collectItemEvent_(collectItemEvent) {}
+
+void CameraManager::RestoreSessionState(const LevelSessionData& sessionData) {
+    prevSessionLevel_ = sessionData.lastReportedLevel;
+}
+
+void CameraManager::Initialize() {
+    if (currentConfigData_) return;
+    currentConfigData_ = &config_.GetDataByLevel(std::max(prevSessionLevel_, 1));
+    const PrewiewData* preview = config_.PreviewData();
+    if (preview && prevSessionLevel_ == 0) {
+        cameraService_.SetCameraPosition(preview->posY, preview->posZ, 0);
+    } else {
+        GoToCurrentRow(0);
+    }
+    cameraService_.SetPosition(characterManager_.GetPosition());
+
+    subscriptions_ += levelProgressChangeEvent_.Subscribe(
+        [this](const Events::LevelProgressArgs& args) { OnLevelProgressChange(args); });
+    subscriptions_ += levelStartedEvent_.Subscribe([this, preview] {
+        if (preview) GoToCurrentRow(preview->smoothTimeSec);
+    });
+    subscriptions_ += collectItemEvent_.Subscribe([this](CollectableItem* item) { OnItemCollected(*item); });
+}
+
+void CameraManager::Deinitialize() {
+    subscriptions_.Clear();
+    currentConfigData_ = nullptr;
+}
+
+void CameraManager::LateTick() {
+    cameraService_.SmoothFollow(characterManager_.GetPosition());
+}
+
+void CameraManager::GoToCurrentRow(float smoothTime) {
+    cameraService_.SetCameraPosition(currentConfigData_->posY, currentConfigData_->posZ, smoothTime);
+}
+
+void CameraManager::OnLevelProgressChange(const Events::LevelProgressArgs& args) {
+    int target = std::clamp(args.ChangedLevel(currentConfigData_->level), 1, config_.GetMaxLevelData().level);
+    currentConfigData_ = &config_.GetDataByLevel(target);
+    GoToCurrentRow(currentConfigData_->smoothTimeSec);
+}
+
+void CameraManager::OnItemCollected(const CollectableItem& item) {
+    if (item.Group() != ItemGroup::Damage) return;
+    const EffectsData& effects = effects_.Data();
+    cameraService_.ShakeCamera(effects.deathCamShake);
+    cameraService_.ShowRedVignette(effects.deathVignetteFx, false);
+    Infrastructure::HapticService::I().Haptic(effects.deathHaptics);
+}
+
+}  // namespace Features::Level

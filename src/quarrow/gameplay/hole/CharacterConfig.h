@@ -1,0 +1,52 @@
+// How large and how fast the hole is at each of its size levels.
+#pragma once
+
+#include <vector>
+
+#include "engine/json/JsonFields.h"
+#include "quarrow/core/config/JsonConvertableConfig.h"
+
+namespace Features::Level {
+
+struct CharacterData {
+    int32_t level = 1;
+    float scale = 1;  // the hole's radius
+    float moveSpeed = 0;   // units a second
+    float superSpeed = 0;
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        return Engine::FieldList(Field("level", &CharacterData::level), Field("scale", &CharacterData::scale),
+                                 Field("moveSpeed", &CharacterData::moveSpeed), Field("superSpeed", &CharacterData::superSpeed));
+    }
+};
+
+struct CharacterDataConfig {
+    std::vector<CharacterData> datas;
+    static constexpr auto Fields() { return Engine::FieldList(Engine::Field("datas", &CharacterDataConfig::datas)); }
+};
+
+// Tables with a row for each size level: a level without a row takes the highest one.
+template <class Row>
+const Row& RowOfLevel(const std::vector<Row>& rows, int level) {
+    const Row* highest = &rows.at(0);
+    for (const Row& row : rows) {
+        if (row.level == level) return row;
+        if (row.level > highest->level) highest = &row;
+    }
+    return *highest;
+}
+
+class CharacterConfig final : public Infrastructure::JsonConvertableConfig {
+public:
+    const std::vector<CharacterData>& Rows() const { return configData_.datas; }
+    const CharacterData& GetDataByLevel(int level) const { return RowOfLevel(configData_.datas, level); }
+    const CharacterData& GetMaxLevelData() const { return RowOfLevel(configData_.datas, INT32_MAX); }
+
+    void ReplaceData(std::string_view json) override;
+
+private:
+    CharacterDataConfig configData_;
+};
+
+}  // namespace Features::Level

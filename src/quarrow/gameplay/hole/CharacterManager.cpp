@@ -1,0 +1,148 @@
+#include "quarrow/gameplay/hole/CharacterManager.h"
+
+#include "engine/base/FrameClock.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/gameplay/effects/CharacterFXController.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/hole/CharacterConfig.h"
+#include "quarrow/gameplay/hole/CharacterView.h"
+#include "quarrow/gameplay/hole/ProgressSceneView.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+
+namespace Features::Level {
+
+using namespace Engine;
+using Events::ActionType;
+using Events::Source;
+
+CharacterManager::CharacterManager(const Infrastructure::ConfigProvider& configProvider,
+                                   LevelConfiguration::LevelCreateManager& levelCreateManager,
+                                   Infrastructure::InputService& input,
+                                   const SuperSpeed::SuperSpeedController& superSpeed, PhysicsWorld& physics,
+                                   RenderWorld& renderWorld, const RenderView& camera, UiSystem& ui,
+                                   const FrameClock& clock, Events::CollectItemEvent& collectItemEvent,
+                                   Events::LevelProgressChangeEvent& levelProgressChangeEvent,
+                                   Events::ExperienceAddRequest& experienceAddRequest,
+                                   Events::DeathEvent& deathEvent)
+    : config_(configProvider.Get<CharacterConfig>()),
+      systemSettings_(configProvider.Get<Infrastructure::SystemSettingsConfig>()),
+      levelCreateManager_(levelCreateManager),
+      input_(input),
+      superSpeed_(superSpeed),
+      physics_(physics),
+      renderWorld_(renderWorld),
+      camera_(camera),
+      ui_(ui),
+      clock_(clock),
+      collectItemEvent_(collectItemEvent),
+      levelProgressChangeEvent_(levelProgressChangeEvent),
+      experienceAddRequest_(experienceAddRequest),
+      deathEvent_(deathEvent) {}
+
+void CharacterManager::RestoreSessionState(const LevelSessionData& sessionData) {
+    prevSession_ = {sessionData.lastReportedLevel, sessionData.progress01, sessionData.pos.ToVector3()};
+}
+
+void CharacterManager::SaveSessionState(LevelSessionData& sessionData) {
+    sessionData.pos = GetPosition();
+    sessionData.progress01 = currentProgress01_;
+}
+
+Task<> CharacterManager::InitializeAsync(CancellationToken) {
+    if (characterView_) co_return;
+    PrevSession start =
+        prevSession_.value_or(PrevSession{1, 0, levelCreateManager_.GetCharacterSpawnPoint()});
+    size_ = start.size;
+    currentConfigData_ = &config_.GetDataByLevel(size_);
+
+    SceneObject& object = levelCreateManager_.GetLevelRoot().AddChild("Character");
+    characterView_ = &object.Add<CharacterView>(CharacterView::Services{
+        physics_, renderWorld_, camera_, ui_, collectItemEvent_, levelCreateManager_.GetLargestItemSize()});
+    characterView_->Initialize(currentConfigData_->scale, start.pos);
+    characterViewType_ = UsualViewType();
+    ApplyCurrentRow();
+    SetProgressSlider(start.progress01, false);
+
+    subscriptions_ += levelProgressChangeEvent_.Subscribe(
+        [this](const Events::LevelProgressArgs& args) { OnLevelProgressChange(args); });
+    subscriptions_ += collectItemEvent_.Subscribe([this](CollectableItem* item) { OnItemCollected(*item); });
+    subscriptions_ += experienceAddRequest_.Subscribe([this](const Events::ExperienceArgs& args) {
+        if (args.source == Source::BoostBottle) characterView_->Effects().PlayBoostBottleFx();
+    });
+}
+
+void CharacterManager::Deinitialize() {
+    subscriptions_.Clear();
+    if (characterView_) characterView_->Deinitialize();
+    characterView_ = nullptr;
+}
+
+void CharacterManager::Tick() {
+    if (clock_.Delta() > 0) characterView_->Tick({input_.X(), input_.Y()}, clock_.Delta());
+}
+
+void CharacterManager::FixedTick() {
+    if (input_.HasInput()) {
+        characterView_->FixedTick({input_.X(), input_.Y()}, MoveSpeed(), clock_.Delta());
+        isMoving_ = true;
+    } else if (isMoving_) {
+        characterView_->StopMove();
+        isMoving_ = false;
+    }
+}
+
+float CharacterManager::MoveSpeed() const {
+    float speed =
+        superSpeed_.IsSuperSpeedActive() ? currentConfigData_->superSpeed : currentConfigData_->moveSpeed;
+    return speed * systemSettings_.SettingsData().holeSpeedMultiplier;
+}
+
+CharacterViewType CharacterManager::UsualViewType() const {
+    return superSpeed_.IsSuperSpeedActive() ? CharacterViewType::SuperSpeed : CharacterViewType::Base;
+}
+
+void CharacterManager::OnLevelProgressChange(const Events::LevelProgressArgs& args) {
+    int target = std::clamp(args.ChangedLevel(currentConfigData_->level), 1, config_.GetMaxLevelData().level);
+    if (args.source == Source::SizeBooster && args.type == ActionType::Add) {
+        characterView_->Effects().PlaySizeBoosterFX();
+        characterViewType_ = CharacterViewType::Boosted;
+    } else if (args.source == Source::SizeBooster && args.type == ActionType::Remove) {
+        characterViewType_ = UsualViewType();
+    } else if (args.source == Source::ExpLevelUp) {
+        size_ = args.levelByCurrentXp;
+        characterView_->PlayLevelUpFx();
+    }
+    currentConfigData_ = &config_.GetDataByLevel(target);
+    ApplyCurrentRow();
+}
+
+void CharacterManager::ApplyCurrentRow() {
+    characterView_->SetScale(currentConfigData_->scale);
+    characterView_->Progress().SetText(fmt::format("Size {}", size_));
+    characterView_->Effects().SetActiveSuperSpeedFX(superSpeed_.IsSuperSpeedActive());
+    characterView_->SetCharacterViewType(characterViewType_);
+}
+
+void CharacterManager::OnItemCollected(const CollectableItem& item) {
+    if (item.Group() == ItemGroup::Damage)
+        characterView_->Effects().PlayDeathVFX([this] { deathEvent_.ExecuteWithBomb(); });
+}
+
+void CharacterManager::SetProgressSlider(float progress01, bool smooth) {
+    currentProgress01_ = progress01;
+    characterView_->Progress().SetProgressSlider(progress01, smooth);
+}
+
+Vec3 CharacterManager::GetPosition() const {
+    return characterView_->GetPosition();
+}
+SceneObject& CharacterManager::GetViewRoot() const {
+    return characterView_->GetViewRoot();
+}
+
+}  // namespace Features::Level

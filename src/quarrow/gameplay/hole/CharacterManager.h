@@ -1,0 +1,112 @@
+// The player's piece: creates the hole, moves it under the joystick and keeps its size level, which decides
+// how large and fast it is. A bomb that it has eaten kills it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/gameplay/session/LevelSessionSavable.h"
+
+namespace Engine {
+class FrameClock;
+class PhysicsWorld;
+class RenderWorld;
+class SceneObject;
+class UiSystem;
+struct RenderView;
+}  // namespace Engine
+namespace Infrastructure {
+class ConfigProvider;
+class InputService;
+class SystemSettingsConfig;
+}  // namespace Infrastructure
+namespace Features::Events {
+class CollectItemEvent;
+class DeathEvent;
+class ExperienceAddRequest;
+class LevelProgressChangeEvent;
+struct ExperienceArgs;
+struct LevelProgressArgs;
+}  // namespace Features::Events
+namespace Features::LevelConfiguration {
+class LevelCreateManager;
+}
+namespace Features::SuperSpeed {
+class SuperSpeedController;
+}
+
+namespace Features::Level {
+
+class CharacterConfig;
+class CharacterView;
+class CollectableItem;
+struct CharacterData;
+enum class CharacterViewType : int32_t;
+
+class CharacterManager final : public Infrastructure::ISystemInitializableAsync,
+                               public Infrastructure::ISystemDeinitializable,
+                               public Infrastructure::ISystemTickable,
+                               public Infrastructure::ISystemFixedTickable,
+                               public ILevelSessionSavable {
+public:
+    CharacterManager(const Infrastructure::ConfigProvider& configProvider,
+                     LevelConfiguration::LevelCreateManager& levelCreateManager,
+                     Infrastructure::InputService& input, const SuperSpeed::SuperSpeedController& superSpeed,
+                     Engine::PhysicsWorld& physics, Engine::RenderWorld& renderWorld,
+                     const Engine::RenderView& camera, Engine::UiSystem& ui, const Engine::FrameClock& clock,
+                     Events::CollectItemEvent& collectItemEvent,
+                     Events::LevelProgressChangeEvent& levelProgressChangeEvent,
+                     Events::ExperienceAddRequest& experienceAddRequest, Events::DeathEvent& deathEvent);
+
+    Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
+    void Deinitialize() override;
+    void Tick() override;
+    void FixedTick() override;
+    void RestoreSessionState(const LevelSessionData& sessionData) override;
+    void SaveSessionState(LevelSessionData& sessionData) override;
+
+    // Where the player sees the hole.
+    Engine::Vec3 GetPosition() const;
+    Engine::SceneObject& GetViewRoot() const;
+    // The way to the next size.
+    void SetProgressSlider(float progress01, bool smooth);
+
+private:
+    struct PrevSession {
+        int size;
+        float progress01;
+        Engine::Vec3 pos;
+    };
+
+    void OnLevelProgressChange(const Events::LevelProgressArgs& args);
+    void OnItemCollected(const CollectableItem& item);
+    void ApplyCurrentRow();
+    float MoveSpeed() const;
+    CharacterViewType UsualViewType() const;
+
+    const CharacterConfig& config_;
+    const Infrastructure::SystemSettingsConfig& systemSettings_;
+    LevelConfiguration::LevelCreateManager& levelCreateManager_;
+    Infrastructure::InputService& input_;
+    const SuperSpeed::SuperSpeedController& superSpeed_;
+    Engine::PhysicsWorld& physics_;
+    Engine::RenderWorld& renderWorld_;
+    const Engine::RenderView& camera_;
+    Engine::UiSystem& ui_;
+    const Engine::FrameClock& clock_;
+    Events::CollectItemEvent& collectItemEvent_;
+    Events::LevelProgressChangeEvent& levelProgressChangeEvent_;
+    Events::ExperienceAddRequest& experienceAddRequest_;
+    Events::DeathEvent& deathEvent_;
+
+    const CharacterData* currentConfigData_ = nullptr;
+    CharacterView* characterView_ = nullptr;
+    int size_ = 1;  // on the label: that of the experience, whatever boosters do
+    float currentProgress01_ = 0;
+    CharacterViewType characterViewType_{};
+    bool isMoving_ = false;
+    std::optional<PrevSession> prevSession_;
+    Engine::Subscriptions subscriptions_;
+};
+
+}  // namespace Features::Level

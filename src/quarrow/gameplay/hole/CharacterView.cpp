@@ -1,0 +1,153 @@
+#include "quarrow/gameplay/hole/CharacterView.h"
+
+#include "engine/base/Curve.h"
+#include "engine/render/RenderWorld.h"
+#include "engine/scene/World.h"
+#include "quarrow/gameplay/effects/CharacterFXController.h"
+#include "quarrow/gameplay/effects/EffectPictures.h"
+#include "quarrow/gameplay/hole/ItemCollectTrigger.h"
+#include "quarrow/gameplay/hole/LayerChanger.h"
+#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/hole/ProgressSceneView.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
+
+namespace Features::Level {
+
+using namespace Engine;
+namespace BroTween = Infrastructure::BroTween;
+
+namespace {
+
+// It grows like something that has eaten well: too far, back, and settles.
+constexpr float ChangeScaleDuration = 0.45f;
+const Curve ChangeScaleEase = Curve::Through({{0, 0}, {0.4f, 1.3f}, {0.7f, 0.92f}, {1, 1}});
+constexpr float ArrowInterpolateSpeed = 25;  // a second
+
+struct HoleLook {
+    Color rim, wall, filledRim, arrow;
+};
+
+HoleLook LookOf(CharacterViewType type) {
+    const Color white = Color::Rgb(0xFFFFFF), blue = Color::Rgb(0x3B55E0), green = Color::Rgb(0x7FDB36),
+                yellow = Color::Rgb(0xFFD23A);
+    switch (type) {
+        case CharacterViewType::Base:
+            return {white, blue, green, white.WithAlpha(0.85f)};
+        case CharacterViewType::Boosted:
+            return {yellow, blue, green, white.WithAlpha(0.85f)};
+        case CharacterViewType::SuperSpeed:
+            return {Color::Rgb(0xFFB02E), Color::Rgb(0xB02CD0), Color::Rgb(0xFFF3A0), yellow};
+    }
+    return {};
+}
+
+}  // namespace
+
+Vec3 MoveDirection(Vec2 input) {
+    float length = glm::length(input);
+    return length > 0.00001f ? Vec3(input.x, 0, input.y) / length : Vec3(0);
+}
+
+CharacterView::CharacterView(const Services& services)
+    : services_(services),
+      opening_(services.physics, {.sinkingLayer = LayerConstants::NoCollabPhysLayer,
+                                  .rigLayer = LayerConstants::HoleRigLayer,
+                                  .largestThing = services.largestThing}) {}
+
+CharacterView::~CharacterView() {
+    services_.renderWorld.opening = {};
+}
+
+void CharacterView::OnCreated() {
+    viewRoot_ = &Object().AddChild("ViewRoot");
+    layerChanger_ = &Object().Add<LayerChanger>(opening_);
+    Object().Add<ItemCollectTrigger>(opening_, services_.collectItemEvent);
+    progressView_ = &Object()
+                         .AddChild("Progress")
+                         .Add<ProgressSceneView>(services_.ui, services_.renderWorld, services_.camera);
+    fxController_ = &viewRoot_->AddChild("Effects").Add<CharacterFXController>(services_.renderWorld);
+}
+
+void CharacterView::Initialize(float startScale, Vec3 startPos) {
+    viewRoot_->GetTransform().SetLocalScale(startScale);
+    viewRoot_->GetTransform().SetPosition(startPos);
+    opening_.SetRadius(startScale);
+    opening_.SetPosition(startPos);
+    SetCharacterViewType(CharacterViewType::Base);
+}
+
+void CharacterView::Deinitialize() {
+    layerChanger_->Deinitialize();
+    progressView_->Deinitialize();
+    fxController_->Deinitialize();
+    moveInterpolator_.Clear();
+    scaleTween_.Kill();
+}
+
+void CharacterView::FixedTick(Vec2 input, float moveSpeed, float dt) {
+    Vec3 target = opening_.Position() + MoveDirection(input) * (moveSpeed * dt);
+    opening_.MoveTo(target);
+    // Where this step takes it: what is seen then ends exactly where things fall in.
+    moveInterpolator_.AddValue(target, GetWorld().Clock().Time());
+}
+
+void CharacterView::StopMove() {
+    isArrowShown_ = false;
+}
+
+void CharacterView::Tick(Vec2 input, float dt) {
+    if (moveInterpolator_.HaveValues())
+        viewRoot_->GetTransform().SetPosition(moveInterpolator_.GetValue(GetWorld().Clock().Time()));
+    Vec3 direction = MoveDirection(input);
+    if (direction == Vec3(0)) return;
+    float target = glm::degrees(std::atan2(-direction.x, direction.z));
+    float way = std::remainder(target - arrowTurn_, 360.0f);
+    arrowTurn_ = isArrowShown_ ? arrowTurn_ + way * std::min(ArrowInterpolateSpeed * dt, 1.0f) : target;
+    isArrowShown_ = true;
+}
+
+void CharacterView::LateUpdate() {
+    Vec3 place = GetPosition();
+    float radius = viewRoot_->GetTransform().LocalScale().x;
+    Opening& seen = services_.renderWorld.opening;
+    seen.center = {place.x, place.z};
+    seen.radius = radius;
+    seen.depth = std::max(1.2f, 1.5f * radius);
+    if (isArrowShown_) ShowArrow();
+}
+
+void CharacterView::ShowArrow() {
+    float radius = viewRoot_->GetTransform().LocalScale().x;
+    Vec3 ahead = FromEuler({0, -arrowTurn_, 0}) * Vec3(0, 0.03f, 1.42f * radius);
+    services_.renderWorld.billboards.push_back(
+        {.picture = EffectPicture(services_.renderWorld, EffectShape::Arrow),
+         .position = GetPosition() + ahead,
+         .size = Vec2(0.5f * std::sqrt(radius)),
+         .turn = arrowTurn_,
+         .color = arrowColor_,
+         .lies = true});
+}
+
+void CharacterView::SetScale(float value) {
+    opening_.SetRadius(value);
+    scaleTween_.Kill();
+    scaleTween_ = BroTween::Scale(viewRoot_->GetTransform(), Vec3(value), ChangeScaleDuration)
+                      .SetEase(ChangeScaleEase)
+                      .Play();
+}
+
+void CharacterView::SetCharacterViewType(CharacterViewType type) {
+    HoleLook look = LookOf(type);
+    Opening& seen = services_.renderWorld.opening;
+    seen.rim = look.rim;
+    seen.wall = look.wall;
+    seen.filledRim = look.filledRim;
+    arrowColor_ = look.arrow;
+}
+
+void CharacterView::PlayLevelUpFx() {
+    progressView_->AnimateText();
+    fxController_->PlayLevelUpFX();
+}
+
+}  // namespace Features::Level

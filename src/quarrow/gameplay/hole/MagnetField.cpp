@@ -1,0 +1,105 @@
+#include "quarrow/gameplay/hole/MagnetField.h"
+
+#include "engine/physics/RigidBody.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/scene/World.h"
+#include "quarrow/core/device/AudioService.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+
+namespace Features::Level {
+
+using namespace Engine;
+
+namespace {
+
+const Surface MinFriction{.friction = 0, .rollingFriction = 0};
+
+CollectableItem* ItemOf(Collider& collider) {
+    RigidBody* body = collider.AttachedBody();
+    return body ? body->Find<CollectableItem>() : nullptr;
+}
+
+}  // namespace
+
+MagnetField::MagnetField(Collider& trigger, ParticleSystem* particles, Settings settings)
+    : coll_(trigger), particles_(particles), settings_(std::move(settings)) {
+    itemIds_.reserve(1000);
+    itemMap_.reserve(1000);
+}
+
+void MagnetField::Activate() {
+    coll_.SetEnabled(true);
+    SetEnabled(true);
+    if (particles_) particles_->Play();
+    Infrastructure::AudioService::I()->PlaySfx(Infrastructure::SfxType::SuperMagnet, false);
+}
+
+void MagnetField::Deactivate() {
+    for (auto& [number, item] : itemMap_) {
+        item->KillScaleAnimation();
+        item->ResetScaleToDefault();
+        item->SetVelocity(Vec3(0));
+        item->SetPhysicMaterial({});
+    }
+    itemIds_.clear();
+    itemMap_.clear();
+    coll_.SetEnabled(false);
+    SetEnabled(false);
+    if (particles_) particles_->Stop();
+}
+
+void MagnetField::OnTriggerEnter(Collider& other) {
+    CollectableItem* item = ItemOf(other);
+    if (!item || item->Group() == ItemGroup::Damage) return;
+    item->SetInMagnetField(true);
+    item->PlayScaleAnimation(settings_.scaleCurve, settings_.scaleDuration, false);
+    if (!itemMap_.emplace(item->OrderNumber(), item).second) return;
+    item->SetPhysicMaterial(MinFriction);
+    item->PhysicsWakeUp();
+    itemIds_.push_back(item->OrderNumber());
+}
+
+void MagnetField::OnTriggerExit(Collider& other) {
+    CollectableItem* item = ItemOf(other);
+    if (!item || !itemMap_.contains(item->OrderNumber())) return;
+    item->SetInMagnetField(false);
+    item->PlayScaleAnimation(settings_.scaleCurve, settings_.scaleDuration, true);
+}
+
+bool MagnetField::IsPulled(const CollectableItem& item, float lowerPoint) const {
+    return !item.IsCollected() && item.InMagnetField() && item.IsActive() && item.Center().y >= lowerPoint;
+}
+
+void MagnetField::PhysicsStep() {
+    const FrameClock& clock = GetWorld().Clock();
+    if (std::exchange(lastProcessedFrame_, clock.Frame()) == clock.Frame()) return;
+    cleanTimer_ += clock.Delta();
+    bool isCleaning = cleanTimer_ >= CleanTime;
+    if (isCleaning) cleanTimer_ = 0;
+
+    Vec3 middle = GetTransform().Position();
+    Vec3 upper = middle + Vec3(0, settings_.upperHeight, 0),
+         lower = middle + Vec3(0, settings_.lowerHeight, 0);
+    for (size_t i = ++frameOffset_ % Step; i < itemIds_.size(); i += Step) {
+        CollectableItem& item = *itemMap_.at(itemIds_[i]);
+        if (IsPulled(item, lower.y)) {
+            Vec3 center = item.Center();
+            bool isAbove = center.y >= upper.y;
+            ApplyForce(item, isAbove ? upper : lower, center,
+                       isAbove ? settings_.upperForce : settings_.lowerForce);
+        } else if (isCleaning) {
+            item.SetPhysicMaterial({});
+            itemMap_.erase(itemIds_[i]);
+            itemIds_[i] = itemIds_.back();
+            itemIds_.pop_back();
+        }
+    }
+}
+
+void MagnetField::ApplyForce(CollectableItem& item, Vec3 from, Vec3 itemPos, float forceValue) {
+    Vec3 way = from - itemPos;
+    float distance = glm::length(way);
+    if (distance >= 0.001f) item.SetVelocity(way * (forceValue / distance));
+}
+
+}  // namespace Features::Level

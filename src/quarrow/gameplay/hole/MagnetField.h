@@ -1,0 +1,57 @@
+// Pulls the things around the hole into it, while the magnet booster runs. It hangs on the hole's visual
+// root; the booster switches it on and off.
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/base/Curve.h"
+#include "engine/physics/Collider.h"
+
+namespace Engine {
+class ParticleSystem;
+}
+
+namespace Features::Level {
+
+class CollectableItem;
+
+class MagnetField final : public Engine::Component, public Engine::TriggerListener {
+public:
+    struct Settings {
+        float upperHeight = 1.2f;  // of the point that pulls from above the table, over the hole's middle
+        float lowerHeight = -1.5f;
+        float upperForce = 7;  // units a second
+        float lowerForce = 10;
+        float scaleDuration = 0.25f;
+        Engine::Curve scaleCurve =
+            Engine::Curve::Through({{0, 1}, {1, 0.7f}});  // shrinks what flies, so that it fits
+    };
+
+    // The trigger is a collider on the same object.
+    MagnetField(Engine::Collider& trigger, Engine::ParticleSystem* particles, Settings settings);
+
+    void Activate();
+    void Deactivate();
+
+    void OnTriggerEnter(Engine::Collider& other) override;
+    void OnTriggerExit(Engine::Collider& other) override;
+    void PhysicsStep() override;
+
+private:
+    bool IsPulled(const CollectableItem& item, float lowerPoint) const;
+    static void ApplyForce(CollectableItem& item, Engine::Vec3 from, Engine::Vec3 itemPos, float forceValue);
+
+    static constexpr int Step = 2;  // every second thing a frame
+    static constexpr float CleanTime = 0.25f;
+
+    Engine::Collider& coll_;
+    Engine::ParticleSystem* particles_;
+    Settings settings_;
+    std::vector<int> itemIds_;
+    std::unordered_map<int, CollectableItem*> itemMap_;
+    float cleanTimer_ = 0;
+    int frameOffset_ = 0;
+    int64_t lastProcessedFrame_ = -1;
+};
+
+}  // namespace Features::Level

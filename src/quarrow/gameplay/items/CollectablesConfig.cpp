@@ -1,0 +1,28 @@
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+
+#include "engine/json/Json.h"
+
+namespace Features::Level {
+
+const CollectablesData* CollectablesConfig::TryGet(CollectableType type) const {
+    auto found = grouped_.find(type);
+    return found == grouped_.end() ? nullptr : &found->second;
+}
+
+int CollectablesConfig::GetBombReduceCount(int currentLevelLoseCount) const {
+    int best = 0;
+    for (const BombReduceData& row : configData_.bombReduceData) {
+        if (row.loseCount == currentLevelLoseCount) return row.reduceCount;
+        if (row.loseCount < currentLevelLoseCount) best = std::max(best, row.reduceCount);
+    }
+    return best;
+}
+
+void CollectablesConfig::ReplaceData(std::string_view json) { configData_ = Engine::FromJson<CollectablesDataConfig>(json); }
+
+void CollectablesConfig::Initialize() {
+    grouped_.clear();
+    for (const CollectablesData& row : configData_.config) grouped_.emplace(row.type, row);
+}
+
+}  // namespace Features::Level

@@ -1,0 +1,155 @@
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/scene/SceneObject.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/items/ItemTemplates.h"
+#include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/gameplay/table/LevelTableView.h"
+
+namespace Features::LevelConfiguration {
+
+using namespace Engine;
+using Features::Level::CollectablesData;
+using Features::Level::ItemTemplate;
+
+LevelCreateManager::LevelCreateManager(ILevelSource& levelSource,
+                                       const Infrastructure::ConfigProvider& configProvider,
+                                       Features::Level::ItemTemplates& templates,
+                                       const LevelTableModelMap& tableModels,
+                                       const LevelTableSkinConfiguration& tableSkins,
+                                       RenderWorld& renderWorld, Random& random, SceneObject& levelRoot)
+    : levelSource_(levelSource),
+      collectables_(configProvider.Get<Features::Level::CollectablesConfig>()),
+      templates_(templates),
+      tableModels_(tableModels),
+      tableSkins_(tableSkins),
+      renderWorld_(renderWorld),
+      random_(random),
+      levelRoot_(levelRoot) {}
+
+LevelCreateManager::~LevelCreateManager() = default;
+
+void LevelCreateManager::RestoreSessionState(const LevelSessionData& sessionData) {
+    if (sessionData.level) prevSession_ = {*sessionData.level, sessionData.skin};
+}
+
+void LevelCreateManager::SaveSessionState(LevelSessionData& sessionData) {
+    Level& level = sessionData.level.emplace();
+    for (CollectableItem* item : items_) {
+        if (item->IsActive() && !item->IsCollected()) level.collectables.push_back(item->GetData());
+    }
+    level.table = currentLevel_.table;
+    level.spawnPointPosition = currentLevel_.spawnPointPosition;
+    sessionData.skin = currentSkin_;
+}
+
+Task<> LevelCreateManager::InitializeAsync(CancellationToken token) {
+    if (isInit_) co_return;
+    co_await CreateLevelAndTableAsync(token);
+    CreateItems();
+    isInit_ = true;
+}
+
+void LevelCreateManager::Deinitialize() {
+    items_.clear();
+    isInit_ = false;
+}
+
+Task<> LevelCreateManager::CreateLevelAndTableAsync(CancellationToken token) {
+    std::exception_ptr failure;
+    try {
+        if (prevSession_) {
+            currentLevel_ = prevSession_->level;
+            currentSkin_ = prevSession_->skin;
+        } else {
+            CreateLevelByConfig();
+        }
+        CreateTable();
+        co_return;
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    token.ThrowIfCancelled();
+    Log::Exception("[LevelCreateManager] The level can't be built; the fallback level '" +
+                       levelSource_.FallbackLevelId() + "' takes over",
+                   failure);
+    co_await levelSource_.ApplyFallbackLevelAsync(token);
+    prevSession_.reset();
+    CreateLevelByConfig();
+    CreateTable();
+}
+
+void LevelCreateManager::CreateLevelByConfig() {
+    const LevelData& data = levelSource_.GetCurrentLevelData();
+    currentLevel_ = LevelUtil::GetLevelOrThrow("LevelCreateManager", data.id, data.levelJson);
+    currentSkin_ = data.defaultSkin;
+    std::vector<LevelTableSkin> skins = tableSkins_.GetSkins();
+    if (levelSource_.IsSequenceOff() && !skins.empty())
+        currentSkin_ = skins[random_.Range(0, static_cast<int>(skins.size()))];
+}
+
+void LevelCreateManager::CreateTable() {
+    const LevelTableData& place = currentLevel_.table;
+    LevelTableDto dto = levelSource_.LoadTable(place.tableName).GetData();
+    SceneObject& object = levelRoot_.AddChild(place.tableName);
+    tableView_ = &object.Add<LevelTableView>(renderWorld_, random_);
+    object.GetTransform().SetPose(dto.basePosition, dto.baseRotation);
+    tableView_->BuildFromDto(dto, tableModels_, tableSkins_);
+    object.GetTransform().SetPose(place.position.ToVector3(), place.rotation.ToQuaternion());
+    tableView_->SetScale(place.scale.ToVector3());
+    tableView_->Initialize();
+    tableView_->SetSkin(currentSkin_, tableSkins_.GetLevelTableSkinData(currentSkin_));
+}
+
+// Players who have lost the level before meet fewer bombs; a resumed level keeps what it had.
+std::set<const CollectableData*> LevelCreateManager::ChooseBombsToLeaveOut() {
+    std::set<const CollectableData*> leftOut;
+    if (prevSession_) return leftOut;
+    std::vector<const CollectableData*> bombs;
+    for (const CollectableData& entry : currentLevel_.collectables) {
+        if (entry.collectableType == CollectableType::Bomb) bombs.push_back(&entry);
+    }
+    int count = collectables_.GetBombReduceCount(levelSource_.CurrentLevelLoseCount());
+    for (int i = 0; i < count && !bombs.empty(); ++i) {
+        size_t chosen = random_.Range(0, static_cast<int>(bombs.size()));
+        leftOut.insert(bombs[chosen]);
+        bombs.erase(bombs.begin() + chosen);
+    }
+    return leftOut;
+}
+
+void LevelCreateManager::CreateItems() {
+    std::set<const CollectableData*> leftOut = ChooseBombsToLeaveOut();
+    std::set<CollectableType> reported;
+    for (const CollectableData& entry : currentLevel_.collectables) {
+        if (leftOut.contains(&entry)) continue;
+        CollectableType type = entry.collectableType;
+        const ItemTemplate* itemTemplate = templates_.Find(type);
+        const CollectablesData* row = collectables_.TryGet(type);
+        if ((!itemTemplate || !row) && reported.insert(type).second) {
+            Log::Error("[GAME DESIGN] '{}' has no {}", EnumName(type),
+                       itemTemplate ? "row in CollectablesConfig; it is 1 unit long"
+                                    : "model; it is left out of the level");
+        }
+        if (!itemTemplate) continue;
+        CollectableItem& item = templates_.Instantiate(*itemTemplate, levelRoot_);
+        item.Construct(type, entry.position.ToVector3(), entry.rotation.ToQuaternion(),
+                       Vec3(row ? row->defaultScaleOverride : 1));
+        item.SetObjectActive(true);
+        items_.push_back(&item);
+        // What was on its way down when the level was left goes on falling.
+        if (prevSession_ && entry.position.y < currentLevel_.table.position.y) item.PhysicsWakeUp();
+    }
+}
+
+float LevelCreateManager::GetLargestItemSize() const {
+    float largest = 1;
+    for (const CollectableItem* item : items_) largest = std::max(largest, item->DefaultScale().x);
+    return largest;
+}
+
+}  // namespace Features::LevelConfiguration

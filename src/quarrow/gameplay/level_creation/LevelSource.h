@@ -1,0 +1,28 @@
+// Where level creation gets its level from: the one to play now, and the assets that it names.
+#pragma once
+
+#include "engine/tasks/Task.h"
+#include "engine/tasks/Cancellation.h"
+#include "quarrow/gameplay/level_data/LevelData.h"
+#include "quarrow/gameplay/level_data/TableData.h"
+
+namespace Features::LevelConfiguration {
+
+class ILevelSource {
+public:
+    virtual ~ILevelSource() = default;
+
+    virtual const LevelData& GetCurrentLevelData() const = 0;
+    virtual int CurrentLevelNumber() const = 0;
+    // How often the player has lost this level.
+    virtual int CurrentLevelLoseCount() const = 0;
+    // Past the levels whose order is set, where each takes a skin by chance.
+    virtual bool IsSequenceOff() const = 0;
+    virtual std::string FallbackLevelId() const = 0;
+    // Puts the fallback level in the place of one that can't be built.
+    virtual Engine::Task<> ApplyFallbackLevelAsync(Engine::CancellationToken token) = 0;
+    // Throws when there is no table of that name.
+    virtual TableDataAsset LoadTable(const std::string& name) const = 0;
+};
+
+}  // namespace Features::LevelConfiguration

@@ -1,0 +1,98 @@
+#include "quarrow/gameplay/table/LevelTableView.h"
+
+#include "engine/base/Random.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/SurfaceRenderer.h"
+
+namespace Features::LevelConfiguration {
+
+using namespace Engine;
+
+void LevelTableElement::SetMaterial(const Material* material) { renderer_.SetMaterial(material ? *material : Material{}); }
+
+void LevelTableView::BuildFromDto(const LevelTableDto& dto, const LevelTableModelMap& modelMap,
+                                  const LevelTableSkinConfiguration& skins) {
+    for (size_t i = Object().Children().size(); i-- > 0;) Object().Children()[i]->Destroy();
+
+    int row = 0;
+    for (const TableColliderData& data : dto.jsonObject.colliderData) {
+        SceneObject& child = Object().AddInactiveChild(fmt::format("Collider{}_{}", data.isTablePlane ? "Plane" : "", row++));
+        child.SetLayer(data.layer);
+        child.GetTransform().SetLocalScale(data.localScale.ToVector3());
+        child.GetTransform().SetLocalPosition(data.localPosition.ToVector3());
+        child.GetTransform().SetLocalRotation(data.localRotation.ToQuaternion());
+        child.Add<BoxCollider>(data.size.ToVector3(), data.center.ToVector3()).SetSurface({.friction = 0.8f});
+        child.SetActive(true);
+    }
+    for (const TableElementData& data : dto.jsonObject.elementData) {
+        SceneObject& child = Object().AddInactiveChild(std::string(EnumName(data.model)));
+        child.GetTransform().SetLocalPosition(data.localPosition.ToVector3());
+        child.GetTransform().SetLocalRotation(data.localRotation.ToQuaternion());
+        child.GetTransform().SetLocalScale(data.localScale.ToVector3());
+        child.Add<LevelTableElement>(data.type, child.Add<SurfaceRenderer>(renderWorld_, modelMap.Find(data.model)));
+        child.SetActive(true);
+    }
+    SetSkin(dto.defaultSkin, skins.GetLevelTableSkinData(dto.defaultSkin));
+}
+
+void LevelTableView::Initialize() {
+    planes_.clear();
+    totalArea_ = 0;
+    for (Collider* collider : Object().FindAllBelow<Collider>(true)) {
+        if (collider->Object().Name().find("Plane") == std::string::npos) continue;
+        Vec3 size = collider->WorldBounds().Size();
+        planes_.push_back({collider, size.x * size.z});
+        totalArea_ += size.x * size.z;
+    }
+}
+
+void LevelTableView::SetSkin(LevelTableSkin skin, const LevelTableSkinData* data) {
+    if (skin == LevelTableSkin::Default) return;
+    for (LevelTableElement* element : Object().FindAllBelow<LevelTableElement>(true)) {
+        const Material* material = nullptr;
+        if (data) {
+            switch (element->ElementType()) {
+                case LevelTableElementType::TopPlane: material = &data->topPlane; break;
+                case LevelTableElementType::SidePlane: material = &data->sidePlane; break;
+                case LevelTableElementType::TableBase: material = &data->tableBase; break;
+                case LevelTableElementType::Background: material = &data->background; break;
+            }
+        }
+        element->SetMaterial(material);
+    }
+}
+
+const LevelTableView::TablePlaneArea& LevelTableView::PickPlane() {
+    float place = random_.Range(0.0f, totalArea_);
+    float sum = 0;
+    for (const TablePlaneArea& plane : planes_) {
+        sum += plane.area;
+        if (sum > place) return plane;
+    }
+    return planes_.at(0);
+}
+
+Vec3 LevelTableView::GetRandomPoint(bool useSpawnPadding) {
+    Bounds bounds = PickPlane().collider->WorldBounds();
+    Vec3 center = bounds.Center();
+    Vec3 reach = bounds.Size() * 0.5f - Vec3(useSpawnPadding ? SpawnPadding : 0);
+    float x = center.x + random_.Range(-reach.x, reach.x);
+    float z = center.z + random_.Range(-reach.z, reach.z);
+    return {x, center.y, z};
+}
+
+Vec3 LevelTableView::GetClosestPointInPlanes(Vec3 point) const {
+    Vec3 closest = point;
+    float least = std::numeric_limits<float>::max();
+    for (const TablePlaneArea& plane : planes_) {
+        Vec3 candidate = plane.collider->ClosestPoint(point);
+        float distance = glm::distance(candidate, point);
+        if (distance < 0.01f) return point;
+        if (distance >= least) continue;
+        least = distance;
+        closest = candidate;
+    }
+    return closest;
+}
+
+}  // namespace Features::LevelConfiguration

@@ -1,0 +1,89 @@
+// The table of a level: boxes on which things lie, and the pieces that show it in a skin's materials. Whatever drops more
+// things asks it for places.
+#pragma once
+
+#include <map>
+
+#include "engine/render/RenderWorld.h"
+#include "engine/scene/SceneObject.h"
+#include "quarrow/gameplay/level_data/TableData.h"
+
+namespace Engine {
+class Collider;
+class Random;
+class SurfaceRenderer;
+}  // namespace Engine
+
+namespace Features::LevelConfiguration {
+
+// The materials of one look of the table.
+struct LevelTableSkinData {
+    Engine::Material topPlane, sidePlane, tableBase, background;
+};
+
+// Which looks there are. Default is none of them: it keeps what the table has.
+class LevelTableSkinConfiguration {
+public:
+    LevelTableSkinConfiguration();
+    std::vector<LevelTableSkin> GetSkins() const;
+    // Null when there is none.
+    const LevelTableSkinData* GetLevelTableSkinData(LevelTableSkin skin) const;
+
+private:
+    std::map<LevelTableSkin, LevelTableSkinData> skins_;
+};
+
+// The mesh of each piece that a table is built of.
+class LevelTableModelMap {
+public:
+    LevelTableModelMap();
+    // Null for None and for pieces that have no mesh.
+    std::shared_ptr<const Engine::Mesh> Find(TableModelElement element) const;
+
+private:
+    std::map<TableModelElement, std::shared_ptr<const Engine::Mesh>> models_;
+};
+
+class LevelTableElement final : public Engine::Component {
+public:
+    LevelTableElement(LevelTableElementType type, Engine::SurfaceRenderer& renderer) : elementType_(type), renderer_(renderer) {}
+    LevelTableElementType ElementType() const { return elementType_; }
+    void SetMaterial(const Engine::Material* material);
+
+private:
+    LevelTableElementType elementType_;
+    Engine::SurfaceRenderer& renderer_;
+};
+
+class LevelTableView final : public Engine::Component {
+public:
+    static constexpr float SpawnPadding = 0.15f;
+
+    LevelTableView(Engine::RenderWorld& renderWorld, Engine::Random& random) : renderWorld_(renderWorld), random_(random) {}
+
+    void BuildFromDto(const LevelTableDto& dto, const LevelTableModelMap& modelMap, const LevelTableSkinConfiguration& skins);
+    // Finds the planes; after building.
+    void Initialize();
+    void SetScale(Engine::Vec3 scale) { GetTransform().SetLocalScale(scale); }
+    // A skin without data takes every material away; Default changes nothing.
+    void SetSkin(LevelTableSkin skin, const LevelTableSkinData* data);
+
+    // Somewhere over the planes, each as often as it is large.
+    Engine::Vec3 GetRandomPoint(bool useSpawnPadding);
+    // The point itself when it lies on a plane.
+    Engine::Vec3 GetClosestPointInPlanes(Engine::Vec3 point) const;
+
+private:
+    struct TablePlaneArea {
+        Engine::Collider* collider;
+        float area;
+    };
+    const TablePlaneArea& PickPlane();
+
+    Engine::RenderWorld& renderWorld_;
+    Engine::Random& random_;
+    std::vector<TablePlaneArea> planes_;
+    float totalArea_ = 0;
+};
+
+}  // namespace Features::LevelConfiguration
