@@ -1,5 +1,6 @@
 #include "bake/AtlasWriter.h"
 
+#include "bake/ForEach.h"
 #include "bake/Output.h"
 #include "bake/PictureTools.h"
 
@@ -15,30 +16,34 @@ constexpr float Rim = 1.0f / 64.0f;
 
 void AtlasWriter::Add(const std::string& name, const std::vector<std::pair<std::string, Picture>>& pictures,
                       int size) {
-    const int columns = PageSize / size;
-    const int perPage = columns * columns;
-    for (int i = 0; i < static_cast<int>(pictures.size()); ++i) {
-        if (i % perPage == 0) {
-            const int left = static_cast<int>(pictures.size()) - i;
-            const int rows = std::min((left + columns - 1) / columns, columns);
-            pages_.push_back(
-                {fmt::format("{}-{}.webp", name, i / perPage), Picture(PageSize, rows * size), ""});
-        }
-        Page& page = pages_.back();
-        const int x = i % columns * size, y = i % perPage / columns * size;
+    const size_t columns = PageSize / size, perPage = columns * columns, firstPage = pages_.size();
+    for (size_t i = 0; i < pictures.size(); i += perPage) {
+        const size_t rows = std::min((pictures.size() - i + columns - 1) / columns, columns);
+        pages_.push_back({fmt::format("{}-{}.webp", name, i / perPage),
+                          Picture(PageSize, static_cast<int>(rows) * size), ""});
+    }
+    auto placeOf = [&](size_t i) { return glm::ivec2(i % columns, i % perPage / columns) * size; };
+    ForEach(pictures.size(), [&](size_t i) {
         Picture cell(size, size);
         Place(pictures[i].second, cell, {0.5f, 0.5f}, 1.0f - 2.0f * Rim);
+        Picture& page = pages_[firstPage + i / perPage].picture;
+        const glm::ivec2 at = placeOf(i);
         for (int row = 0; row < size; ++row) {
-            std::copy_n(cell.At(0, row), static_cast<size_t>(size) * 4, page.picture.At(x, y + row));
+            std::copy_n(cell.At(0, row), static_cast<size_t>(size) * 4, page.At(at.x, at.y + row));
         }
-        page.lines += fmt::format("{} {} {} {} {}\n", pictures[i].first, x, y, size, size);
+    });
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const glm::ivec2 at = placeOf(i);
+        pages_[firstPage + i / perPage].lines +=
+            fmt::format("{} {} {} {} {}\n", pictures[i].first, at.x, at.y, size, size);
     }
 }
 
 void AtlasWriter::Write(const std::filesystem::path& folder, const std::string& indexName) const {
+    ForEach(pages_.size(),
+            [&](size_t i) { WriteFile(folder / pages_[i].file, EncodeWebp(pages_[i].picture, 92)); });
     std::string index;
     for (const Page& page : pages_) {
-        WriteFile(folder / page.file, EncodeWebp(page.picture, 92));
         index +=
             fmt::format("page {} {} {}\n{}", page.file, page.picture.width, page.picture.height, page.lines);
     }

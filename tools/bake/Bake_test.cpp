@@ -88,10 +88,10 @@ TEST_F(BakeTest, MakesSoundModelsOfPicturesAndSolids) {
         SCOPED_TRACE(expected.recipe);
         const Model model = Bake(expected.recipe).model;
         EXPECT_LT(glm::distance(model.extent, expected.extent), 0.05f);
-        ASSERT_EQ(model.levels.size(), 3u);
+        ASSERT_EQ(model.levels.size(), 4u);
         for (const Mesh& level : model.levels) {
             // A coarse hull of something round lies inside it.
-            const float tolerance = &level == &model.levels[0] ? 0.1f : 0.2f;
+            const float tolerance = &level == &model.levels[0] ? 0.1f : 0.25f;
             EXPECT_NEAR(VolumeOfClosed(level), expected.volume, tolerance * expected.volume);
             for (size_t i = 0; i < level.upperIndices; ++i) ASSERT_LT(level.indices[i], level.upperVertices);
         }

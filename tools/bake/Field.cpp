@@ -88,8 +88,7 @@ Field FilmOver(const Field& silhouette) {
 }
 
 Field DistanceInside(const Field& silhouette) {
-    // Two passes of Felzenszwalb and Huttenlocher's lower envelope would be exact; at this size the plain
-    // search along columns, then rows, is quick enough and as exact.
+    // Along columns first, then along rows over what the columns found.
     const int n = silhouette.size;
     Field column(n), distance(n);
     for (int x = 0; x < n; ++x) {

@@ -8,8 +8,9 @@ namespace Bake {
 
 namespace {
 
-constexpr int FinestCells = 54;  // along the longest side
-constexpr float Room = 1.03f;    // of a side's cell on the skin, so that colours can run on outwards
+constexpr int FinestCells = 54;                                  // along the longest side
+constexpr float Nothing = std::numeric_limits<float>::lowest();  // where a side shows no part of the solid
+constexpr float Room = 1.03f;  // of a side's cell on the skin, so that colours can run on outwards
 
 const std::array<glm::ivec3, 8> Corners{
     {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, {0, 0, 1}, {1, 0, 1}, {0, 1, 1}, {1, 1, 1}}};
@@ -29,11 +30,13 @@ bool StandsOut(const Picture& picture, int x, int y) {
 
 }  // namespace
 
-SolidMesh::SolidMesh(const Solid& solid, std::optional<FacePlan> face)
-    : solid_(solid), grid_(SampleGrid(solid)), face_(face) {
+SolidMesh::SolidMesh(const Solid& solid, std::optional<FacePlan> face, int skinSize)
+    : solid_(solid), grid_(SampleGrid(solid)), skinSize_(skinSize), face_(face) {
     middle_ = grid_.origin + 0.5f * grid_.Size();
     const Vec3 size = grid_.Size();
     reach_ = 0.5f * std::max({size.x, size.y, size.z});
+    surface_ = FindSurface();
+    for (const Side& side : Sides()) reliefs_.push_back(ReliefFrom(side));
     if (face_) FindFace();
 }
 
@@ -98,7 +101,7 @@ Vec3 SolidMesh::Grid::Normal(Vec3 at) const {
 }
 
 // Surface nets: a vertex in every cell that the surface crosses, a square over every grid edge that it cuts.
-FineMesh SolidMesh::Surface() const {
+FineMesh SolidMesh::FindSurface() const {
     FineMesh mesh;
     const glm::ivec3 count = grid_.count;
     std::vector<int> vertexOf(grid_.values.size(), -1);
@@ -184,11 +187,45 @@ std::optional<Vec3> SolidMesh::Hit(Vec3 from, Vec3 way) const {
     return std::nullopt;
 }
 
-Vec2 SolidMesh::PlaceOn(const Side& side, Vec3 at) const {
+Vec2 SolidMesh::PlaceFrom(const Side& side, Vec3 at) const {
     const Vec3 offset = at - middle_, half = 0.5f * Room * grid_.Size();
     const Vec2 place(glm::dot(offset, side.right) / glm::dot(half, glm::abs(side.right)),
                      -glm::dot(offset, side.up) / glm::dot(half, glm::abs(side.up)));
-    return side.cellAt + (place * 0.5f + 0.5f) * side.cellSize;
+    return place * 0.5f + 0.5f;
+}
+
+Vec2 SolidMesh::PlaceOnSkin(const Side& side, Vec3 at) const {
+    return side.cellAt + PlaceFrom(side, at) * side.cellSize;
+}
+
+SolidMesh::Relief SolidMesh::ReliefFrom(const Side& side) const {
+    const Vec2 size = 2.0f * side.cellSize * static_cast<float>(skinSize_);
+    Relief relief{static_cast<int>(size.x), static_cast<int>(size.y), {}};
+    relief.values.assign(static_cast<size_t>(relief.width) * relief.height, Nothing);
+    std::vector<Vec3> places;
+    for (const Vertex& vertex : surface_.vertices) {
+        places.emplace_back(PlaceFrom(side, vertex.position) * size - 0.5f,
+                            glm::dot(vertex.position - middle_, side.towards));
+    }
+    for (size_t i = 0; i < surface_.indices.size(); i += 3) {
+        const Vec3 a = places[surface_.indices[i]], b = places[surface_.indices[i + 1]],
+                   c = places[surface_.indices[i + 2]];
+        const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
+        if (area >= 0) continue;  // turned away; rows run down
+        const int right = std::min(static_cast<int>(std::max({a.x, b.x, c.x})), relief.width - 1);
+        const int low = std::min(static_cast<int>(std::max({a.y, b.y, c.y})), relief.height - 1);
+        for (int y = static_cast<int>(std::ceil(std::min({a.y, b.y, c.y}))); y <= low; ++y) {
+            for (int x = static_cast<int>(std::ceil(std::min({a.x, b.x, c.x}))); x <= right; ++x) {
+                const Vec2 p(x, y);
+                const float wa = ((b.x - p.x) * (c.y - p.y) - (c.x - p.x) * (b.y - p.y)) / area;
+                const float wb = ((c.x - p.x) * (a.y - p.y) - (a.x - p.x) * (c.y - p.y)) / area;
+                if (wa < 0 || wb < 0 || wa + wb > 1) continue;
+                float& value = relief.values[static_cast<size_t>(y) * relief.width + x];
+                value = std::max(value, wa * a.z + wb * b.z + (1 - wa - wb) * c.z);
+            }
+        }
+    }
+    return relief;
 }
 
 size_t SolidMesh::BestSide(Vec3 at, Vec3 normal) const {
@@ -200,7 +237,11 @@ size_t SolidMesh::BestSide(Vec3 at, Vec3 normal) const {
     std::ranges::sort(order);
     for (const auto& [score, side] : order) {
         if (score > -0.1f) break;
-        if (!Hit(at + (normal + Sides()[side].towards) * grid_.step, Sides()[side].towards)) return side;
+        const Relief& relief = reliefs_[side];
+        const Vec2 place = PlaceFrom(Sides()[side], at) * Vec2(relief.width, relief.height);
+        const float seen =
+            relief.values[static_cast<size_t>(place.y) * relief.width + static_cast<size_t>(place.x)];
+        if (seen < glm::dot(at - middle_, Sides()[side].towards) + 2.5f * grid_.step) return side;
     }
     return order[0].second;
 }
@@ -228,7 +269,7 @@ FineMesh SolidMesh::Dress(const FineMesh& mesh) const {
             const bool same = glm::dot(dressed.vertices[copy.place].normal, vertex.normal) > 0.98f;
             if (copy.side == side && same) return copy.place;
         }
-        vertex.uv = PlaceOn(Sides()[side], vertex.position);
+        vertex.uv = PlaceOnSkin(Sides()[side], vertex.position);
         dressed.vertices.push_back(vertex);
         return copies[original].emplace_back(side, static_cast<uint32_t>(dressed.vertices.size() - 1)).place;
     };
@@ -270,13 +311,11 @@ Vec3 SolidMesh::Shaded(Vec3 at) const {
     return glm::clamp(colour, Vec3(0), Vec3(1));
 }
 
-Picture SolidMesh::Skin(int size) const {
-    Picture skin(size, size);
-    for (const Side& side : Sides()) {
-        const Vec2 corner = side.cellAt * static_cast<float>(size),
-                   cells = side.cellSize * static_cast<float>(size);
-        const Picture cell =
-            BleedColours(View(side, static_cast<int>(cells.x), static_cast<int>(cells.y)), 0);
+Picture SolidMesh::Skin() const {
+    Picture skin(skinSize_, skinSize_);
+    for (size_t side = 0; side < Sides().size(); ++side) {
+        const Picture cell = BleedColours(View(side), 0);
+        const Vec2 corner = Sides()[side].cellAt * static_cast<float>(skinSize_);
         for (int y = 0; y < cell.height; ++y) {
             std::copy_n(cell.At(0, y), static_cast<size_t>(cell.width) * 4,
                         skin.At(static_cast<int>(corner.x), static_cast<int>(corner.y) + y));
@@ -285,34 +324,34 @@ Picture SolidMesh::Skin(int size) const {
     return skin;
 }
 
-Picture SolidMesh::View(const Side& side, int width, int height) const {
+Picture SolidMesh::View(size_t sideIndex) const {
+    const Side& side = Sides()[sideIndex];
+    const Relief& relief = reliefs_[sideIndex];
     const Vec3 half = 0.5f * Room * grid_.Size();
     const Vec3 right = side.right * glm::dot(half, glm::abs(side.right));
     const Vec3 up = side.up * glm::dot(half, glm::abs(side.up));
-    auto paint = [&](Picture& picture, int x, int y, std::span<const Vec2> samples) {
+    // A pixel is four places of the relief; often the first one tells enough.
+    auto paint = [&](Picture& picture, int x, int y, int places) {
         Vec3 sum(0);
-        float hits = 0;
-        for (const Vec2 sample : samples) {
-            const Vec2 place = (Vec2(x, y) + sample) / Vec2(width, height) * 2.0f - 1.0f;
-            const Vec3 from = middle_ + right * place.x - up * place.y + side.towards * (1.2f * reach_);
-            if (const auto at = Hit(from, -side.towards)) {
-                sum += Shaded(*at);
-                hits += 1;
-            }
+        float seen = 0;
+        for (int i = 0; i < places; ++i) {
+            const int column = 2 * x + i % 2, row = 2 * y + i / 2;
+            const float height = relief.values[static_cast<size_t>(row) * relief.width + column];
+            if (height == Nothing) continue;
+            const Vec2 place = (Vec2(column, row) + 0.5f) / Vec2(relief.width, relief.height) * 2.0f - 1.0f;
+            sum += Shaded(middle_ + right * place.x - up * place.y + side.towards * height);
+            seen += 1;
         }
-        if (hits > 0) BlendPixel(picture.At(x, y), sum / hits, 1.0f);
+        if (seen > 0) BlendPixel(picture.At(x, y), sum / seen, 1.0f);
     };
-    const std::array<Vec2, 1> once{{{0.5f, 0.5f}}};
-    const std::array<Vec2, 4> fourTimes{{{0.25f, 0.25f}, {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}}};
-    Picture plain(width, height);
-    for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) paint(plain, x, y, once);
+    Picture plain(relief.width / 2, relief.height / 2);
+    for (int y = 0; y < plain.height; ++y) {
+        for (int x = 0; x < plain.width; ++x) paint(plain, x, y, 1);
     }
-    // Only where colours meet does a second look pay.
     Picture smooth = plain;
-    for (int y = 1; y < height - 1; ++y) {
-        for (int x = 1; x < width - 1; ++x) {
-            if (StandsOut(plain, x, y)) paint(smooth, x, y, fourTimes);
+    for (int y = 1; y < plain.height - 1; ++y) {
+        for (int x = 1; x < plain.width - 1; ++x) {
+            if (StandsOut(plain, x, y)) paint(smooth, x, y, 4);
         }
     }
     return smooth;

@@ -13,12 +13,13 @@ namespace Bake {
 
 class SolidMesh {
 public:
-    SolidMesh(const Solid& solid, std::optional<FacePlan> face);
+    // The skin will be a square of so many pixels a side.
+    SolidMesh(const Solid& solid, std::optional<FacePlan> face, int skinSize);
 
-    FineMesh Surface() const;
+    const FineMesh& Surface() const { return surface_; }
     // The same mesh with places on the skin; vertices between two sides are doubled.
     FineMesh Dress(const FineMesh& mesh) const;
-    Picture Skin(int size) const;
+    Picture Skin() const;
 
 private:
     // The distance function on a grid: following rays through it is many times faster than asking every
@@ -43,19 +44,33 @@ private:
     };
     static const std::array<Side, 6>& Sides();
 
+    // What one sees from a side: how far each place lies from the middle towards who looks. Twice as fine as
+    // the skin.
+    struct Relief {
+        int width, height;
+        std::vector<float> values;
+    };
+
     static Grid SampleGrid(const Solid& solid);
+    FineMesh FindSurface() const;
+    Relief ReliefFrom(const Side& side) const;
     std::optional<Vec3> Hit(Vec3 from, Vec3 way) const;
-    Vec2 PlaceOn(const Side& side, Vec3 at) const;
+    // Both in shares, from the upper left: of what a side shows, and of the skin.
+    Vec2 PlaceFrom(const Side& side, Vec3 at) const;
+    Vec2 PlaceOnSkin(const Side& side, Vec3 at) const;
     size_t BestSide(Vec3 at, Vec3 normal) const;
     bool LiesFlat(const Vertex& corner, Vec3 face, Vec3 middle) const;
     Vec3 Shaded(Vec3 at) const;
-    Picture View(const Side& side, int width, int height) const;
+    Picture View(size_t side) const;
     void FindFace();
 
     const Solid& solid_;
     Grid grid_;
     Vec3 middle_{0};
     float reach_ = 1;  // half of the largest extent
+    int skinSize_;
+    FineMesh surface_;
+    std::vector<Relief> reliefs_;
     std::optional<FacePlan> face_;
     Vec3 faceTowards_{0}, faceRight_{0}, faceDown_{0}, faceAt_{0};
 };

@@ -38,6 +38,15 @@ float IconView(const Recipe& recipe) {
     return std::clamp(38.0f + recipe.tilt, 20.0f, 88.0f);
 }
 
+// Each level is made from the one before it, which is much quicker than starting from the finest mesh every
+// time.
+std::vector<FineMesh> LevelsOf(const FineMesh& fine) {
+    std::vector<FineMesh> levels;
+    for (const Detail& detail : Levels)
+        levels.push_back(Simplify(levels.empty() ? fine : levels.back(), detail));
+    return levels;
+}
+
 }  // namespace
 
 Thing BakeThing(const Recipe& recipe, const PictureBook& pictures) {
@@ -45,17 +54,17 @@ Thing BakeThing(const Recipe& recipe, const PictureBook& pictures) {
     FineMesh fine;
     std::vector<FineMesh> levels;
     if (recipe.solid) {
-        const SolidMesh solid(*recipe.solid, recipe.face);
-        fine = solid.Surface();
-        for (const Detail& detail : Levels) levels.push_back(solid.Dress(Simplify(fine, detail)));
-        thing.skin = solid.Skin(SkinSize);
-        thing.icon = Render(Finish(solid.Dress(Simplify(fine, {0.0005f, 5000}))), thing.skin, 128,
-                            {IconView(recipe), 0, 0.97f});
+        const SolidMesh solid(*recipe.solid, recipe.face, SkinSize);
+        thing.skin = solid.Skin();
+        fine = Simplify(solid.Surface(), {0.0005f, 5000});
+        thing.icon = Render(Finish(solid.Dress(fine)), thing.skin, 128, {IconView(recipe), 0, 0.97f});
+        levels = LevelsOf(fine);
+        for (FineMesh& level : levels) level = solid.Dress(level);
     } else {
         thing.icon = PaintPicture(recipe, pictures);
         thing.skin = BleedColours(thing.icon);
         fine = Inflate(thing.icon, recipe.cushion);
-        for (const Detail& detail : Levels) levels.push_back(Simplify(fine, detail));
+        levels = LevelsOf(fine);
     }
 
     const Placement placement = PlacementOf(fine);

@@ -1,10 +1,8 @@
 // quarrow_bake: turns the recipes and pictures of content/ into the files that the game reads at its start.
-#include <atomic>
 #include <cstdio>
-#include <mutex>
-#include <thread>
 
 #include "bake/AtlasWriter.h"
+#include "bake/ForEach.h"
 #include "bake/Output.h"
 #include "bake/Preview.h"
 #include "bake/Thing.h"
@@ -70,35 +68,11 @@ Options ReadOptions(std::span<char*> arguments) {
     return options;
 }
 
-// Runs `work(i)` for every i below `count` on all cores; the first error ends it and is thrown here.
-template <class Work>
-void ForEach(size_t count, Work work) {
-    std::atomic<size_t> next = 0;
-    std::exception_ptr error;
-    std::mutex errorMutex;
-    auto run = [&] {
-        for (size_t i; (i = next++) < count;) {
-            try {
-                work(i);
-            } catch (...) {
-                std::scoped_lock lock(errorMutex);
-                if (!error) error = std::current_exception();
-                next = count;
-            }
-        }
-    };
-    std::vector<std::jthread> threads;
-    for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), 4u); ++i)
-        threads.emplace_back(run);
-    run();
-    threads.clear();
-    if (error) std::rethrow_exception(error);
-}
-
 // The interface's pictures, and an icon for every thing under the thing's own name.
 void WritePictures(const PictureBook& pictures, const std::vector<Thing>& things, const fs::path& out) {
     std::vector<std::pair<std::string, Picture>> composed, icons;
-    for (const std::string& name : pictures.Names()) composed.emplace_back(name, pictures.Load(name));
+    for (const std::string& name : pictures.Names()) composed.emplace_back(name, Picture());
+    ForEach(composed.size(), [&](size_t i) { composed[i].second = pictures.Load(composed[i].first); });
     for (const Thing& thing : things) icons.emplace_back(thing.model.name, thing.icon);
     AtlasWriter writer;
     writer.Add("interface", composed, PictureBook::Size);

@@ -78,18 +78,29 @@ std::vector<uint8_t> EncodePng(const Picture& picture) {
 }
 
 std::vector<uint8_t> EncodeWebp(const Picture& picture, float quality) {
-    uint8_t* data = nullptr;
-    const int stride = picture.width * 4;
-    const size_t size =
-        quality >= 100.0f
-            ? WebPEncodeLosslessRGBA(picture.rgba.data(), picture.width, picture.height, stride, &data)
-            : WebPEncodeRGBA(picture.rgba.data(), picture.width, picture.height, stride, quality, &data);
-    if (size == 0) {
-        throw PictureError(fmt::format("A picture of {} x {} pixels can't be written as WebP", picture.width,
-                                       picture.height));
+    WebPConfig config;
+    WebPPicture image;
+    if (!WebPConfigInit(&config) || !WebPPictureInit(&image))
+        throw PictureError("libwebp has another version");
+    config.quality = quality;
+    config.lossless = quality >= 100.0f;
+    config.method = 1;  // quick; the files are hardly larger
+    image.use_argb = config.lossless;
+    image.width = picture.width;
+    image.height = picture.height;
+    WebPMemoryWriter writer;
+    WebPMemoryWriterInit(&writer);
+    image.writer = WebPMemoryWrite;
+    image.custom_ptr = &writer;
+    const bool written =
+        WebPPictureImportRGBA(&image, picture.rgba.data(), picture.width * 4) && WebPEncode(&config, &image);
+    std::vector<uint8_t> file(writer.mem, writer.mem + writer.size);
+    WebPPictureFree(&image);
+    WebPMemoryWriterClear(&writer);
+    if (!written) {
+        throw PictureError(fmt::format("A picture of {} x {} pixels can't be written as WebP: error {}",
+                                       picture.width, picture.height, static_cast<int>(image.error_code)));
     }
-    std::vector<uint8_t> file(data, data + size);
-    WebPFree(data);
     return file;
 }
 

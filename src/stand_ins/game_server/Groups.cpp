@@ -107,7 +107,8 @@ void Update(Call& call, const std::string& id) {
         call.data.Run("UPDATE team SET metadata = ? WHERE id = ?", metadata.dump(), id);
     }
     Json filters = GetGroup(call, id)["filters"];
-    for (const auto& [field, value] : call.body.Object("filters").items()) filters[field] = value;
+    Json changed = call.body.Object("filters");
+    for (const auto& [field, value] : changed.items()) filters[field] = value;
     for (int64_t field : call.body.Integers("remove_filters")) filters.erase(std::to_string(field));
     call.data.Run("UPDATE team SET filters = ?, update_time = ? WHERE id = ?", filters.dump(), call.Now(),
                   id);

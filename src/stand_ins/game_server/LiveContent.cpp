@@ -168,7 +168,8 @@ Json GetTrades(Call& call) {
 Json Trade(Call& call) {
     int64_t item = call.body.RequiredInteger("entity"), count = call.body.RequiredInteger("quantity"),
             type = call.body.RequiredInteger("type");
-    for (Json& trade : GetTrades(call)["trades"]) {
+    Json offered = GetTrades(call);
+    for (Json& trade : offered["trades"]) {
         if (trade["from_entity"] == item && trade["from_quantity"] == count && trade["type"] == type) {
             trade.erase("server_events");
             return std::move(trade);

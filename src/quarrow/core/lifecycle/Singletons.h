@@ -1,9 +1,8 @@
 // The few services that code outside the container must reach: `BroTweenService::I()->TryPlay(tween)`. The
 // root scope registers the same instances, so they start, tick and end like all others.
 //
-//     class HapticService : public Singleton<HapticService> { ... };          // made on first use, never
-//     destroyed class AudioService : public SingletonComponent<AudioService> { ... };   // lives on an object
-//     of the boot scene
+//     class HapticService : public Singleton<HapticService>          made on first use, never destroyed
+//     class AudioService : public SingletonComponent<AudioService>   lives on an object of the boot scene
 #pragma once
 
 #include <vector>

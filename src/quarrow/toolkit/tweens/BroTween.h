@@ -68,8 +68,9 @@ BroTweenBase& ScaleByCurve(Engine::Transform& target, float duration, const Engi
 BroTweenBase& ScaleByCurve(Engine::Transform& target, Engine::Vec3 defaultScale, float duration,
                            const Engine::Curve& curve);
 
-// A push that swings back, and jitter: `BroTween::ShakePosition(icon, {.strength = {6, 6, 0}, .duration =
-// 0.3f})`. Elements of the interface stay in their plane.
+// A push that swings back, and jitter. Elements of the interface stay in their plane.
+//
+//     BroTween::ShakePosition(icon, {.strength = {6, 6, 0}, .duration = 0.3f})
 struct StepFactory {
     const TweenedValue& value;
     BroTweenBase& operator()(Engine::Transform& target, const std::vector<VectorStep>& steps) const;

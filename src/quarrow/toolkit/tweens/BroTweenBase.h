@@ -1,8 +1,10 @@
 // What every animation has in common: its time, its settings, its end. Tweens come from the factory BroTween,
 // are set up in a chain and played; from then on their owner keeps the handle that Play returns.
 //
-//     BroTween::Scale(icon, Vec3(1), 0.3f).SetEase(Ease::OutBack).OnComplete(*this, [this] { ShowNext();
-//     }).Play();
+//     pop_ = BroTween::Scale(icon, Vec3(1), 0.3f)
+//                .SetEase(Ease::OutBack)
+//                .OnComplete(*this, [this] { ShowNext(); })
+//                .Play();
 //
 // A callback given with an owner is left out once the owner has gone: a component always gives itself. A
 // tween whose target has gone ends quietly, without its callback.

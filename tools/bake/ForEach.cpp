@@ -1,0 +1,32 @@
+#include "bake/ForEach.h"
+
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+namespace Bake {
+
+void ForEach(size_t count, const std::function<void(size_t)>& work) {
+    std::atomic<size_t> next = 0;
+    std::exception_ptr error;
+    std::mutex errorMutex;
+    auto run = [&] {
+        for (size_t i; (i = next++) < count;) {
+            try {
+                work(i);
+            } catch (...) {
+                std::scoped_lock lock(errorMutex);
+                if (!error) error = std::current_exception();
+                next = count;
+            }
+        }
+    };
+    std::vector<std::jthread> threads;
+    for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), 4u); ++i)
+        threads.emplace_back(run);
+    run();
+    threads.clear();
+    if (error) std::rethrow_exception(error);
+}
+
+}  // namespace Bake
