@@ -29,6 +29,7 @@ void GameButton::ShowContent() {
 }
 
 void GameButton::ShowState() {
+    if (!label_) return;  // on its way out
     // The painter's y points down, the rectangle's up.
     Vec2 size = GetRectTransform().Size();
     Rect face = Style::ButtonFace({{0, 0}, size}, IsPressed());
