@@ -6,6 +6,7 @@
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
@@ -22,6 +23,9 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/popups/PopupOpedListener.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 namespace {
@@ -43,6 +47,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableModelMap>();
     services.Register<LevelTableSkinConfiguration>();
 
+    services.Register<PopupOpedListener>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
     services.Register<CharacterManager>().AsImplemented(all);
     services.Register<LevelUpManager>().AsImplemented(all);
@@ -62,7 +67,9 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<GameSceneScope>(), saveStorage, registryGlobal, services) {
     RegisterInitializables({
+        &services.Resolve<AssetProvider>(),
         &progressLoader_,
+        &services.Resolve<PopupOpedListener>(),
         &services.Resolve<LevelCreateManager>(),
         &services.Resolve<CharacterManager>(),
         &services.Resolve<LevelUpManager>(),
@@ -74,10 +81,11 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
 }
 
 GameSceneFlow::GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
+                             PopupService& popupService,
                              SdkService& sdkService, LoadScreenController& loadScreenController,
                              InputService& inputService, const ILevelSource& levelSource,
                              LevelLoadedEvent& levelLoadedEvent, LevelStartedEvent& startedEvent)
-    : SceneFlow(registry, sceneLoadController),
+    : SceneFlow(registry, sceneLoadController, popupService),
       sdkService_(sdkService),
       loadScreenController_(loadScreenController),
       inputService_(inputService),

@@ -30,7 +30,7 @@ public:
 
 class GameSceneFlow final : public SceneFlow {
 public:
-    GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
+    GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, PopupService& popupService, SdkService& sdkService,
                   LoadScreenController& loadScreenController, InputService& inputService,
                   const Features::LevelConfiguration::ILevelSource& levelSource, Features::Events::LevelLoadedEvent& levelLoadedEvent,
                   Features::Events::LevelStartedEvent& startedEvent);

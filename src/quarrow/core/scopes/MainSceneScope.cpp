@@ -30,6 +30,9 @@
 #include "quarrow/gameplay/level_creation/TrialLevel.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/GameAssets.h"
+#include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
 
@@ -86,6 +89,10 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<PauseService>();
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
+    services.Factory<AssetCatalogue>(MakeGameAssets);
+    services.Register<AssetProvider>().AsImplemented(all).Scoped();
+    services.Register<Instantiator>().Scoped();
+    services.Register<PopupService>().AsImplemented(all);
     services.Register<SoftResetEvent>();
     services.Register<Features::LevelConfiguration::TrialLevel>()
         .As<Features::LevelConfiguration::ILevelSource, INextSceneRule>();
@@ -107,9 +114,11 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
     // The order in which services start, and end.
     RegisterInitializables({
+        &services.Resolve<AssetProvider>(),
         &services.Resolve<BroTweenService>(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<PopupService>(),
     });
 }
 
