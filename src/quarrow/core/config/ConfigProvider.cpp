@@ -12,6 +12,7 @@
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
@@ -26,6 +27,7 @@ void ConfigProvider::AddAll() {
 
     // Shipped only.
     Add<BroTweenConfig>(false);
+    Add<ButtonPresetsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);
 }
