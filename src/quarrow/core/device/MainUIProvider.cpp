@@ -30,6 +30,8 @@ void MainUIProvider::Build(UiSystem& ui) {
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
     flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
+    SceneObject& start = Place(safeArea_->AddChild("FxFlyToUiStartArea")).Size(500, 400);
+    fxFlyToUiStartArea_ = &start;
     BuildHud(hud_->Object());
 
     SceneObject& load = Object().AddRectChild("LoadScreenCanvas");

@@ -32,6 +32,8 @@
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/pools/GamePools.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -76,6 +78,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
     services.Instance(scene.AddChild("AudioService").Add<AudioService>());
     services.Instance(scene.AddChild("BroTweenService").Add<BroTweenService>()).AsImplemented(all);
+    auto& poolService = scene.AddChild("PoolService").Add<Pool::PoolService>();
+    Pool::AddPools(poolService.Object());
+    services.Instance(poolService).AsImplemented(all);
     services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
     services.Instance(scene.AddChild("MainCamera")
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
@@ -118,6 +123,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<BroTweenService>(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<Pool::PoolService>(),
         &services.Resolve<PopupService>(),
     });
 }
