@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
+#include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"
 
 namespace Infrastructure::Pool {
@@ -157,6 +158,46 @@ TEST_F(FloatingThingsTest, TextsShowStayAndGoHomeByThemselves) {
         EXPECT_TRUE(text->IsInPool());
     }
     EXPECT_EQ(log.Take(), "");
+}
+
+TEST_F(ComponentPoolsTest, EffectsOfTheInterfaceEndByThemselves) {
+    auto& particles = AddPool<ParticlesPool>();
+    clock.SetTimeScale(0);
+    for (PoolableParticleType type : EnumValues<PoolableParticleType>()) {
+        SCOPED_TRACE(EnumName(type));
+        PoolableParticleSystem* effect = particles.TryGetItem(type);
+        effect->GetTransform().SetPosition({540, 960, 0});
+        Pass(0.2f);
+        EXPECT_FALSE(effect->IsInPool());
+        Pass(2);
+        EXPECT_EQ(effect->IsInPool(), type != PoolableParticleType::TrailSphere);
+        effect->ReleaseToPool();
+        EXPECT_TRUE(effect->IsInPool());
+    }
+}
+
+// Everything that flies, halfway, to be looked at: flying.png beside the test program.
+TEST_F(FloatingThingsTest, Picture) {
+    auto& particles = AddPool<ParticlesPool>();
+    float y = 1750;
+    for (FloatingTextType type : EnumValues<FloatingTextType>()) {
+        if (type == FloatingTextType::None) continue;
+        texts->TryGetItem(type)->Show(std::string(EnumName(type)), {340, y});
+        y -= 130;
+    }
+    for (FloatingIconType type : EnumValues<FloatingIconType>()) {
+        if (type == FloatingIconType::None) continue;
+        const float x = 400 + 80 * static_cast<float>(type);
+        icons->TryGetItem(type)->ShowAndFly(type == FloatingIconType::Task ? "strawberry" : "", {x, 100},
+                                            {x, 500});
+    }
+    y = 1700;
+    for (PoolableParticleType type : EnumValues<PoolableParticleType>()) {
+        particles.TryGetItem(type)->GetTransform().SetPosition({850, y, 0});
+        y -= 250;
+    }
+    Pass(0.22f);
+    EXPECT_FALSE(SavePicture("flying.png").pixels.empty());
 }
 
 }  // namespace
