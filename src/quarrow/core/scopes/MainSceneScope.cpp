@@ -68,7 +68,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
 
     // Objects of the boot scene.
     auto& uiProvider = scene.AddChild("MainUI").Add<MainUIProvider>();
-    uiProvider.Build(machine.ui);
+    uiProvider.Build(machine.ui, machine.pictures);
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
@@ -97,6 +97,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
     services.Register<DeathEvent>();
+    services.Register<TaskCompleteTutorialEvent>();
     services.Register<LevelProgressChangeEvent>();
     services.Register<LevelProgressChangeRequestEvent>();
     services.Register<SystemsRegistryGlobal>();
