@@ -5,20 +5,19 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
-#include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 
 namespace Features::Level {
 
-LevelEndStandIn::LevelEndStandIn(const LevelConfiguration::ILevelSource& levelSource,
-                                 LevelTaskManager& taskManager, LevelTimeManager& timeManager,
-                                 Infrastructure::InputService& input,
+LevelEndStandIn::LevelEndStandIn(LevelService& levelService, LevelTaskManager& taskManager,
+                                 LevelTimeManager& timeManager, Infrastructure::InputService& input,
                                  Infrastructure::SceneLoadController& sceneLoadController,
                                  Events::CollectItemEvent& collectItemEvent,
                                  Events::AllTaskCompleteEvent& allTaskCompleteEvent,
                                  Events::DeathEvent& deathEvent, Events::LevelFinishEvent& levelFinishEvent)
-    : levelSource_(levelSource),
+    : levelService_(levelService),
       taskManager_(taskManager),
       timeManager_(timeManager),
       input_(input),
@@ -43,9 +42,10 @@ void LevelEndStandIn::Deinitialize() {
 void LevelEndStandIn::OnWon() {
     if (std::exchange(isOver_, true)) return;
     timeManager_.StopTimer(false);
-    levelFinishEvent_.ExecuteWithWin(levelSource_.GetCurrentLevelData().id, levelSource_.CurrentLevelNumber(),
-                                     0, 0, 0, 0, levelSource_.GetCurrentLevelData().difficulty,
-                                     levelSource_.CurrentLevelLoseCount());
+    levelFinishEvent_.ExecuteWithWin(
+        levelService_.GetCurrentLevelData().id, levelService_.CurrentLevelNumber(), 0, 0, 0, 0,
+        levelService_.GetCurrentLevelData().difficulty, levelService_.CurrentLevelLoseCount());
+    levelService_.ScheduleIncrement();
     tasks_.Run(LeaveAsync(true));
 }
 
@@ -53,14 +53,16 @@ void LevelEndStandIn::OnDead() {
     if (taskManager_.IsCompleted() || std::exchange(isOver_, true)) return;
     input_.DisableInput();
     levelFinishEvent_.ExecuteWithFail(
-        levelSource_.GetCurrentLevelData().id, levelSource_.CurrentLevelNumber(), deathEvent_.reason,
-        levelSource_.GetCurrentLevelData().difficulty, levelSource_.CurrentLevelLoseCount());
+        levelService_.GetCurrentLevelData().id, levelService_.CurrentLevelNumber(), deathEvent_.reason,
+        levelService_.GetCurrentLevelData().difficulty, levelService_.CurrentLevelLoseCount());
+    levelService_.RegisterLose();
     tasks_.Run(LeaveAsync(false));
 }
 
 Engine::Task<> LevelEndStandIn::LeaveAsync(bool isWon) {
     co_await Engine::UnscaledSeconds(Pause);
     if (isWon) {
+        co_await levelService_.ApplyScheduledAsync({});
         sceneLoadController_.LoadNextScene();
     } else {
         sceneLoadController_.LoadGameScene();
