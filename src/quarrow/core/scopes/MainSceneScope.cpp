@@ -27,8 +27,9 @@
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
-#include "quarrow/gameplay/level_creation/TrialLevel.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -67,7 +68,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
 
     // Objects of the boot scene.
     auto& uiProvider = scene.AddChild("MainUI").Add<MainUIProvider>();
-    uiProvider.Build(machine.ui);
+    uiProvider.Build(machine.ui, machine.pictures);
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
@@ -87,13 +88,16 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Register<SoftResetEvent>();
-    services.Register<Features::LevelConfiguration::TrialLevel>()
-        .As<Features::LevelConfiguration::ILevelSource, INextSceneRule>();
+    services.Register<Features::Level::LevelService>()
+        .As<Features::LevelConfiguration::ILevelSource>()
+        .AsImplemented(all);
+    services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>();
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
     services.Register<DeathEvent>();
+    services.Register<TaskCompleteTutorialEvent>();
     services.Register<LevelProgressChangeEvent>();
     services.Register<LevelProgressChangeRequestEvent>();
     services.Register<SystemsRegistryGlobal>();
@@ -110,6 +114,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<BroTweenService>(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<Features::Level::LevelService>(),
     });
 }
 
