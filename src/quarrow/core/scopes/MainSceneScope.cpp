@@ -24,11 +24,13 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/level_creation/TrialLevel.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -82,11 +84,13 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     // Services, in the order in which they load, save and tick.
     services.Register<ConfigProvider>();
     services.Register<SdkService>();
+    services.Register<AnalyticSender>();
     services.Register<LoadScreenController>();
     services.Register<PauseService>();
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Register<SoftResetEvent>();
+    services.Register<Features::Economy::Wallet>().AsImplemented(all);
     services.Register<Features::LevelConfiguration::TrialLevel>()
         .As<Features::LevelConfiguration::ILevelSource, INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>();
