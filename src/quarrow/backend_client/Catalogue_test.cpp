@@ -160,9 +160,11 @@ TEST_F(Catalogue, Groups) {
     std::string id = group.id;
     auto search = [&](int least) {
         return Do(ListGroupsExAsync, bob,
-                  GetGroupsRequest{.open = true,
-                                   .filters = {{1, 3, Engine::JsonValue::Parse(std::to_string(least))},
-                                               {1, 2, Engine::JsonValue::Parse("0")}}})
+                  GetGroupsRequest{
+                      .open = true,
+                      .filters = {{1, ComparisonOperation::GreaterOrEqual,
+                                   Engine::JsonValue::Parse(std::to_string(least))},
+                                  {1, ComparisonOperation::NotEqual, Engine::JsonValue::Parse("0")}}})
             .groups.size();
     };
     EXPECT_EQ(search(3), 1u);

@@ -158,7 +158,22 @@ inline constexpr Operation<ClaimGiveawayRequest> ClaimGiveawayAsync;
 inline constexpr Operation<GetGroupGiveawaysRequest> GetGroupGiveawaysAsync;
 }  // namespace NakamaResourceRequestsExtensions
 
-// Calls that are more than one request.
+// A configuration read as a type of one's own; include RunOperation.h and responses/ParseResponse.h where it
+// is called.
+namespace NakamaGameConfigExtensions {
+template <class T>
+inline constexpr Operation<GetCustomGameConfigRequest<HttpResponseBase<T>>> GetCustomGameConfigAsync;
+}  // namespace NakamaGameConfigExtensions
+
+// Calls that are more than one request, or more than its record.
+namespace NakamaLeaderboardsExtensions {
+struct LeaderboardList {
+    std::vector<Model::Leaderboard> leaderboards;
+    std::string eTag;  // changes with the list
+};
+Engine::Task<LeaderboardList> ListLeaderboardsWithEtagAsync(const Client& client, const Session& session,
+                                                            CallOptions options = {});
+}  // namespace NakamaLeaderboardsExtensions
 namespace NakamaAuthExtensions {
 // Links the identity to the account, away from any other, and opens a new session.
 Engine::Task<Session> ForceLinkAsync(const Client& client, const Session& session, std::string serviceName,

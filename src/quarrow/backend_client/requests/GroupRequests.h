@@ -8,10 +8,13 @@
 
 namespace Velmora::Services::Requests::Http {
 
+ENGINE_ENUM(ComparisonOperation, int32_t, Equal = 1, NotEqual = 2, GreaterOrEqual = 3, LessOrEqual = 4,
+            Greater = 5, Less = 6);
+
 // One condition of a search: a filter field, how to compare, and with what.
 struct FilterQuery {
-    int32_t id = 0;
-    int32_t operation = 0;  // 1 equal, 2 not equal, 3 at least, 4 at most, 5 greater, 6 less
+    int32_t id = 1;
+    ComparisonOperation operation{};
     Engine::JsonValue value;
     static constexpr auto Fields() {
         return FieldList(Field("field", &FilterQuery::id), Field("comparison", &FilterQuery::operation),

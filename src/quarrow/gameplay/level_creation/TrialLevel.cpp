@@ -1,7 +1,7 @@
 #include "quarrow/gameplay/level_creation/TrialLevel.h"
 
 #include "engine/base/Random.h"
-#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/table/TableShape.h"
 
 namespace Features::LevelConfiguration {
 
@@ -9,8 +9,6 @@ using namespace Engine;
 using enum CollectableType;
 
 namespace {
-
-constexpr Vec2 TableSize{26, 34};
 
 class Layout {
 public:
@@ -66,24 +64,8 @@ TrialLevel::TrialLevel() {
 }
 
 TableDataAsset TrialLevel::LoadTable(const std::string& name) const {
-    using Features::Level::LayerConstants;
-    LevelTableDto table;
-    table.id = name;
-    auto box = [&](Vec3 size, Vec3 place, int layer, bool isPlane) {
-        table.jsonObject.colliderData.push_back({.localPosition = place, .localScale = Vec3(1), .size = size, .layer = layer, .isTablePlane = isPlane});
-    };
-    auto piece = [&](Vec3 size, Vec3 place, LevelTableElementType type) {
-        table.jsonObject.elementData.push_back({place, {}, size, type, TableModelElement::Plane});
-    };
-    box({TableSize.x + 2, 1, TableSize.y + 2}, {0, -0.5f, 0}, LayerConstants::TableLayer, true);
-    for (float side : {-1.0f, 1.0f}) {
-        box({1, 8, TableSize.y + 2}, {side * (TableSize.x + 1) / 2, 4, 0}, LayerConstants::BorderLayer, false);
-        box({TableSize.x + 2, 8, 1}, {0, 4, side * (TableSize.y + 1) / 2}, LayerConstants::BorderLayer, false);
-    }
-    piece({TableSize.x, 1, TableSize.y}, {0, 0, 0}, LevelTableElementType::TopPlane);
-    piece({300, 1, 300}, {0, -12, 0}, LevelTableElementType::Background);
     TableDataAsset asset;
-    asset.SetData(table);
+    asset.SetData(MakeTable(name, {"XXXX", "XXXX", "XXXX", "XXXX", "XXXX"}, 7));
     return asset;
 }
 
