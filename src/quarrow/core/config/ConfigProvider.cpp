@@ -13,6 +13,9 @@
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_data/LevelData.h"
+#include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
+#include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
@@ -20,13 +23,17 @@ namespace Infrastructure {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
-    Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
+    Add<Features::LevelSequence::LevelSequenceConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
+    Add<Features::LevelConfiguration::LevelConfig>(true);
+    Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
+    Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
 
     // Shipped only.
+    Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
     Add<BroTweenConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);

@@ -21,6 +21,7 @@
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_end/LevelEndStandIn.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"

@@ -28,8 +28,9 @@
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
-#include "quarrow/gameplay/level_creation/TrialLevel.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
@@ -91,8 +92,10 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<SceneLoadController>();
     services.Register<SoftResetEvent>();
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
-    services.Register<Features::LevelConfiguration::TrialLevel>()
-        .As<Features::LevelConfiguration::ILevelSource, INextSceneRule>();
+    services.Register<Features::Level::LevelService>()
+        .As<Features::LevelConfiguration::ILevelSource>()
+        .AsImplemented(all);
+    services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>();
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
@@ -115,6 +118,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<BroTweenService>(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<Features::Level::LevelService>(),
     });
 }
 

@@ -23,7 +23,8 @@ void CurrencyConfig::Initialize() {
     cache_.clear();
     for (const CurrencyData& row : configData_.datas) {
         if (cache_.emplace(row.currencyType, row).second) continue;
-        Log::Error("[GAME DESIGN] Currency duplicate {}. Check config CurrencyConfig", EnumName(row.currencyType));
+        Log::Error("[GAME DESIGN] Currency duplicate {}. Check config CurrencyConfig",
+                   EnumName(row.currencyType));
     }
 }
 

@@ -7,15 +7,18 @@
 
 namespace Features::Economy {
 
-Wallet::Wallet(const Infrastructure::ConfigProvider& configProvider, Infrastructure::AnalyticSender& analytics)
+Wallet::Wallet(const Infrastructure::ConfigProvider& configProvider,
+               Infrastructure::AnalyticSender& analytics)
     : analytics_(analytics) {
     for (const CurrencyData& row : configProvider.Get<CurrencyConfig>().Items()) {
-        if (!Find(row.currencyType)) currencies_.push_back({row, std::make_unique<Engine::ReactiveProperty<int32_t>>()});
+        if (!Find(row.currencyType))
+            currencies_.push_back({row, std::make_unique<Engine::ReactiveProperty<int32_t>>()});
     }
 }
 
 const Wallet::Currency* Wallet::Find(CurrencyType currencyType) const {
-    auto found = std::ranges::find(currencies_, currencyType, [](const Currency& held) { return held.row.currencyType; });
+    auto found = std::ranges::find(currencies_, currencyType,
+                                   [](const Currency& held) { return held.row.currencyType; });
     return found == currencies_.end() ? nullptr : &*found;
 }
 
@@ -84,7 +87,8 @@ void Wallet::Load(Infrastructure::Progress& progress) {
 
 void Wallet::Save(Infrastructure::Progress& progress) {
     std::vector<CurrencyAmountSave> saved;
-    for (const Currency& currency : currencies_) saved.push_back({currency.row.currencyType, currency.amount->Value()});
+    for (const Currency& currency : currencies_)
+        saved.push_back({currency.row.currencyType, currency.amount->Value()});
     saved.insert(saved.end(), unlisted_.begin(), unlisted_.end());
     progress.gameState.currencies = std::move(saved);
 }

@@ -1,8 +1,9 @@
-// What the player owns of each currency. Every change goes through here: it keeps the currency's bounds, tells
-// analytics, and then everybody who listens to OnChange. A refusal changes nothing and is told like a success;
-// callers that must not fail ask IsEnough first.
+// What the player owns of each currency. Every change goes through here: it keeps the currency's bounds,
+// tells analytics, and then everybody who listens to OnChange. A refusal changes nothing and is told like a
+// success; callers that must not fail ask IsEnough first.
 //
-//     if (wallet.Decrease(CurrencyType::Coins, price, Reason::Out::BoosterBuy) == TransactionResult::Success) ...
+//     if (wallet.Decrease(CurrencyType::Coins, price, Reason::Out::BoosterBuy) == TransactionResult::Success)
+//     ...
 #pragma once
 
 #include <string>
@@ -21,8 +22,8 @@ class ConfigProvider;
 namespace Features::Economy {
 
 ENGINE_ENUM(TransactionType, int32_t, Add = 0, Subtract = 1, Set = 2);
-ENGINE_ENUM(TransactionResult, int32_t, Success = 0, InsufficientFunds = 1, InvalidCurrency = 2, ExceedsMaxAmount = 3,
-            Failed = 4);
+ENGINE_ENUM(TransactionResult, int32_t, Success = 0, InsufficientFunds = 1, InvalidCurrency = 2,
+            ExceedsMaxAmount = 3, Failed = 4);
 
 struct Transaction {
     TransactionType action{};
@@ -41,26 +42,38 @@ public:
 
     Engine::Event<const Transaction&> OnChange;
 
-    // A currency that the wallet does not hold counts 0 and refuses every change with InvalidCurrency, untold.
+    // A currency that the wallet does not hold counts 0 and refuses every change with InvalidCurrency,
+    // untold.
     int32_t GetCount(CurrencyType currencyType) const;
-    bool IsEnough(CurrencyType currencyType, int32_t amount) const { return GetCount(currencyType) >= amount; }
+    bool IsEnough(CurrencyType currencyType, int32_t amount) const {
+        return GetCount(currencyType) >= amount;
+    }
     bool IsCurrencyFull(CurrencyType currencyType) const;
     bool IsCurrencyExists(CurrencyType currencyType) const { return Find(currencyType) != nullptr; }
     // The balance to follow; null for one that is not held.
     Engine::ReactiveProperty<int32_t>* GetCurrencyObservable(CurrencyType currencyType);
 
     // What does not fit below the maximum is lost.
-    TransactionResult Increase(CurrencyType currencyType, int32_t amount, std::string reason, bool updateHud = true,
-                               bool isAnimated = true) {
-        return Apply({TransactionType::Add, {}, currencyType, amount, 0, std::move(reason), updateHud, isAnimated});
+    TransactionResult Increase(CurrencyType currencyType, int32_t amount, std::string reason,
+                               bool updateHud = true, bool isAnimated = true) {
+        return Apply(
+            {TransactionType::Add, {}, currencyType, amount, 0, std::move(reason), updateHud, isAnimated});
     }
-    TransactionResult Decrease(CurrencyType currencyType, int32_t amount, std::string reason, bool updateHud = true,
-                               bool isAnimated = true) {
-        return Apply({TransactionType::Subtract, {}, currencyType, amount, 0, std::move(reason), updateHud, isAnimated});
+    TransactionResult Decrease(CurrencyType currencyType, int32_t amount, std::string reason,
+                               bool updateHud = true, bool isAnimated = true) {
+        return Apply({TransactionType::Subtract,
+                      {},
+                      currencyType,
+                      amount,
+                      0,
+                      std::move(reason),
+                      updateHud,
+                      isAnimated});
     }
-    TransactionResult Set(CurrencyType currencyType, int32_t amount, std::string reason, bool updateHud = true,
-                          bool isAnimated = true) {
-        return Apply({TransactionType::Set, {}, currencyType, amount, 0, std::move(reason), updateHud, isAnimated});
+    TransactionResult Set(CurrencyType currencyType, int32_t amount, std::string reason,
+                          bool updateHud = true, bool isAnimated = true) {
+        return Apply(
+            {TransactionType::Set, {}, currencyType, amount, 0, std::move(reason), updateHud, isAnimated});
     }
 
     void Load(Infrastructure::Progress& progress) override;

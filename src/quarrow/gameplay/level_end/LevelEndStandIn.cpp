@@ -5,20 +5,19 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
-#include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 
 namespace Features::Level {
 
-LevelEndStandIn::LevelEndStandIn(const LevelConfiguration::ILevelSource& levelSource,
-                                 LevelTaskManager& taskManager, LevelTimeManager& timeManager,
-                                 Infrastructure::InputService& input,
+LevelEndStandIn::LevelEndStandIn(LevelService& levelService, LevelTaskManager& taskManager,
+                                 LevelTimeManager& timeManager, Infrastructure::InputService& input,
                                  Infrastructure::SceneLoadController& sceneLoadController,
                                  Events::CollectItemEvent& collectItemEvent,
                                  Events::AllTaskCompleteEvent& allTaskCompleteEvent,
                                  Events::DeathEvent& deathEvent, Events::LevelFinishEvent& levelFinishEvent)
-    : levelSource_(levelSource),
+    : levelService_(levelService),
       taskManager_(taskManager),
       timeManager_(timeManager),
       input_(input),
@@ -42,29 +41,30 @@ void LevelEndStandIn::Deinitialize() {
 
 void LevelEndStandIn::OnWon() {
     if (std::exchange(isOver_, true)) return;
+    const LevelData& level = levelService_.GetCurrentLevelData();
+    int losses = levelService_.CurrentLevelLoseCount();
     timeManager_.StopTimer(false);
-    levelFinishEvent_.ExecuteWithWin(levelSource_.GetCurrentLevelData().id, levelSource_.CurrentLevelNumber(),
-                                     0, 0, 0, 0, levelSource_.GetCurrentLevelData().difficulty,
-                                     levelSource_.CurrentLevelLoseCount());
-    tasks_.Run(LeaveAsync(true));
+    levelService_.ScheduleIncrement();
+    levelFinishEvent_.ExecuteWithWin(level.id, levelService_.CurrentLevelNumber(), 0, 0, 0, 0,
+                                     level.difficulty, losses);
+    tasks_.Run(LeaveAsync());
 }
 
 void LevelEndStandIn::OnDead() {
     if (taskManager_.IsCompleted() || std::exchange(isOver_, true)) return;
+    const LevelData& level = levelService_.GetCurrentLevelData();
+    int losses = levelService_.CurrentLevelLoseCount();
     input_.DisableInput();
-    levelFinishEvent_.ExecuteWithFail(
-        levelSource_.GetCurrentLevelData().id, levelSource_.CurrentLevelNumber(), deathEvent_.reason,
-        levelSource_.GetCurrentLevelData().difficulty, levelSource_.CurrentLevelLoseCount());
-    tasks_.Run(LeaveAsync(false));
+    levelService_.RegisterLose();
+    levelFinishEvent_.ExecuteWithFail(level.id, levelService_.CurrentLevelNumber(), deathEvent_.reason,
+                                      level.difficulty, losses);
+    tasks_.Run(LeaveAsync());
 }
 
-Engine::Task<> LevelEndStandIn::LeaveAsync(bool isWon) {
+Engine::Task<> LevelEndStandIn::LeaveAsync() {
     co_await Engine::UnscaledSeconds(Pause);
-    if (isWon) {
-        sceneLoadController_.LoadNextScene();
-    } else {
-        sceneLoadController_.LoadGameScene();
-    }
+    co_await levelService_.ApplyScheduledAsync({});
+    sceneLoadController_.LoadNextScene();
 }
 
 }  // namespace Features::Level

@@ -16,12 +16,10 @@ class CollectItemEvent;
 class DeathEvent;
 class LevelFinishEvent;
 }  // namespace Features::Events
-namespace Features::LevelConfiguration {
-class ILevelSource;
-}
 
 namespace Features::Level {
 
+class LevelService;
 class LevelTaskManager;
 class LevelTimeManager;
 
@@ -30,8 +28,8 @@ class LevelEndStandIn final : public Infrastructure::ISystemInitializable,
 public:
     static constexpr float Pause = 1.2f;  // seconds to see what has happened
 
-    LevelEndStandIn(const LevelConfiguration::ILevelSource& levelSource, LevelTaskManager& taskManager,
-                    LevelTimeManager& timeManager, Infrastructure::InputService& input,
+    LevelEndStandIn(LevelService& levelService, LevelTaskManager& taskManager, LevelTimeManager& timeManager,
+                    Infrastructure::InputService& input,
                     Infrastructure::SceneLoadController& sceneLoadController,
                     Events::CollectItemEvent& collectItemEvent,
                     Events::AllTaskCompleteEvent& allTaskCompleteEvent, Events::DeathEvent& deathEvent,
@@ -43,9 +41,9 @@ public:
 private:
     void OnWon();
     void OnDead();
-    Engine::Task<> LeaveAsync(bool isWon);
+    Engine::Task<> LeaveAsync();
 
-    const LevelConfiguration::ILevelSource& levelSource_;
+    LevelService& levelService_;
     LevelTaskManager& taskManager_;
     LevelTimeManager& timeManager_;
     Infrastructure::InputService& input_;
