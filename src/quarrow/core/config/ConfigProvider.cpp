@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
@@ -29,6 +30,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
+    Add<Features::Economy::CurrencyConfig>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);

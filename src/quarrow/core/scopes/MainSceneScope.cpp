@@ -24,12 +24,14 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -83,11 +85,13 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     // Services, in the order in which they load, save and tick.
     services.Register<ConfigProvider>();
     services.Register<SdkService>();
+    services.Register<AnalyticSender>();
     services.Register<LoadScreenController>();
     services.Register<PauseService>();
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Register<SoftResetEvent>();
+    services.Register<Features::Economy::Wallet>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
