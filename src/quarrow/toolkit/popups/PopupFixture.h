@@ -7,43 +7,20 @@
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
-#include "engine/tasks/TaskLoop.h"
 #include "engine/tasks/TaskScope.h"
-#include "engine/ui/TestScreen.h"
-#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
-#include "quarrow/toolkit/tweens/BroTweenService.h"
+#include "quarrow/toolkit/ui/TestStage.h"
 
 namespace Infrastructure {
 
-struct PopupFixture : Engine::TestScreen {
+struct PopupFixture : TestStage {
     PopupFixture() {
         canvas.SetActive(false);  // the main interface takes its place
-        tweens.Construct(configs, random);
-        tweens.Initialize();
     }
     ~PopupFixture() {
         work.Clear();
         popups.Deinitialize();
-        tweens.Deinitialize();
-    }
-
-    void Frame(float seconds = 1 / 60.0f) {
-        clock.BeginFrame(seconds);
-        input.Process(std::exchange(events, {}));
-        world.StartNew();
-        loop.Tick();
-        tweens.Tick();
-        world.Update();
-        world.LateUpdate();
-        ui.Layout();
-        world.EndFrame();
-    }
-    void Pass(float seconds) {
-        constexpr float Step = 1 / 32.0f;
-        for (; seconds > 0; seconds -= Step) Frame(std::min(seconds, Step));
     }
 
     // For work that never waits.
@@ -57,11 +34,7 @@ struct PopupFixture : Engine::TestScreen {
     }
 
     Engine::LogRecorder log;
-    Engine::TaskLoop loop{clock};
     Engine::TaskScope work;
-    Engine::Random random;
-    ConfigProvider configs{Engine::ContentFolder("")};
-    BroTweenService& tweens = world.AddRoot("Tweens").Add<BroTweenService>();
     MainUIProvider& mainUI = BuildMainUI();
     AssetCatalogue assets;
     Engine::Scope services{[this](Engine::ScopeBuilder& list) {

@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/ui/Buttons.h"
 
 #include "engine/ui/UiSystem.h"
+#include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/style/Parts.h"
 
 namespace Infrastructure {
@@ -98,6 +99,7 @@ GameButton& AddRoundButton(SceneObject& parent, Tone tone, std::string picture, 
 GameButton& AddCloseButton(SceneObject& parent) {
     GameButton& button = AddRoundButton(parent, Tone::Red, {});
     button.Object().SetName("Close");
+    button.Object().Add<PopupCloseButton>();
     button.hasCross_ = true;
     return button;
 }

@@ -52,6 +52,7 @@ GameButton& AddButton(Engine::SceneObject& parent, const ButtonSpec& spec);
 // A round one with a picture, or with a letter.
 GameButton& AddRoundButton(Engine::SceneObject& parent, Tone tone, std::string picture,
                            std::string text = {});
+// Closes the popup it stands in.
 GameButton& AddCloseButton(Engine::SceneObject& parent);
 inline GameButton& AddInfoButton(Engine::SceneObject& parent) {
     return AddRoundButton(parent, Tone::Blue, {}, "i");
