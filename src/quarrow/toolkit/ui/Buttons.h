@@ -58,4 +58,15 @@ inline GameButton& AddInfoButton(Engine::SceneObject& parent) {
     return AddRoundButton(parent, Tone::Blue, {}, "i");
 }
 
+// Underlined words that can be tapped: for what few players look for.
+class LinkButton final : public CustomButton {
+public:
+    explicit LinkButton(Engine::Text& label) : label_(label) {}
+    void SetText(std::string text);
+
+private:
+    Engine::Ref<Engine::Text> label_;
+};
+LinkButton& AddLink(Engine::SceneObject& parent, std::string text);
+
 }  // namespace Infrastructure
