@@ -6,12 +6,16 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_data/LevelData.h"
+#include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
+#include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
@@ -20,12 +24,17 @@ namespace Infrastructure {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
-    Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
+    Add<Features::LevelSequence::LevelSequenceConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
+    Add<Features::LevelConfiguration::LevelConfig>(true);
+    Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
+    Add<Features::MainMenu::MainMenuUnlockConfig>(true);
+    Add<Features::Economy::CurrencyConfig>(true);
 
     // Shipped only.
+    Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
     Add<BroTweenConfig>(false);
     Add<ButtonPresetsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);

@@ -1,9 +1,13 @@
 #include "quarrow/core/device/HudLayout.h"
 
-#include "engine/scene/SceneObject.h"
+#include "quarrow/gameplay/tasks/LevelTasksHud.h"
+#include "quarrow/gameplay/timer/LevelTimerHud.h"
 
 namespace Infrastructure {
 
-void BuildHud(Engine::SceneObject& hud) { (void)hud; }
+void BuildHud(Engine::SceneObject& hud, const Engine::SpriteAtlas& pictures) {
+    Features::Level::BuildLevelTimerHud(hud, pictures);
+    Features::Level::BuildLevelTasksHud(hud, pictures);
+}
 
 }  // namespace Infrastructure

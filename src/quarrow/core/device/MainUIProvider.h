@@ -6,7 +6,12 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Canvas.h"
+
+namespace Engine {
+class Canvas;
+class SpriteAtlas;
+class UiSystem;
+}  // namespace Engine
 
 namespace Infrastructure {
 
@@ -32,7 +37,7 @@ public:
 class MainUIProvider final : public Engine::Component {
 public:
     // Builds the canvases below its own object.
-    void Build(Engine::UiSystem& ui);
+    void Build(Engine::UiSystem& ui, const Engine::SpriteAtlas& pictures);
 
     Engine::Canvas& MainUICanvas() const { return *mainUICanvas_; }
     Engine::RectTransform& SafeAreaTransform() const { return safeArea_->Rectangle(); }

@@ -17,6 +17,14 @@
 #include "quarrow/core/save/Section.h"
 #include "quarrow/words/CurrencyType.h"
 
+namespace Features::Level {
+struct LevelSessionState;
+struct LevelStatistics;
+}  // namespace Features::Level
+namespace Features::LevelSequence {
+struct NewLevelsData;
+}
+
 namespace Infrastructure {
 
 struct EmptySection {
@@ -88,8 +96,8 @@ struct GameState {
     EmptySection winSteak;
     EmptySection rewardTrack;
     EmptySection lavaQuest;
-    EmptySection levelStatistics;
-    EmptySection newLevelsData;
+    Section<Features::Level::LevelStatistics> levelStatistics;
+    Section<Features::LevelSequence::NewLevelsData> newLevelsData;
     std::vector<std::string> bannedLevelIds;
     EmptySection competitionState;
     EmptySection seasonPassState;
@@ -117,7 +125,7 @@ struct Progress {
     EmptySection superDiscountState;
     EmptySection tutorialState;
     EmptySection freePaidOfferState;
-    EmptySection levelSessionState;
+    Section<Features::Level::LevelSessionState> levelSessionState;
     EmptySection superSpeedState;
     EmptySection playerProfileData;
     std::vector<EmptySection> leaderboards;

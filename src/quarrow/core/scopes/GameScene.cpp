@@ -6,6 +6,7 @@
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
@@ -20,8 +21,13 @@
 #include "quarrow/gameplay/items/ItemCollectManager.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/level_end/LevelEndStandIn.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
+#include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"
+#include "quarrow/gameplay/tasks/LevelTaskManager.h"
+#include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/popups/PopupOpedListener.h"
@@ -32,7 +38,7 @@ namespace {
 
 // What a service of the level can take part in: the scopes' contracts, and the snapshot of a level in play.
 using LevelContracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixedTickable, ISystemLateTickable,
-                                        ISavable, Features::Level::ILevelSessionSavable>;
+                                        ISavable, IStateReporter, Features::Level::ILevelSessionSavable>;
 
 }  // namespace
 
@@ -53,6 +59,10 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelUpManager>().AsImplemented(all);
     services.Register<ItemCollectManager>().AsImplemented(all);
     services.Register<CollectableItemDeactivator>().AsImplemented(all);
+    services.Register<LevelTaskManager>().AsImplemented(all);
+    services.Register<LevelEndStandIn>().AsImplemented(all);
+    services.Register<LevelTimeManager>().AsImplemented(all);
+    services.Register<FlyingTaskIconManager>().AsImplemented(all);
     services.Register<CameraManager>().AsImplemented(all);
     services.Register<ShadowsService>().AsImplemented(all);
     services.Register<CollectItemEvent>();
@@ -77,18 +87,25 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<ShadowsService>(),
         &services.Resolve<ItemCollectManager>(),
         &services.Resolve<CollectableItemDeactivator>(),
+        &services.Resolve<LevelTaskManager>(),
+        &services.Resolve<LevelEndStandIn>(),
+        &services.Resolve<LevelTimeManager>(),
+        &services.Resolve<FlyingTaskIconManager>(),
     });
 }
 
 GameSceneFlow::GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
                              PopupService& popupService,
                              SdkService& sdkService, LoadScreenController& loadScreenController,
-                             InputService& inputService, const ILevelSource& levelSource,
+                             InputService& inputService, LevelTaskManager& levelTaskManager,
+                             LevelTimeManager& levelTimeManager, const ILevelSource& levelSource,
                              LevelLoadedEvent& levelLoadedEvent, LevelStartedEvent& startedEvent)
     : SceneFlow(registry, sceneLoadController, popupService),
       sdkService_(sdkService),
       loadScreenController_(loadScreenController),
       inputService_(inputService),
+      levelTaskManager_(levelTaskManager),
+      levelTimeManager_(levelTimeManager),
       levelSource_(levelSource),
       levelLoadedEvent_(levelLoadedEvent),
       startedEvent_(startedEvent) {}
@@ -104,6 +121,8 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     levelLoadedEvent_.Execute();
     co_await Engine::Until([this] { return inputService_.HasInput(); }, token);
     startedEvent_.Execute(levelSource_.GetCurrentLevelData().id, levelSource_.CurrentLevelNumber(), 0);
+    levelTimeManager_.SetTimerActive(false);
+    levelTaskManager_.ExecuteScheduled();
 }
 
 void GameSceneFlow::OnLeave() {

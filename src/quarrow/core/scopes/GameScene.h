@@ -1,5 +1,5 @@
-// The level scene: its scope, the order in which its services start, and the steps from the load screen to the first
-// touch.
+// The level scene: its scope, the order in which its services start, and the steps from the load screen to
+// the first touch.
 #pragma once
 
 #include "quarrow/core/scopes/SceneFlow.h"
@@ -8,6 +8,10 @@ namespace Features::Events {
 class LevelLoadedEvent;
 class LevelStartedEvent;
 }  // namespace Features::Events
+namespace Features::Level {
+class LevelTaskManager;
+class LevelTimeManager;
+}  // namespace Features::Level
 namespace Features::LevelConfiguration {
 class ILevelSource;
 }
@@ -25,14 +29,18 @@ public:
 
 class GameSceneSystemsRegistry final : public SystemsRegistryControllerScoped {
 public:
-    GameSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
+    GameSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
+                             Engine::Scope& services);
 };
 
 class GameSceneFlow final : public SceneFlow {
 public:
-    GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, PopupService& popupService, SdkService& sdkService,
-                  LoadScreenController& loadScreenController, InputService& inputService,
-                  const Features::LevelConfiguration::ILevelSource& levelSource, Features::Events::LevelLoadedEvent& levelLoadedEvent,
+    GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
+                  PopupService& popupService, SdkService& sdkService, LoadScreenController& loadScreenController,
+                  InputService& inputService, Features::Level::LevelTaskManager& levelTaskManager,
+                  Features::Level::LevelTimeManager& levelTimeManager,
+                  const Features::LevelConfiguration::ILevelSource& levelSource,
+                  Features::Events::LevelLoadedEvent& levelLoadedEvent,
                   Features::Events::LevelStartedEvent& startedEvent);
 
 private:
@@ -42,6 +50,8 @@ private:
     SdkService& sdkService_;
     LoadScreenController& loadScreenController_;
     InputService& inputService_;
+    Features::Level::LevelTaskManager& levelTaskManager_;
+    Features::Level::LevelTimeManager& levelTimeManager_;
     const Features::LevelConfiguration::ILevelSource& levelSource_;
     Features::Events::LevelLoadedEvent& levelLoadedEvent_;
     Features::Events::LevelStartedEvent& startedEvent_;

@@ -24,11 +24,14 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
-#include "quarrow/gameplay/level_creation/TrialLevel.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
@@ -72,7 +75,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
 
     // Objects of the boot scene.
     auto& uiProvider = scene.AddChild("MainUI").Add<MainUIProvider>();
-    uiProvider.Build(machine.ui);
+    uiProvider.Build(machine.ui, machine.pictures);
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
@@ -90,6 +93,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     // Services, in the order in which they load, save and tick.
     services.Register<ConfigProvider>();
     services.Register<SdkService>();
+    services.Register<AnalyticSender>();
     services.Register<LoadScreenController>();
     services.Register<PauseService>();
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
@@ -99,13 +103,17 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Instantiator>().Scoped();
     services.Register<PopupService>().AsImplemented(all);
     services.Register<SoftResetEvent>();
-    services.Register<Features::LevelConfiguration::TrialLevel>()
-        .As<Features::LevelConfiguration::ILevelSource, INextSceneRule>();
+    services.Register<Features::Economy::Wallet>().AsImplemented(all);
+    services.Register<Features::Level::LevelService>()
+        .As<Features::LevelConfiguration::ILevelSource>()
+        .AsImplemented(all);
+    services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>();
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
     services.Register<DeathEvent>();
+    services.Register<TaskCompleteTutorialEvent>();
     services.Register<LevelProgressChangeEvent>();
     services.Register<LevelProgressChangeRequestEvent>();
     services.Register<SystemsRegistryGlobal>();
@@ -123,6 +131,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<BroTweenService>(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<Features::Level::LevelService>(),
         &services.Resolve<Pool::PoolService>(),
         &services.Resolve<PopupService>(),
     });

@@ -30,6 +30,7 @@ struct PopupFixture : TestStage {
               list.Register<PopupService>();
               if (further) further(list);
           }) {
+        canvas.SetActive(false);  // the main interface takes its place
         pools.Construct(instantiator);
     }
     ~PopupFixture() {
@@ -68,7 +69,7 @@ struct PopupFixture : TestStage {
 private:
     MainUIProvider& BuildMainUI() {
         auto& provider = world.AddRoot("MainUI").Add<MainUIProvider>();
-        provider.Build(ui);
+        provider.Build(ui, Pictures());
         return provider;
     }
 };
