@@ -176,28 +176,41 @@ TEST_F(ComponentPoolsTest, EffectsOfTheInterfaceEndByThemselves) {
     }
 }
 
-// Everything that flies, halfway, to be looked at: flying.png beside the test program.
-TEST_F(FloatingThingsTest, Picture) {
+// Everything that flies, halfway; to be looked at: flying.png beside the test program.
+TEST_F(FloatingThingsTest, AllKindsAreSeen) {
     auto& particles = AddPool<ParticlesPool>();
-    float y = 1750;
+    std::vector<std::pair<std::string_view, Vec2>> places;
+    auto nextPlace = [&](std::string_view name, float x, float distance) {
+        float above = places.empty() || places.back().second.x != x ? 1820 : places.back().second.y;
+        return places.emplace_back(name, Vec2(x, above - distance)).second;
+    };
     for (FloatingTextType type : EnumValues<FloatingTextType>()) {
         if (type == FloatingTextType::None) continue;
-        texts->TryGetItem(type)->Show(std::string(EnumName(type)), {340, y});
-        y -= 130;
+        texts->TryGetItem(type)->Show(std::string(EnumName(type)), nextPlace(EnumName(type), 330, 150));
     }
     for (FloatingIconType type : EnumValues<FloatingIconType>()) {
         if (type == FloatingIconType::None) continue;
-        const float x = 400 + 80 * static_cast<float>(type);
-        icons->TryGetItem(type)->ShowAndFly(type == FloatingIconType::Task ? "strawberry" : "", {x, 100},
-                                            {x, 500});
+        Vec2 place = nextPlace(EnumName(type), 700, 250);
+        icons->TryGetItem(type)->ShowAndFly(type == FloatingIconType::Task ? "strawberry" : "coin", place,
+                                            place);
     }
-    y = 1700;
     for (PoolableParticleType type : EnumValues<PoolableParticleType>()) {
-        particles.TryGetItem(type)->GetTransform().SetPosition({850, y, 0});
-        y -= 250;
+        Vec2 place = nextPlace(EnumName(type), 930, 300);
+        particles.TryGetItem(type)->GetTransform().SetPosition({place, 0});
     }
-    Pass(0.22f);
-    EXPECT_FALSE(SavePicture("flying.png").pixels.empty());
+    Pass(0.15f);
+
+    Picture picture = SavePicture("flying.png");
+    for (const auto& [name, place] : places) {
+        int seen = 0;
+        for (int y = -90; y < 90; ++y) {
+            for (int x = -90; x < 90; ++x) {
+                const uint8_t* pixel = picture.At(int(place.x) + x, picture.height - 1 - int(place.y) - y);
+                seen += pixel[0] + pixel[1] + pixel[2] < 700;
+            }
+        }
+        EXPECT_GT(seen, 100) << name;
+    }
 }
 
 }  // namespace
