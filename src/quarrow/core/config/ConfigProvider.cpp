@@ -6,6 +6,11 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/core/device/HapticsCustomPresetsConfig.h"
+#include "quarrow/core/device/LocalizationConfig.h"
+#include "quarrow/core/device/SoundsConfig.h"
+#include "quarrow/core/time/DateTimeServiceConfig.h"
+#include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
@@ -19,13 +24,18 @@ namespace Infrastructure {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
-    Add<Features::Level::CharacterConfig>(true);
+    Add<LocalizationConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
+    Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
+    Add<DateTimeServiceConfig>(true);
+    Add<TimeCyclesConfig>(true);
 
     // Shipped only.
     Add<BroTweenConfig>(false);
+    Add<HapticsCustomPresetsConfig>(false);
+    Add<SoundsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);
 }

@@ -5,6 +5,7 @@
 
 namespace Infrastructure {
 
+class DateTimeService;
 class LoadScreenController;
 class SdkService;
 
@@ -21,13 +22,15 @@ public:
 class MetaSceneFlow final : public SceneFlow {
 public:
     MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
-                  LoadScreenController& loadScreenController);
+                  LoadScreenController& loadScreenController, DateTimeService& dateTimeService);
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
+    void OnLeave() override;
 
     SdkService& sdkService_;
     LoadScreenController& loadScreenController_;
+    DateTimeService& dateTimeService_;
 };
 
 }  // namespace Infrastructure
