@@ -21,6 +21,7 @@
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
@@ -43,6 +44,7 @@ void ConfigProvider::AddAll() {
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
+    Add<SpriteAtlasConfig>(false);
     Add<BroTweenConfig>(false);
     Add<ButtonPresetsConfig>(false);
     Add<HapticsCustomPresetsConfig>(false);

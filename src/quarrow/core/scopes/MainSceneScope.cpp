@@ -44,6 +44,7 @@
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/assets/SpriteAtlasService.h"
 #include "quarrow/toolkit/pools/GamePools.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -123,6 +124,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<AssetProvider>().AsImplemented(all).Scoped();
     services.Register<Instantiator>().Scoped();
     services.Register<PopupService>().AsImplemented(all);
+    services.Register<SpriteAtlasService>().AsImplemented(all);
     services.Register<SoftResetEvent>();
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
@@ -158,6 +160,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Level::LevelService>(),
         &services.Resolve<DateTimeService>(),
         &services.Resolve<TimeCyclesService>(),
+        &services.Resolve<SpriteAtlasService>(),
         &HapticService::I(),
         &services.Resolve<AudioService>(),
         &services.Resolve<Pool::PoolService>(),
