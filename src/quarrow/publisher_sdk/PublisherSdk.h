@@ -25,6 +25,10 @@ public:
     virtual std::string ConfigText(std::string_view tableName) const = 0;
     Engine::Event<> OnRemoteConfigUpdated;
 
+    // Analytics: soft currency that came in or went out, the balance after it, and why.
+    virtual void TrackSoftIncome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) = 0;
+    virtual void TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) = 0;
+
     virtual void OpenSupportPage(const std::string& extraText) = 0;
 
     // Whether consent rules apply to this player; nothing while that is not known.

@@ -24,13 +24,20 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/GameAssets.h"
+#include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/pools/GamePools.h"
+#include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
 
@@ -74,6 +81,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
     services.Instance(scene.AddChild("AudioService").Add<AudioService>());
     services.Instance(scene.AddChild("BroTweenService").Add<BroTweenService>()).AsImplemented(all);
+    auto& poolService = scene.AddChild("PoolService").Add<Pool::PoolService>();
+    Pool::AddPools(poolService.Object());
+    services.Instance(poolService).AsImplemented(all);
     services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
     services.Instance(scene.AddChild("MainCamera")
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
@@ -83,11 +93,17 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     // Services, in the order in which they load, save and tick.
     services.Register<ConfigProvider>();
     services.Register<SdkService>();
+    services.Register<AnalyticSender>();
     services.Register<LoadScreenController>();
     services.Register<PauseService>();
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
+    services.Factory<AssetCatalogue>(MakeGameAssets);
+    services.Register<AssetProvider>().AsImplemented(all).Scoped();
+    services.Register<Instantiator>().Scoped();
+    services.Register<PopupService>().AsImplemented(all);
     services.Register<SoftResetEvent>();
+    services.Register<Features::Economy::Wallet>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
@@ -111,10 +127,13 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
     // The order in which services start, and end.
     RegisterInitializables({
+        &services.Resolve<AssetProvider>(),
         &services.Resolve<BroTweenService>(),
         &saveStorage,
         &progressLoader_,
         &services.Resolve<Features::Level::LevelService>(),
+        &services.Resolve<Pool::PoolService>(),
+        &services.Resolve<PopupService>(),
     });
 }
 

@@ -41,32 +41,30 @@ void LevelEndStandIn::Deinitialize() {
 
 void LevelEndStandIn::OnWon() {
     if (std::exchange(isOver_, true)) return;
+    const LevelData& level = levelService_.GetCurrentLevelData();
+    int losses = levelService_.CurrentLevelLoseCount();
     timeManager_.StopTimer(false);
-    levelFinishEvent_.ExecuteWithWin(
-        levelService_.GetCurrentLevelData().id, levelService_.CurrentLevelNumber(), 0, 0, 0, 0,
-        levelService_.GetCurrentLevelData().difficulty, levelService_.CurrentLevelLoseCount());
     levelService_.ScheduleIncrement();
-    tasks_.Run(LeaveAsync(true));
+    levelFinishEvent_.ExecuteWithWin(level.id, levelService_.CurrentLevelNumber(), 0, 0, 0, 0,
+                                     level.difficulty, losses);
+    tasks_.Run(LeaveAsync());
 }
 
 void LevelEndStandIn::OnDead() {
     if (taskManager_.IsCompleted() || std::exchange(isOver_, true)) return;
+    const LevelData& level = levelService_.GetCurrentLevelData();
+    int losses = levelService_.CurrentLevelLoseCount();
     input_.DisableInput();
-    levelFinishEvent_.ExecuteWithFail(
-        levelService_.GetCurrentLevelData().id, levelService_.CurrentLevelNumber(), deathEvent_.reason,
-        levelService_.GetCurrentLevelData().difficulty, levelService_.CurrentLevelLoseCount());
     levelService_.RegisterLose();
-    tasks_.Run(LeaveAsync(false));
+    levelFinishEvent_.ExecuteWithFail(level.id, levelService_.CurrentLevelNumber(), deathEvent_.reason,
+                                      level.difficulty, losses);
+    tasks_.Run(LeaveAsync());
 }
 
-Engine::Task<> LevelEndStandIn::LeaveAsync(bool isWon) {
+Engine::Task<> LevelEndStandIn::LeaveAsync() {
     co_await Engine::UnscaledSeconds(Pause);
-    if (isWon) {
-        co_await levelService_.ApplyScheduledAsync({});
-        sceneLoadController_.LoadNextScene();
-    } else {
-        sceneLoadController_.LoadGameScene();
-    }
+    co_await levelService_.ApplyScheduledAsync({});
+    sceneLoadController_.LoadNextScene();
 }
 
 }  // namespace Features::Level

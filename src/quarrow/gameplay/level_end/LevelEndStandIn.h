@@ -41,7 +41,7 @@ public:
 private:
     void OnWon();
     void OnDead();
-    Engine::Task<> LeaveAsync(bool isWon);
+    Engine::Task<> LeaveAsync();
 
     LevelService& levelService_;
     LevelTaskManager& taskManager_;
