@@ -22,6 +22,10 @@ public:
     Infrastructure::EInitState InitState() const override { return state_; }
     std::string BuildVersion() const override { return "1.0.0"; }
     std::string ConfigText(std::string_view tableName) const override;
+    // It has no texts, so the key stands for itself.
+    std::string GetLocalizedString(std::string_view key, std::span<const std::string_view>) const override {
+        return std::string(key);
+    }
     void OpenSupportPage(const std::string& extraText) override;
     std::optional<bool> IsGdprApplicable() const override { return false; }
     bool GdprStatus() const override { return false; }

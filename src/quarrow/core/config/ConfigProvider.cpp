@@ -6,12 +6,18 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/core/device/HapticsCustomPresetsConfig.h"
+#include "quarrow/core/device/LocalizationConfig.h"
+#include "quarrow/core/device/SoundsConfig.h"
+#include "quarrow/core/time/DateTimeServiceConfig.h"
+#include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
@@ -20,14 +26,20 @@ namespace Infrastructure {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
-    Add<Features::Level::CharacterConfig>(true);
+    Add<LocalizationConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
+    Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
+    Add<DateTimeServiceConfig>(true);
+    Add<TimeCyclesConfig>(true);
 
     // Shipped only.
     Add<BroTweenConfig>(false);
     Add<ButtonPresetsConfig>(false);
+    Add<BuildNumberConfig>(false);
+    Add<HapticsCustomPresetsConfig>(false);
+    Add<SoundsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);
 }

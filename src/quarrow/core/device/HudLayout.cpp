@@ -1,9 +1,11 @@
 #include "quarrow/core/device/HudLayout.h"
 
-#include "engine/scene/SceneObject.h"
+#include "quarrow/core/settings/SettingsUIButton.h"
 
 namespace Infrastructure {
 
-void BuildHud(Engine::SceneObject& hud) { (void)hud; }
+void BuildHud(Engine::SceneObject& hud) {
+    BuildSettingsUIButton(hud);
+}
 
 }  // namespace Infrastructure

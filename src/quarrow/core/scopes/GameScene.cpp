@@ -5,6 +5,7 @@
 #include "engine/render/WorldRenderer.h"
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/device/InputService.h"
 #include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -22,6 +23,7 @@
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/popups/PopupOpedListener.h"
@@ -84,22 +86,26 @@ GameSceneFlow::GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadContro
                              PopupService& popupService,
                              SdkService& sdkService, LoadScreenController& loadScreenController,
                              InputService& inputService, const ILevelSource& levelSource,
-                             LevelLoadedEvent& levelLoadedEvent, LevelStartedEvent& startedEvent)
+                             LevelLoadedEvent& levelLoadedEvent, LevelStartedEvent& startedEvent,
+                             DateTimeService& dateTimeService)
     : SceneFlow(registry, sceneLoadController, popupService),
       sdkService_(sdkService),
       loadScreenController_(loadScreenController),
       inputService_(inputService),
       levelSource_(levelSource),
       levelLoadedEvent_(levelLoadedEvent),
-      startedEvent_(startedEvent) {}
+      startedEvent_(startedEvent),
+      dateTimeService_(dateTimeService) {}
 
 Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Engine::Until([this] { return sdkService_.IsInitialized(); }, token);
     inputService_.ResetInput();
+    co_await dateTimeService_.TimeResyncAsync(token);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Registry().SetActive();
     loadScreenController_.Close(LoadScreenReason::LoadScene);
+    AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
     inputService_.EnableInput();
     levelLoadedEvent_.Execute();
     co_await Engine::Until([this] { return inputService_.HasInput(); }, token);
@@ -107,6 +113,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
 }
 
 void GameSceneFlow::OnLeave() {
+    AudioService::I()->StopMusic();
     inputService_.DisableInput();
     CollectableId::Reset();
 }

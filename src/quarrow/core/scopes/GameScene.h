@@ -14,6 +14,7 @@ class ILevelSource;
 
 namespace Infrastructure {
 
+class DateTimeService;
 class InputService;
 class LoadScreenController;
 class SdkService;
@@ -33,7 +34,7 @@ public:
     GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, PopupService& popupService, SdkService& sdkService,
                   LoadScreenController& loadScreenController, InputService& inputService,
                   const Features::LevelConfiguration::ILevelSource& levelSource, Features::Events::LevelLoadedEvent& levelLoadedEvent,
-                  Features::Events::LevelStartedEvent& startedEvent);
+                  Features::Events::LevelStartedEvent& startedEvent, DateTimeService& dateTimeService);
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
@@ -45,6 +46,7 @@ private:
     const Features::LevelConfiguration::ILevelSource& levelSource_;
     Features::Events::LevelLoadedEvent& levelLoadedEvent_;
     Features::Events::LevelStartedEvent& startedEvent_;
+    DateTimeService& dateTimeService_;
 };
 
 }  // namespace Infrastructure

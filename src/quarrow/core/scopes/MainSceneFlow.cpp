@@ -9,6 +9,7 @@
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/MainSceneScope.h"
+#include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 
@@ -19,7 +20,8 @@ using Engine::Until;
 MainSceneFlow::MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistryGlobal& registryGlobal, IPublisherSdk& sdk,
                              SdkService& sdkService, ConfigProvider& configProvider, LoadScreenController& loadScreenController,
                              AppInterruptObserver& appInterruptObserver, SceneLoadController& sceneLoadController,
-                             SaveStorage& saveStorage, SoftResetEvent& softResetEvent, Engine::Random& random)
+                             SaveStorage& saveStorage, SoftResetEvent& softResetEvent, AppTimeTracker& appTimeTracker,
+                             Engine::Random& random)
     : registry_(registry),
       registryGlobal_(registryGlobal),
       sdk_(sdk),
@@ -30,6 +32,7 @@ MainSceneFlow::MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistry
       sceneLoadController_(sceneLoadController),
       saveStorage_(saveStorage),
       softResetEvent_(softResetEvent),
+      appTimeTracker_(appTimeTracker),
       random_(random) {}
 
 MainSceneFlow::~MainSceneFlow() { tasks_.Clear(); }
@@ -48,6 +51,7 @@ Engine::Task<> MainSceneFlow::StartAsync(Engine::CancellationToken) {
 }
 
 Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
+    appTimeTracker_.Initialize();
     loadScreenController_.Open(LoadScreenReason::LoadScene, false);
     subscriptions_ += softResetEvent_.Subscribe([this](bool isRemoveCloudSave) { tasks_.Run(SoftResetAsync(isRemoveCloudSave)); });
     if (configProvider_.UseRemoteConfigs()) {
@@ -100,6 +104,7 @@ Engine::Task<> MainSceneFlow::SoftResetAsync(bool) {
 Engine::Task<> MainSceneFlow::DeinitializeSystemsAsync() {
     if (isDeinitializing_) co_return;
     isDeinitializing_ = true;
+    appTimeTracker_.Deinitialize();
     subscriptions_.Clear();
     startCts_.Cancel();
     sceneLoadController_.DisposeCancellationToken();

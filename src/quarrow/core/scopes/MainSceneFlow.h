@@ -12,6 +12,7 @@ class Random;
 namespace Infrastructure {
 
 class AppInterruptObserver;
+class AppTimeTracker;
 class BroTweenService;
 class ConfigProvider;
 class IPublisherSdk;
@@ -31,7 +32,7 @@ public:
     MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistryGlobal& registryGlobal, IPublisherSdk& sdk,
                   SdkService& sdkService, ConfigProvider& configProvider, LoadScreenController& loadScreenController,
                   AppInterruptObserver& appInterruptObserver, SceneLoadController& sceneLoadController, SaveStorage& saveStorage,
-                  SoftResetEvent& softResetEvent, Engine::Random& random);
+                  SoftResetEvent& softResetEvent, AppTimeTracker& appTimeTracker, Engine::Random& random);
     ~MainSceneFlow() override;
 
     Engine::Task<> StartAsync(Engine::CancellationToken) override;
@@ -58,6 +59,7 @@ private:
     SceneLoadController& sceneLoadController_;
     SaveStorage& saveStorage_;
     SoftResetEvent& softResetEvent_;
+    AppTimeTracker& appTimeTracker_;
     Engine::Random& random_;
 
     Engine::CancellationSource startCts_;

@@ -2,12 +2,15 @@
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/ModelLibrary.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Random.h"
+#include "engine/net/Network.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/HapticMotor.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/ui/UiInput.h"
@@ -16,7 +19,10 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/AppInterruptObserver.h"
 #include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/device/GraphicsQualityHandler.h"
+#include "quarrow/core/device/HapticService.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -24,16 +30,24 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
+#include "quarrow/core/settings/AppSettingsController.h"
+#include "quarrow/core/time/AppTimeTracker.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/level_creation/TrialLevel.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
+#include "quarrow/toolkit/utilities/InternetConnectChecker.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
 
 namespace Infrastructure {
@@ -51,7 +65,10 @@ void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
     services.Instance(machine.uiInput);
     services.Instance(machine.pictures);
     services.Instance(machine.display);
+    services.Instance(machine.audio);
+    services.Instance(machine.hapticMotor);
     services.Instance(machine.files);
+    services.Instance(machine.network);
     services.Instance(machine.random);
     services.Instance(machine.content);
     services.Instance(machine.models);
@@ -74,7 +91,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
-    services.Instance(scene.AddChild("AudioService").Add<AudioService>());
+    services.Instance(scene.AddChild("AudioService").Add<AudioService>()).AsImplemented(all);
     services.Instance(scene.AddChild("BroTweenService").Add<BroTweenService>()).AsImplemented(all);
     services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
     services.Instance(scene.AddChild("MainCamera")
@@ -82,17 +99,29 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder))
         .As<IPublisherSdk>();
 
+    services.Instance(HapticService::I()).AsImplemented(all);
+    services.Instance(LocalizationService::I());
+    services.Instance(ButtonPresetsProvider::I()).AsImplemented(all);
+
     // Services, in the order in which they load, save and tick.
     services.Register<ConfigProvider>();
     services.Register<SdkService>();
+    services.Register<BuildInformationService>();
     services.Register<LoadScreenController>();
+    services.Register<GraphicsQualityHandler>();
     services.Register<PauseService>();
+    services.Register<AppSettingsController>().AsImplemented(all);
+    services.Register<InternetConnectChecker>();
+    services.Register<DateTimeService>().AsImplemented(all);
+    services.Register<AppTimeTracker>().AsImplemented(all);
+    services.Register<TimeCyclesService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Factory<AssetCatalogue>(MakeGameAssets);
     services.Register<AssetProvider>().AsImplemented(all).Scoped();
     services.Register<Instantiator>().Scoped();
     services.Register<PopupService>().AsImplemented(all);
+    services.Register<Features::Economy::LifeUiController>();
     services.Register<SoftResetEvent>();
     services.Register<Features::LevelConfiguration::TrialLevel>()
         .As<Features::LevelConfiguration::ILevelSource, INextSceneRule>();
@@ -112,12 +141,22 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
                                                    SystemsRegistryGlobal& registryGlobal,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
+    services.Inject(LocalizationService::I());
+    services.Inject(HapticService::I());
+    services.Inject(ButtonPresetsProvider::I());
+
     // The order in which services start, and end.
     RegisterInitializables({
         &services.Resolve<AssetProvider>(),
         &services.Resolve<BroTweenService>(),
+        &ButtonPresetsProvider::I(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<DateTimeService>(),
+        &services.Resolve<TimeCyclesService>(),
+        &services.Resolve<AppSettingsController>(),
+        &HapticService::I(),
+        &services.Resolve<AudioService>(),
         &services.Resolve<PopupService>(),
     });
 }

@@ -1,7 +1,9 @@
 #include "quarrow/core/scopes/MetaScene.h"
 
+#include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -22,17 +24,25 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage, Sys
     });
 }
 
-MetaSceneFlow::MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, PopupService& popupService, SdkService& sdkService,
-                             LoadScreenController& loadScreenController)
-    : SceneFlow(registry, sceneLoadController, popupService), sdkService_(sdkService), loadScreenController_(loadScreenController) {}
+MetaSceneFlow::MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
+                             PopupService& popupService, SdkService& sdkService,
+                             LoadScreenController& loadScreenController, DateTimeService& dateTimeService)
+    : SceneFlow(registry, sceneLoadController, popupService),
+      sdkService_(sdkService),
+      loadScreenController_(loadScreenController),
+      dateTimeService_(dateTimeService) {}
 
 Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
+    AudioService::I()->PlayMusic(SfxType::MainTheme, false);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Registry().SetActive();
     co_await Engine::Until([this] { return sdkService_.IsInitialized(); }, token);
+    co_await dateTimeService_.TimeResyncAsync(token);
     token.ThrowIfCancelled();
     loadScreenController_.Close(LoadScreenReason::LoadScene);
 }
+
+void MetaSceneFlow::OnLeave() { AudioService::I()->StopMusic(); }
 
 }  // namespace Infrastructure

@@ -5,6 +5,7 @@
 
 namespace Infrastructure {
 
+class DateTimeService;
 class LoadScreenController;
 class SdkService;
 
@@ -20,14 +21,16 @@ public:
 
 class MetaSceneFlow final : public SceneFlow {
 public:
-    MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, PopupService& popupService, SdkService& sdkService,
-                  LoadScreenController& loadScreenController);
+    MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, PopupService& popupService,
+                  SdkService& sdkService, LoadScreenController& loadScreenController, DateTimeService& dateTimeService);
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
+    void OnLeave() override;
 
     SdkService& sdkService_;
     LoadScreenController& loadScreenController_;
+    DateTimeService& dateTimeService_;
 };
 
 }  // namespace Infrastructure

@@ -12,6 +12,7 @@ public:
 
     // There is no menu to go to yet.
     bool WantsGameScene() const override { return true; }
+    bool LocksMenu() const override { return true; }
     const LevelData& GetCurrentLevelData() const override { return data_; }
     int CurrentLevelNumber() const override { return 1; }
     int CurrentLevelLoseCount() const override { return 0; }
