@@ -3,10 +3,11 @@
 
 namespace Engine {
 class SceneObject;
-}
+class SpriteAtlas;
+}  // namespace Engine
 
 namespace Infrastructure {
 
-void BuildHud(Engine::SceneObject& hud);
+void BuildHud(Engine::SceneObject& hud, const Engine::SpriteAtlas& pictures);
 
 }  // namespace Infrastructure

@@ -15,7 +15,7 @@ SceneObject* MainUIProvider::AddLayer(SceneObject& parent, const char* name) {
     return &layer;
 }
 
-void MainUIProvider::Build(UiSystem& ui) {
+void MainUIProvider::Build(UiSystem& ui, const SpriteAtlas& pictures) {
     SceneObject& main = Object().AddRectChild("MainUICanvas");
     mainUICanvas_ = &main.Add<Canvas>(ui, 0);
     metaSceneBg_ = AddLayer(main, "MetaSceneBg");
@@ -30,7 +30,9 @@ void MainUIProvider::Build(UiSystem& ui) {
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
     flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
-    BuildHud(hud_->Object());
+    BuildHud(hud_->Object(), pictures);
+    SceneObject& start = Place(safeArea_->AddChild("FxFlyToUiStartArea")).Size(500, 400);
+    fxFlyToUiStartArea_ = &start;
 
     SceneObject& load = Object().AddRectChild("LoadScreenCanvas");
     load.Add<Canvas>(ui, 100);

@@ -6,7 +6,12 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Canvas.h"
+
+namespace Engine {
+class Canvas;
+class SpriteAtlas;
+class UiSystem;
+}  // namespace Engine
 
 namespace Infrastructure {
 
@@ -32,7 +37,7 @@ public:
 class MainUIProvider final : public Engine::Component {
 public:
     // Builds the canvases below its own object.
-    void Build(Engine::UiSystem& ui);
+    void Build(Engine::UiSystem& ui, const Engine::SpriteAtlas& pictures);
 
     Engine::Canvas& MainUICanvas() const { return *mainUICanvas_; }
     Engine::RectTransform& SafeAreaTransform() const { return safeArea_->Rectangle(); }
@@ -51,6 +56,8 @@ public:
     Engine::SceneObject& OverPopupRoot() const { return *overPopupRoot_; }
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
+    // In the middle of the screen: where flying rewards set out.
+    Engine::SceneObject& FxFlyToUiStartArea() const { return *fxFlyToUiStartArea_; }
 
 private:
     Engine::SceneObject* AddLayer(Engine::SceneObject& parent, const char* name);
@@ -62,7 +69,8 @@ private:
     LoadScreenUI* loadScreenUI_ = nullptr;
     Engine::SceneObject *metaSceneBg_ = nullptr, *targetMarkersRoot_ = nullptr, *countersRoot_ = nullptr,
                         *levelUpRoot_ = nullptr, *screenRoot_ = nullptr, *popupRoot_ = nullptr,
-                        *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr;
+                        *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr,
+                        *fxFlyToUiStartArea_ = nullptr;
 };
 
 }  // namespace Infrastructure

@@ -24,25 +24,15 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage, Sys
     });
 }
 
-MetaSceneFlow::MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
-                             PopupService& popupService, SdkService& sdkService,
-                             LoadScreenController& loadScreenController, DateTimeService& dateTimeService)
-    : SceneFlow(registry, sceneLoadController, popupService),
-      sdkService_(sdkService),
-      loadScreenController_(loadScreenController),
-      dateTimeService_(dateTimeService) {}
-
 Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AudioService::I()->PlayMusic(SfxType::MainTheme, false);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Registry().SetActive();
-    co_await Engine::Until([this] { return sdkService_.IsInitialized(); }, token);
-    co_await dateTimeService_.TimeResyncAsync(token);
+    co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
+    co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();
-    loadScreenController_.Close(LoadScreenReason::LoadScene);
+    Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
 }
-
-void MetaSceneFlow::OnLeave() { AudioService::I()->StopMusic(); }
 
 }  // namespace Infrastructure

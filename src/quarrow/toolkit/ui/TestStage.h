@@ -45,12 +45,13 @@ public:
     ConfigProvider configs{Engine::ContentFolder::BesideProgram()};
     BroTweenService& tweens = world.AddRoot("Tweens").Add<BroTweenService>();
 
-private:
-    // Read once: it takes longer than most tests.
+    // Read once: they take longer than most tests.
+    static const Engine::SpriteAtlas& Pictures() {
+        static const auto Atlas = Style::LoadPictures(Engine::ContentFolder::BesideProgram());
+        return *Atlas;
+    }
     static const Engine::Font& GameFont() {
-        static const auto Content = Engine::ContentFolder::BesideProgram();
-        static const auto Pictures = Style::LoadPictures(Content);
-        static const auto Font = Style::LoadFont(Content, *Pictures);
+        static const auto Font = Style::LoadFont(Engine::ContentFolder::BesideProgram(), Pictures());
         return *Font;
     }
 };
