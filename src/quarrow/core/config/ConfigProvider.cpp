@@ -6,12 +6,12 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/core/device/HapticsCustomPresetsConfig.h"
 #include "quarrow/core/device/LocalizationConfig.h"
 #include "quarrow/core/device/SoundsConfig.h"
 #include "quarrow/core/time/DateTimeServiceConfig.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
+#include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
@@ -22,6 +22,7 @@
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
@@ -47,6 +48,7 @@ void ConfigProvider::AddAll() {
     Add<SpriteAtlasConfig>(false);
     Add<BroTweenConfig>(false);
     Add<ButtonPresetsConfig>(false);
+    Add<BuildNumberConfig>(false);
     Add<HapticsCustomPresetsConfig>(false);
     Add<SoundsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);

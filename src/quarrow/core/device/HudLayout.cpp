@@ -1,11 +1,13 @@
 #include "quarrow/core/device/HudLayout.h"
 
+#include "quarrow/core/settings/SettingsUIButton.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
 
 namespace Infrastructure {
 
 void BuildHud(Engine::SceneObject& hud, const Engine::SpriteAtlas& pictures) {
+    BuildSettingsUIButton(hud);
     Features::Level::BuildLevelTimerHud(hud, pictures);
     Features::Level::BuildLevelTasksHud(hud, pictures);
 }

@@ -1,24 +1,33 @@
 #include "quarrow/toolkit/assets/GameAssets.h"
 
 #include "engine/ui/paint/SpriteAtlas.h"
+#include "quarrow/core/settings/SettingsPopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 
 namespace Infrastructure {
+namespace {
+
+// Popups and whatever else is made by its key: the class that the layout function returns, unless a key is given.
+void AddTemplates(AssetCatalogue& assets) {
+    assets.Add(BuildSettingsPopup);
+}
+
+// All pictures are baked into one atlas, which stays in memory.
+void AddAtlases(AssetCatalogue& assets, const Engine::SpriteAtlas& pictures) {
+    std::shared_ptr<const Engine::SpriteAtlas> atlas(&pictures, [](auto*) {});
+    for (const char* key : {AssetKeys::AtlasMainUI, AssetKeys::AtlasCollectableIcons, AssetKeys::AtlasPopupSuperSale,
+                            AssetKeys::AtlasFreePaidOffer}) {
+        assets.Add<Engine::SpriteAtlas>(
+            key, [atlas]() -> Engine::Task<std::shared_ptr<const Engine::SpriteAtlas>> { co_return atlas; });
+    }
+}
+
+}  // namespace
 
 std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope& services) {
     auto assets = std::make_unique<AssetCatalogue>();
-
-    // Popups and other objects, by the class that their layout function returns.
-
-    // All pictures are baked into one atlas, which stays in memory; an atlas of its own would be read here.
-    const std::shared_ptr<const Engine::SpriteAtlas> pictures(&services.Resolve<Engine::SpriteAtlas>(),
-                                                              [](auto*) {});
-    for (const char* key : {AssetKeys::AtlasMainUI, AssetKeys::AtlasCollectableIcons,
-                            AssetKeys::AtlasPopupSuperSale, AssetKeys::AtlasFreePaidOffer}) {
-        assets->Add<Engine::SpriteAtlas>(
-            key,
-            [pictures]() -> Engine::Task<std::shared_ptr<const Engine::SpriteAtlas>> { co_return pictures; });
-    }
+    AddTemplates(*assets);
+    AddAtlases(*assets, services.Resolve<Engine::SpriteAtlas>());
     return assets;
 }
 
