@@ -7,6 +7,7 @@
 #include "GameFixture.h"
 #include "engine/base/Log.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
+#include "quarrow/toolkit/assets/SpriteAtlasService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace {
@@ -46,6 +47,17 @@ TEST(EveryPopup, OpensAndClosesInTheRunningGame) {
         EXPECT_EQ(log.Take(), "");
     }
     EXPECT_GT(opened, 0);
+}
+
+TEST(EveryCurrency, HasItsPicture) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    auto& pictures = game.Service<SpriteAtlasService>();
+    using Features::Economy::CurrencyType;
+    for (CurrencyType currency : Engine::EnumValues<CurrencyType>()) {
+        if (currency != CurrencyType::None) EXPECT_NE(pictures.GetCurrencyIcon(currency), nullptr);
+    }
+    EXPECT_EQ(pictures.Get("no such picture"), nullptr);
 }
 
 }  // namespace

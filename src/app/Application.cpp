@@ -7,7 +7,9 @@
 #include "engine/ui/paint/PaintDevice.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/toolkit/assets/RemoteContent.h"
 #include "quarrow/toolkit/style/StyleAssets.h"
+#include "stand_ins/game_server/ContentServer.h"
 
 namespace App {
 
@@ -43,6 +45,7 @@ Application::Application(const Options& options)
     if (options_.dataFolder.empty()) options_.dataFolder = DefaultDataFolder(Name);
     PrepareDataFolder(options_.dataFolder);
     files_ = FilesInFolder(options_.dataFolder);
+    content_.SetUpdates(options_.dataFolder + "/" + Infrastructure::RemoteContent::Folder);
 
     if (options_.headless) {
         auto display = std::make_unique<NullDisplay>(options_.size);
@@ -69,6 +72,11 @@ Application::Application(const Options& options)
                                     *pictures_, *display_, *audio_, *hapticMotor_, *files_, network_, random_, content_, models_, device_, *this,
                                     options_.configFolder, QUARROW_SAVE_SEED});
     LoadBootScene();
+}
+
+LocalAnswer Application::Answer(const HttpRequest& request) const {
+    if (!request.url.starts_with(Infrastructure::RemoteContent::Address)) return server_->Handle(request);
+    return StandIns::ContentServer(options_.configFolder.empty() ? "" : options_.configFolder + "/content").Handle(request);
 }
 
 Application::~Application() {

@@ -72,6 +72,8 @@ public:
 private:
     struct Graphics;
 
+    // For the remote world.
+    Engine::LocalAnswer Answer(const Engine::HttpRequest& request) const;
     void HandleInput();
     void SetPaused(bool isPaused);
     void RunPhysicsSteps();
@@ -92,7 +94,7 @@ private:
     Engine::Random random_;
     // The remote world: its clock is the device's.
     std::unique_ptr<StandIns::GameServer> server_;
-    Engine::LocalNetwork network_{[this](const Engine::HttpRequest& request) { return server_->Handle(request); },
+    Engine::LocalNetwork network_{[this](const Engine::HttpRequest& request) { return Answer(request); },
                                   [this](std::string_view bytes) { return server_->AnswerTimeQuery(bytes); }};
 
     Engine::FrameClock clock_;

@@ -45,8 +45,10 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/assets/RemoteContent.h"
 #include "quarrow/toolkit/assets/SpriteAtlasService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/pools/GamePools.h"
@@ -127,6 +129,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<TimeCyclesService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
+    services.Register<RemoteContent>();
+    services.Register<AssetDownloadReporter>();
+    services.Register<AddressableAssetDownloadServiceLabeled>().AsImplemented(all);
     services.Factory<AssetCatalogue>(MakeGameAssets);
     services.Register<AssetProvider>().AsImplemented(all).Scoped();
     services.Register<Instantiator>().Scoped();
@@ -162,6 +167,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
 
     // The order in which services start, and end.
     RegisterInitializables({
+        &services.Resolve<AddressableAssetDownloadServiceLabeled>(),
         &services.Resolve<AssetProvider>(),
         &services.Resolve<BroTweenService>(),
         &ButtonPresetsProvider::I(),

@@ -7,7 +7,8 @@
 namespace Infrastructure {
 namespace {
 
-// Popups and whatever else is made by its key: the class that the layout function returns, unless a key is given.
+// Popups and whatever else is made by its key: the class that the layout function returns, unless a key is
+// given.
 void AddTemplates(AssetCatalogue& assets) {
     assets.Add(BuildSettingsPopup);
 }
@@ -15,8 +16,8 @@ void AddTemplates(AssetCatalogue& assets) {
 // All pictures are baked into one atlas, which stays in memory.
 void AddAtlases(AssetCatalogue& assets, const Engine::SpriteAtlas& pictures) {
     std::shared_ptr<const Engine::SpriteAtlas> atlas(&pictures, [](auto*) {});
-    for (const char* key : {AssetKeys::AtlasMainUI, AssetKeys::AtlasCollectableIcons, AssetKeys::AtlasPopupSuperSale,
-                            AssetKeys::AtlasFreePaidOffer}) {
+    for (const char* key : {AssetKeys::AtlasMainUI, AssetKeys::AtlasCollectableIcons,
+                            AssetKeys::AtlasPopupSuperSale, AssetKeys::AtlasFreePaidOffer}) {
         assets.Add<Engine::SpriteAtlas>(
             key, [atlas]() -> Engine::Task<std::shared_ptr<const Engine::SpriteAtlas>> { co_return atlas; });
     }
