@@ -4,6 +4,7 @@
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/platform/Display.h"
+#include "engine/tasks/TaskLoop.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Place.h"
 #include "engine/ui/UiInput.h"
@@ -15,8 +16,9 @@ namespace Engine {
 
 class TestScreen {
 public:
-    TestScreen()
-        : font({{"Fredoka", 700, ContentFolder::BesideProgram().ReadBytes("fonts/700-latin.woff")}}) {
+    // With one weight and no pictures, unless it is given another font.
+    explicit TestScreen(std::unique_ptr<Font> anotherFont = nullptr)
+        : ownFont(anotherFont ? std::move(anotherFont) : PlainFont()) {
         canvas.Add<Canvas>(ui);
     }
 
@@ -24,9 +26,11 @@ public:
         clock.BeginFrame(seconds);
         input.Process(std::exchange(events, {}));
         world.StartNew();
+        tasks.Tick();
         world.Update();
         world.LateUpdate();
         ui.Layout();
+        tasks.EndFrame();
         world.EndFrame();
     }
 
@@ -57,14 +61,21 @@ public:
     }
 
     FrameClock clock;
+    TaskLoop tasks{clock};
     World world{clock};
-    Font font;
+    std::unique_ptr<Font> ownFont;
+    const Font& font = *ownFont;
     UiSystem ui{world, font};
     UiInput input{ui};
     SceneObject& canvas = world.AddRoot("Screen").AddRectChild("Canvas");
     std::vector<InputEvent> events;
 
 private:
+    static std::unique_ptr<Font> PlainFont() {
+        std::vector<FontFile> files;
+        files.push_back({"Fredoka", 700, ContentFolder::BesideProgram().ReadBytes("fonts/700-latin.woff")});
+        return std::make_unique<Font>(std::move(files));
+    }
     void Send(InputEvent::Kind kind, Vec2 at, int finger) {
         events.push_back({.kind = kind, .pointer = finger, .position = at});
         Frame();

@@ -16,6 +16,7 @@
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
@@ -35,6 +36,7 @@ void ConfigProvider::AddAll() {
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
     Add<BroTweenConfig>(false);
+    Add<ButtonPresetsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);
 }

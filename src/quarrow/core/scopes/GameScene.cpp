@@ -7,6 +7,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/InputService.h"
 #include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
@@ -28,6 +29,9 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/popups/PopupOpedListener.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 namespace {
@@ -49,6 +53,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableModelMap>();
     services.Register<LevelTableSkinConfiguration>();
 
+    services.Register<PopupOpedListener>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
     services.Register<CharacterManager>().AsImplemented(all);
     services.Register<LevelUpManager>().AsImplemented(all);
@@ -72,7 +77,9 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<GameSceneScope>(), saveStorage, registryGlobal, services) {
     RegisterInitializables({
+        &services.Resolve<AssetProvider>(),
         &progressLoader_,
+        &services.Resolve<PopupOpedListener>(),
         &services.Resolve<LevelCreateManager>(),
         &services.Resolve<CharacterManager>(),
         &services.Resolve<LevelUpManager>(),
@@ -88,11 +95,12 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
 }
 
 GameSceneFlow::GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
+                             PopupService& popupService,
                              SdkService& sdkService, LoadScreenController& loadScreenController,
                              InputService& inputService, LevelTaskManager& levelTaskManager,
                              LevelTimeManager& levelTimeManager, const ILevelSource& levelSource,
                              LevelLoadedEvent& levelLoadedEvent, LevelStartedEvent& startedEvent)
-    : SceneFlow(registry, sceneLoadController),
+    : SceneFlow(registry, sceneLoadController, popupService),
       sdkService_(sdkService),
       loadScreenController_(loadScreenController),
       inputService_(inputService),

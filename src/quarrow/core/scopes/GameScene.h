@@ -36,7 +36,7 @@ public:
 class GameSceneFlow final : public SceneFlow {
 public:
     GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
-                  SdkService& sdkService, LoadScreenController& loadScreenController,
+                  PopupService& popupService, SdkService& sdkService, LoadScreenController& loadScreenController,
                   InputService& inputService, Features::Level::LevelTaskManager& levelTaskManager,
                   Features::Level::LevelTimeManager& levelTimeManager,
                   const Features::LevelConfiguration::ILevelSource& levelSource,

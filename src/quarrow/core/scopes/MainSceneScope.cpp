@@ -33,6 +33,9 @@
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/GameAssets.h"
+#include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
 
@@ -70,7 +73,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
 
     // Objects of the boot scene.
     auto& uiProvider = scene.AddChild("MainUI").Add<MainUIProvider>();
-    uiProvider.Build(machine.ui, machine.pictures);
+    uiProvider.Build(machine.ui);
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
@@ -90,6 +93,10 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<PauseService>();
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
+    services.Factory<AssetCatalogue>(MakeGameAssets);
+    services.Register<AssetProvider>().AsImplemented(all).Scoped();
+    services.Register<Instantiator>().Scoped();
+    services.Register<PopupService>().AsImplemented(all);
     services.Register<SoftResetEvent>();
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
@@ -115,10 +122,12 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
     // The order in which services start, and end.
     RegisterInitializables({
+        &services.Resolve<AssetProvider>(),
         &services.Resolve<BroTweenService>(),
         &saveStorage,
         &progressLoader_,
         &services.Resolve<Features::Level::LevelService>(),
+        &services.Resolve<PopupService>(),
     });
 }
 

@@ -3,6 +3,8 @@
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 
@@ -16,12 +18,13 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage, Sys
     : SystemsRegistryControllerScoped(OwnerKey::Of<MetaSceneScope>(), saveStorage, registryGlobal, services) {
     RegisterInitializables({
         &progressLoader_,
+        &services.Resolve<AssetProvider>(),
     });
 }
 
-MetaSceneFlow::MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
+MetaSceneFlow::MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, PopupService& popupService, SdkService& sdkService,
                              LoadScreenController& loadScreenController)
-    : SceneFlow(registry, sceneLoadController), sdkService_(sdkService), loadScreenController_(loadScreenController) {}
+    : SceneFlow(registry, sceneLoadController, popupService), sdkService_(sdkService), loadScreenController_(loadScreenController) {}
 
 Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Registry().InitializeAsync(token);

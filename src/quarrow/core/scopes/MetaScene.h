@@ -20,7 +20,7 @@ public:
 
 class MetaSceneFlow final : public SceneFlow {
 public:
-    MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
+    MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, PopupService& popupService, SdkService& sdkService,
                   LoadScreenController& loadScreenController);
 
 private:

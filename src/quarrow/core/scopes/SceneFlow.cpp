@@ -1,5 +1,7 @@
 #include "quarrow/core/scopes/SceneFlow.h"
 
+#include "quarrow/toolkit/popups/PopupService.h"
+
 namespace Infrastructure {
 
 Engine::Task<> SceneFlow::StartAsync(Engine::CancellationToken) {
@@ -18,6 +20,7 @@ Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {
     isDeinitializing_ = true;
     startCts_.Cancel();
     leaving_.Dispose();
+    popupService_.CloseActivePopups();
     OnLeave();
     co_await registry_.DeinitializeAsync({});
 }

@@ -8,10 +8,12 @@
 
 namespace Infrastructure {
 
+class PopupService;
+
 class SceneFlow : public Engine::IAsyncStartable {
 public:
-    SceneFlow(SystemsRegistryControllerScoped& registry, SceneLoadController& sceneLoadController)
-        : registry_(registry), sceneLoadController_(sceneLoadController) {}
+    SceneFlow(SystemsRegistryControllerScoped& registry, SceneLoadController& sceneLoadController, PopupService& popupService)
+        : registry_(registry), sceneLoadController_(sceneLoadController), popupService_(popupService) {}
 
     Engine::Task<> StartAsync(Engine::CancellationToken) final;
 
@@ -28,6 +30,7 @@ private:
 
     SystemsRegistryControllerScoped& registry_;
     SceneLoadController& sceneLoadController_;
+    PopupService& popupService_;
     Engine::CancellationSource startCts_;
     Engine::Subscription leaving_;
     bool isDeinitializing_ = false;
