@@ -17,10 +17,7 @@ namespace Engine {
 class TestScreen {
 public:
     // With one weight and no pictures, unless it is given another font.
-    explicit TestScreen(std::unique_ptr<Font> anotherFont = nullptr)
-        : ownFont(anotherFont ? std::move(anotherFont) : PlainFont()) {
-        canvas.Add<Canvas>(ui);
-    }
+    explicit TestScreen(const Font& shownFont = PlainFont()) : font(shownFont) { canvas.Add<Canvas>(ui); }
 
     void Frame(float seconds = 1 / 60.0f) {
         clock.BeginFrame(seconds);
@@ -63,18 +60,17 @@ public:
     FrameClock clock;
     TaskLoop tasks{clock};
     World world{clock};
-    std::unique_ptr<Font> ownFont;
-    const Font& font = *ownFont;
+    const Font& font;
     UiSystem ui{world, font};
     UiInput input{ui};
     SceneObject& canvas = world.AddRoot("Screen").AddRectChild("Canvas");
     std::vector<InputEvent> events;
 
 private:
-    static std::unique_ptr<Font> PlainFont() {
-        std::vector<FontFile> files;
-        files.push_back({"Fredoka", 700, ContentFolder::BesideProgram().ReadBytes("fonts/700-latin.woff")});
-        return std::make_unique<Font>(std::move(files));
+    static const Font& PlainFont() {
+        static const Font Loaded(
+            {{"Fredoka", 700, ContentFolder::BesideProgram().ReadBytes("fonts/700-latin.woff")}});
+        return Loaded;
     }
     void Send(InputEvent::Kind kind, Vec2 at, int finger) {
         events.push_back({.kind = kind, .pointer = finger, .position = at});

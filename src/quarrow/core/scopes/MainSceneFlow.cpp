@@ -10,6 +10,7 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/MainSceneScope.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 
 namespace Infrastructure {
@@ -19,7 +20,7 @@ using Engine::Until;
 MainSceneFlow::MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistryGlobal& registryGlobal, IPublisherSdk& sdk,
                              SdkService& sdkService, ConfigProvider& configProvider, LoadScreenController& loadScreenController,
                              AppInterruptObserver& appInterruptObserver, SceneLoadController& sceneLoadController,
-                             SaveStorage& saveStorage, SoftResetEvent& softResetEvent, Engine::Random& random)
+                             SaveStorage& saveStorage, SoftResetEvent& softResetEvent, Pool::PoolService& poolService, Engine::Random& random)
     : registry_(registry),
       registryGlobal_(registryGlobal),
       sdk_(sdk),
@@ -30,6 +31,7 @@ MainSceneFlow::MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistry
       sceneLoadController_(sceneLoadController),
       saveStorage_(saveStorage),
       softResetEvent_(softResetEvent),
+      poolService_(poolService),
       random_(random) {}
 
 MainSceneFlow::~MainSceneFlow() { tasks_.Clear(); }
@@ -88,6 +90,7 @@ void MainSceneFlow::AppInterruptObserver_Interrupt() { registry_.SaveProgressToS
 
 void MainSceneFlow::SceneLoaderScoped_OnProcessBegin() {
     registry_.SaveProgressToStorage();
+    poolService_.ReleaseAllToPool();
     BroTweenService::I()->CompleteBetweenScenes();
 }
 

@@ -23,6 +23,10 @@ class SdkService;
 class SoftResetEvent;
 class SystemsRegistryGlobal;
 
+namespace Pool {
+class PoolService;
+}
+
 class MainSceneFlow final : public Engine::IAsyncStartable,
                             public Engine::ITickable,
                             public Engine::IFixedTickable,
@@ -31,7 +35,7 @@ public:
     MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistryGlobal& registryGlobal, IPublisherSdk& sdk,
                   SdkService& sdkService, ConfigProvider& configProvider, LoadScreenController& loadScreenController,
                   AppInterruptObserver& appInterruptObserver, SceneLoadController& sceneLoadController, SaveStorage& saveStorage,
-                  SoftResetEvent& softResetEvent, Engine::Random& random);
+                  SoftResetEvent& softResetEvent, Pool::PoolService& poolService, Engine::Random& random);
     ~MainSceneFlow() override;
 
     Engine::Task<> StartAsync(Engine::CancellationToken) override;
@@ -58,6 +62,7 @@ private:
     SceneLoadController& sceneLoadController_;
     SaveStorage& saveStorage_;
     SoftResetEvent& softResetEvent_;
+    Pool::PoolService& poolService_;
     Engine::Random& random_;
 
     Engine::CancellationSource startCts_;

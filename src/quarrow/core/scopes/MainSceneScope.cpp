@@ -35,6 +35,8 @@
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/pools/GamePools.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -79,6 +81,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
     services.Instance(scene.AddChild("AudioService").Add<AudioService>());
     services.Instance(scene.AddChild("BroTweenService").Add<BroTweenService>()).AsImplemented(all);
+    auto& poolService = scene.AddChild("PoolService").Add<Pool::PoolService>();
+    Pool::AddPools(poolService.Object());
+    services.Instance(poolService).AsImplemented(all);
     services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
     services.Instance(scene.AddChild("MainCamera")
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
@@ -127,6 +132,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &saveStorage,
         &progressLoader_,
         &services.Resolve<Features::Level::LevelService>(),
+        &services.Resolve<Pool::PoolService>(),
         &services.Resolve<PopupService>(),
     });
 }

@@ -24,6 +24,11 @@ struct ObjectTemplate {
           layOut([build](Engine::SceneObject& object, Engine::Scope& services) {
               build(object, services.Resolve<std::remove_const_t<Services>>()...);
           }) {}
+    // From any function of the object alone.
+    template <std::invocable<Engine::SceneObject&> Build>
+    ObjectTemplate(std::string name, Build build)
+        : name(std::move(name)),
+          layOut([build](Engine::SceneObject& object, Engine::Scope&) { build(object); }) {}
 };
 
 }  // namespace Infrastructure

@@ -4,24 +4,23 @@
 //     public:
 //         FloatingTextPool() : ComponentPool({{FloatingTextType::RedAlert, BuildRedAlert}, ...}) {}
 //     };
-//     if (PoolableFloatingText* text = texts.TryGetItem(FloatingTextType::RedAlert)) text->Show("Sold out", place);
+//     if (PoolableFloatingText* text = texts.TryGetItem(FloatingTextType::RedAlert)) text->Show("Sold out",
+//     place);
 //
-// ComponentPoolSingle is the same for one kind of items. Where a pool's items stand is chosen in OnBeforeInitialize.
+// ComponentPoolSingle is the same for one kind of items. Where a pool's items stand is chosen in
+// OnBeforeInitialize.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/toolkit/pools/ComponentSubPool.h"
-
-namespace Infrastructure {
-class MainUIProvider;
-}
 
 namespace Infrastructure::Pool {
 
 // What pools of one and of several kinds have in common, and all that the PoolService knows of them.
 class ComponentPoolBase : public Engine::Component {
 public:
-    void Construct(Instantiator& instantiator, AssetProvider& assetProvider, const MainUIProvider& mainUIProvider);
+    void Construct(Instantiator& instantiator, AssetProvider& assetProvider,
+                   const MainUIProvider& mainUIProvider);
 
     // Tells several pools of one class apart; usually empty.
     const std::string& Tag() const { return poolTag_; }
@@ -113,7 +112,8 @@ private:
 template <class V>
 class ComponentPoolSingle : public ComponentPoolBase {
 public:
-    explicit ComponentPoolSingle(AssetSourceData source, const PoolSettings& settings = {}, std::string poolTag = {})
+    explicit ComponentPoolSingle(AssetSourceData source, const PoolSettings& settings = {},
+                                 std::string poolTag = {})
         : ComponentPoolBase(settings, std::move(poolTag)), source_(std::move(source)) {}
 
     V* TryGetItem() { return static_cast<V*>(subPools_.at(0)->TryGetItem()); }

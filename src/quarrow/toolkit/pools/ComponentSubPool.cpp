@@ -19,7 +19,8 @@ Task<const ObjectTemplate*> AssetSourceData::GetTemplateAsync(AssetProvider& ass
 
 ComponentSubPool::ComponentSubPool(Instantiator& instantiator, AssetProvider& assetProvider,
                                    Engine::SceneObject& parentRoot, AssetSourceData source,
-                                   const PoolSettings& settings, WantedComponent item, std::string_view poolTag)
+                                   const PoolSettings& settings, WantedComponent item,
+                                   std::string_view poolTag)
     : instantiator_(instantiator),
       assetProvider_(assetProvider),
       parentRoot_(parentRoot),

@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "engine/base/Enum.h"
 #include "engine/base/Log.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
 #include "quarrow/toolkit/pools/PoolableObject.h"
@@ -22,6 +23,8 @@ class AssetSourceData {
 public:
     template <class View, class... Services>
     AssetSourceData(View& (*build)(Engine::SceneObject&, Services&...)) : sceneObjectTemplate_(build) {}
+    AssetSourceData(ObjectTemplate sceneObjectTemplate)
+        : sceneObjectTemplate_(std::move(sceneObjectTemplate)) {}
     AssetSourceData(std::string addressablePath) : addressablePath_(std::move(addressablePath)) {}
     AssetSourceData(const char* addressablePath) : addressablePath_(addressablePath) {}
 
@@ -38,9 +41,9 @@ private:
 
 class ComponentSubPool : public Engine::Referable {
 public:
-    ComponentSubPool(Instantiator& instantiator, AssetProvider& assetProvider, Engine::SceneObject& parentRoot,
-                     AssetSourceData source, const PoolSettings& settings, WantedComponent item,
-                     std::string_view poolTag);
+    ComponentSubPool(Instantiator& instantiator, AssetProvider& assetProvider,
+                     Engine::SceneObject& parentRoot, AssetSourceData source, const PoolSettings& settings,
+                     WantedComponent item, std::string_view poolTag);
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token);
     // Null when too many are out.

@@ -8,7 +8,8 @@ Task<> PoolService::InitializeAsync(Engine::CancellationToken token) {
     if (isInit_) co_return;
     std::vector<Task<>> registrations;
     for (Engine::SceneObject* child : Object().Children()) {
-        if (auto* pool = child->Find<ComponentPoolBase>()) registrations.push_back(RegisterAsync(*pool, token));
+        if (auto* pool = child->Find<ComponentPoolBase>())
+            registrations.push_back(RegisterAsync(*pool, token));
     }
     co_await Engine::WhenAll(std::move(registrations));
     isInit_ = true;

@@ -1,5 +1,5 @@
-// The registry of all pools, for the whole run. Its pools stand below its own object (see GamePools.cpp); another one
-// can be loaded when it is first needed, by its key in the asset catalogue.
+// The registry of all pools, for the whole run. Its pools stand below its own object (see GamePools.cpp);
+// another one can be loaded when it is first needed, by its key in the asset catalogue.
 //
 //     FloatingIconPool& icons = pools.Get<FloatingIconPool>();
 //
@@ -35,7 +35,8 @@ public:
     Engine::Task<Engine::Ref<T>> GetOrRegister(Engine::CancellationToken token, std::string poolTag = {},
                                                std::string guid = std::string(Engine::ShortTypeName<T>())) {
         if (T* known = TryGet<T>(poolTag)) co_return known;
-        Engine::Ref<T> pool = co_await instantiator_->InstantiateAsync<T>(std::move(guid), Object(), {}, token);
+        Engine::Ref<T> pool =
+            co_await instantiator_->InstantiateAsync<T>(std::move(guid), Object(), {}, token);
         co_await RegisterAsync(*pool, token);
         co_return pool;
     }

@@ -1,5 +1,6 @@
-// An object that is used again and again: taken from its pool, shown, and back. A feature takes one and plays it; the
-// item goes back by itself when its effect has ended. A class of items overrides what it does differently:
+// An object that is used again and again: taken from its pool, shown, and back. A feature takes one and plays
+// it; the item goes back by itself when its effect has ended. A class of items overrides what it does
+// differently:
 //
 //     class TargetMarker final : public PoolableObject {
 //         void OnPoolGet() override { PoolableObject::OnPoolGet(); arrow_->Rewind(); }

@@ -1,5 +1,5 @@
-// What the PoolService and the GameplayContainerProvider know their members by: the exact class, and a tag where there
-// are several of one class.
+// What the PoolService and the GameplayContainerProvider know their members by: the exact class, and a tag
+// where there are several of one class.
 #pragma once
 
 #include <string>

@@ -1,52 +1,44 @@
-// A screen with the game's popup service, for tests and benchmarks of popups. Add the templates that are
-// needed:
+// A stage with the game's popups and pools, for tests and benchmarks. Add the templates that are needed:
 //
 //     struct GiftPopupTest : testing::Test, PopupFixture {};
-//     TEST_F(GiftPopupTest, ...) { assets.Add(BuildGiftPopup); GiftPopup& popup = Open<GiftPopup>();
-//     Pass(0.5f); ... }
+//     TEST_F(GiftPopupTest, ...) { assets.Add(BuildGiftPopup); auto& popup = Open<GiftPopup>(); Pass(0.5f);
+//     Tap(...); }
+//
+// A popup that needs further services brings a list of them: PopupFixture([&](ScopeBuilder& list) { ... }).
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
-#include "engine/tasks/TaskLoop.h"
-#include "engine/tasks/TaskScope.h"
-#include "engine/ui/TestScreen.h"
-#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
-#include "quarrow/toolkit/tweens/BroTweenService.h"
+#include "quarrow/toolkit/ui/TestStage.h"
 
 namespace Infrastructure {
 
-struct PopupFixture : Engine::TestScreen {
-    PopupFixture() {
+struct PopupFixture : TestStage {
+    explicit PopupFixture(const std::function<void(Engine::ScopeBuilder&)>& further = {})
+        : mainUI(BuildMainUI()), services([&](Engine::ScopeBuilder& list) {
+              list.Instance(clock);
+              list.Instance(world);
+              list.Instance(random);
+              list.Instance(configs);
+              list.Instance(mainUI);
+              list.Instance(assets);
+              list.Instance(pools);
+              list.Register<AssetProvider>().Scoped();
+              list.Register<Instantiator>().Scoped();
+              list.Register<PopupService>();
+              if (further) further(list);
+          }) {
         canvas.SetActive(false);  // the main interface takes its place
-        tweens.Construct(configs, random);
-        tweens.Initialize();
+        pools.Construct(instantiator);
     }
     ~PopupFixture() {
         work.Clear();
         popups.Deinitialize();
-        tweens.Deinitialize();
     }
 
-    void Frame(float seconds = 1 / 60.0f) {
-        clock.BeginFrame(seconds);
-        input.Process(std::exchange(events, {}));
-        world.StartNew();
-        loop.Tick();
-        tweens.Tick();
-        world.Update();
-        world.LateUpdate();
-        ui.Layout();
-        world.EndFrame();
-    }
-    void Pass(float seconds) {
-        constexpr float Step = 1 / 32.0f;
-        for (; seconds > 0; seconds -= Step) Frame(std::min(seconds, Step));
-    }
-
-    // For work that never waits.
+    // For what never waits.
     template <class T>
     T& Get() {
         return *popups.GetAsync<T>().Result();
@@ -55,34 +47,29 @@ struct PopupFixture : Engine::TestScreen {
     T& Open() {
         return *popups.OpenAsync<T>().Result();
     }
+    // A pool below the service, ready to be taken from.
+    template <class T, class... Args>
+    T& AddPool(Args&&... args) {
+        T& pool = pools.Object().AddRectChild("Pool").Add<T>(std::forward<Args>(args)...);
+        services.Inject(pool);
+        pool.InitializeAsync({}).Result();
+        return pool;
+    }
 
     Engine::LogRecorder log;
-    Engine::TaskLoop loop{clock};
-    Engine::TaskScope work;
-    Engine::Random random;
-    ConfigProvider configs{Engine::ContentFolder("")};
-    BroTweenService& tweens = world.AddRoot("Tweens").Add<BroTweenService>();
-    MainUIProvider& mainUI = BuildMainUI();
     AssetCatalogue assets;
-    Engine::Scope services{[this](Engine::ScopeBuilder& list) {
-        list.Instance(clock);
-        list.Instance(world);
-        list.Instance(random);
-        list.Instance(configs);
-        list.Instance(mainUI);
-        list.Instance(assets);
-        list.Register<AssetProvider>().Scoped();
-        list.Register<Instantiator>().Scoped();
-        list.Register<PopupService>();
-    }};
+    Pool::PoolService& pools = world.AddRoot("Pools").Add<Pool::PoolService>();
+    MainUIProvider& mainUI;
+    Engine::Scope services;
     AssetProvider& provider = services.Resolve<AssetProvider>();
     Instantiator& instantiator = services.Resolve<Instantiator>();
     PopupService& popups = services.Resolve<PopupService>();
+    Engine::TaskScope work;
 
 private:
     MainUIProvider& BuildMainUI() {
         auto& provider = world.AddRoot("MainUI").Add<MainUIProvider>();
-        provider.Build(ui);
+        provider.Build(ui, Pictures());
         return provider;
     }
 };

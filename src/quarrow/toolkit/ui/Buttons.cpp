@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/ui/Buttons.h"
 
 #include "engine/ui/UiSystem.h"
+#include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/style/Parts.h"
 
 namespace Infrastructure {
@@ -98,8 +99,29 @@ GameButton& AddRoundButton(SceneObject& parent, Tone tone, std::string picture, 
 GameButton& AddCloseButton(SceneObject& parent) {
     GameButton& button = AddRoundButton(parent, Tone::Red, {});
     button.Object().SetName("Close");
+    button.Object().Add<PopupCloseButton>();
     button.hasCross_ = true;
     return button;
+}
+
+void LinkButton::SetText(std::string text) {
+    label_->SetText(std::move(text));
+    GetRectTransform().SetWidth(label_->PreferredSize().x);
+}
+
+LinkButton& AddLink(SceneObject& parent, std::string text) {
+    SceneObject& object = Place(parent.AddChild("Link")).Size(100, 50);
+    object
+        .Add<Shape>([](Painter& paint, const Rect& rect) {
+            paint.Box({{0, rect.size.y - 4}, {rect.size.x, 3}},
+                      {.fill = Style::Grape.bottom.WithAlpha(0.6f)});
+        })
+        .SetTouchMargin((Style::TouchArea - 50) / 2);
+    Text& label = AddText(object, {}, {.size = 38, .color = Style::Grape.bottom, .weight = Style::SemiBold});
+    LinkButton& link = object.Add<LinkButton>(label);
+    link.SetDragPadding(40);
+    link.SetText(std::move(text));
+    return link;
 }
 
 }  // namespace Infrastructure

@@ -52,9 +52,21 @@ GameButton& AddButton(Engine::SceneObject& parent, const ButtonSpec& spec);
 // A round one with a picture, or with a letter.
 GameButton& AddRoundButton(Engine::SceneObject& parent, Tone tone, std::string picture,
                            std::string text = {});
+// Closes the popup it stands in.
 GameButton& AddCloseButton(Engine::SceneObject& parent);
 inline GameButton& AddInfoButton(Engine::SceneObject& parent) {
     return AddRoundButton(parent, Tone::Blue, {}, "i");
 }
+
+// Underlined words that can be tapped: for what few players look for.
+class LinkButton final : public CustomButton {
+public:
+    explicit LinkButton(Engine::Text& label) : label_(label) {}
+    void SetText(std::string text);
+
+private:
+    Engine::Ref<Engine::Text> label_;
+};
+LinkButton& AddLink(Engine::SceneObject& parent, std::string text);
 
 }  // namespace Infrastructure

@@ -16,6 +16,15 @@ Text& AddTitle(SceneObject& parent, std::string text, Tone tone) {
     return title;
 }
 
+namespace {
+
+// What stands on a tray's edge is no part of the column inside.
+void LeaveOutOfColumn(SceneObject& part) {
+    part.Add<LayoutElement>().SetIgnoresLayout(true);
+}
+
+}  // namespace
+
 Tray& AddTray(SceneObject& parent, const TraySpec& spec) {
     SceneObject& object = Place(parent.AddChild("Tray")).Size(spec.size);
     object.Add<Shape>(Style::Tray);
@@ -29,7 +38,23 @@ Tray& AddTray(SceneObject& parent, const TraySpec& spec) {
         pieces.info = &AddInfoButton(object);
         Place(*pieces.info).On(Spot::TopLeft, {30, -20});
     }
+    if (spec.size.y == 0) {
+        for (SceneObject* edge : object.Children()) LeaveOutOfColumn(*edge);
+        constexpr float UnderTheTitle = 104;
+        float top = spec.hasTitle ? UnderTheTitle : Style::TrayPadding;
+        object.Add<VerticalLayout>(
+            Arrangement{.padding = {Style::TrayPadding, Style::TrayPadding, top, Style::TrayFootPadding},
+                        .spacing = Style::RowGap});
+        object.Add<ContentSizeFitter>(false, true);
+    }
     return object.Add<Tray>(pieces);
+}
+
+SceneObject& AddGroup(const Tray& tray, float spacing) {
+    SceneObject& group = tray.Object().AddChild("Group");
+    group.Add<HorizontalLayout>(Arrangement{.spacing = spacing});
+    group.Add<ContentSizeFitter>();
+    return group;
 }
 
 Card& AddCard(SceneObject& parent, Vec2 size, Style::CardKind kind) {

@@ -33,7 +33,9 @@ private:
 };
 
 struct TraySpec {
-    Engine::Vec2 size{900, 1100};
+    // With a height of 0 the tray holds what is added to it in a column, and is as high as that; see
+    // AddGroup.
+    Engine::Vec2 size{900, 0};
     std::string title;
     Tone tone = Tone::Purple;
     bool hasTitle = true;
@@ -41,6 +43,8 @@ struct TraySpec {
     bool hasInfo = false;
 };
 Tray& AddTray(Engine::SceneObject& parent, const TraySpec& spec);
+// A line of several parts in such a tray, as high as the tallest.
+Engine::SceneObject& AddGroup(const Tray& tray, float spacing = Style::CardGap);
 // The ribbon alone. Its centre belongs on the upper edge of what it names.
 Engine::Text& AddTitle(Engine::SceneObject& parent, std::string text, Tone tone = Tone::Purple);
 

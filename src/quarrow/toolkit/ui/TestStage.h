@@ -1,5 +1,5 @@
-// A screen for tests of popups and their parts: the game's font and pictures, running animations, a finger. Frame lets
-// time pass, SavePicture shows what has come of it.
+// A screen for tests of popups and their parts: the game's font and pictures, running animations, a finger.
+// Frame lets time pass, SavePicture shows what has come of it.
 #pragma once
 
 #include <fstream>
@@ -14,7 +14,10 @@ namespace Infrastructure {
 
 class TestStage : public Engine::TestScreen {
 public:
-    TestStage() : TestStage(Engine::ContentFolder::BesideProgram()) {}
+    TestStage() : TestScreen(GameFont()) {
+        tweens.Construct(configs, random);
+        tweens.Initialize();
+    }
     ~TestStage() { tweens.Deinitialize(); }
 
     void Frame(float seconds = 1 / 60.0f) {
@@ -38,22 +41,19 @@ public:
         return picture;
     }
 
-private:
-    // Reading them takes longer than most tests.
-    static const Engine::SpriteAtlas& Pictures(const Engine::ContentFolder& content) {
-        static const auto Loaded = Style::LoadPictures(content);
-        return *Loaded;
-    }
-    explicit TestStage(const Engine::ContentFolder& content)
-        : TestScreen(Style::LoadFont(content, Pictures(content))), configs(content) {
-        tweens.Construct(configs, random);
-        tweens.Initialize();
-    }
-
-public:
     Engine::Random random;
-    ConfigProvider configs;
+    ConfigProvider configs{Engine::ContentFolder::BesideProgram()};
     BroTweenService& tweens = world.AddRoot("Tweens").Add<BroTweenService>();
+
+    // Read once: they take longer than most tests.
+    static const Engine::SpriteAtlas& Pictures() {
+        static const auto Atlas = Style::LoadPictures(Engine::ContentFolder::BesideProgram());
+        return *Atlas;
+    }
+    static const Engine::Font& GameFont() {
+        static const auto Font = Style::LoadFont(Engine::ContentFolder::BesideProgram(), Pictures());
+        return *Font;
+    }
 };
 
 }  // namespace Infrastructure

@@ -1,5 +1,5 @@
-// Every shared piece as living objects, on the same places as the sheet of components in the style: widgets.png beside
-// the test program, to be looked at.
+// Every shared piece as living objects, on the same places as the sheet of components in the style:
+// widgets.png beside the test program, to be looked at.
 #include <gtest/gtest.h>
 
 #include "quarrow/toolkit/ui/TestStage.h"
@@ -13,18 +13,20 @@ using Style::SlotKind;
 
 class WidgetSheet : public testing::Test, protected TestStage {
 protected:
-    WidgetSheet() { ui.SetScreen({1080, 1777}, {{0, 0}, {1080, 1777}}); }
+    WidgetSheet() {
+        ui.SetScreen({1080, 1777}, {{0, 0}, {1080, 1777}});
+        canvas.Get<Canvas>().SetReferenceResolution({1080, 1777});
+    }
 
     // Rectangles and centres as the painter has them: from the upper left, y down.
-    void At(const Component& part, Vec2 center) {
-        Place(part).On(Spot::TopLeft, {center.x, -center.y});
-    }
+    void At(const Component& part, Vec2 center) { Place(part).On(Spot::TopLeft, {center.x, -center.y}); }
     void At(const Component& part, const Rect& rect) {
         Place(part).Size(rect.size);
         At(part, rect.Center());
     }
     SceneObject& Page(float x) {
-        SceneObject& page = Place(canvas.AddChild("Page")).Size(1080, 3554).Stand(Spot::TopLeft, Spot::TopLeft, {x, 0});
+        SceneObject& page =
+            Place(canvas.AddChild("Page")).Size(1080, 3554).Stand(Spot::TopLeft, Spot::TopLeft, {x, 0});
         page.GetTransform().SetLocalScale(0.5f);
         page.Add<Shape>(Style::TableFloor);
         return page;
@@ -33,7 +35,8 @@ protected:
         SceneObject& head = page.AddChild("Head");
         At(head.Add<Shape>([](Painter& paint, const Rect& rect) { paint.Area(rect, Style::Grape); }),
            Rect{{0, y}, {1080, 72}});
-        Place(AddText(head, std::move(title), {.letters = Letters::Plain, .align = AlignX::Left})).Fill({40, 0, 0, 0});
+        Place(AddText(head, std::move(title), {.letters = Letters::Plain, .align = AlignX::Left}))
+            .Fill({40, 0, 0, 0});
     }
     void Note(SceneObject& page, std::string text, Vec2 at) {
         Text& note = AddText(page, std::move(text), {.size = 32, .weight = Style::SemiBold});
@@ -47,10 +50,13 @@ protected:
 
 void WidgetSheet::LeftPage(SceneObject& page) {
     Head(page, "Buttons", 590);
-    At(AddButton(page, {.size = Style::XL, .width = 411, .text = "Play"}), Rect{{47, 702}, {411, 196}}.Center());
-    At(AddButton(page, {.tone = Tone::Yellow, .size = Style::L, .width = 320, .text = "Claim"}), Vec2(650, 788));
+    At(AddButton(page, {.size = Style::XL, .width = 411, .text = "Play"}),
+       Rect{{47, 702}, {411, 196}}.Center());
+    At(AddButton(page, {.tone = Tone::Yellow, .size = Style::L, .width = 320, .text = "Claim"}),
+       Vec2(650, 788));
     At(AddButton(page, {.tone = Tone::Blue, .size = Style::S, .width = 190, .text = "Info"}), Vec2(940, 758));
-    At(AddButton(page, {.tone = Tone::Purple, .size = Style::XS, .width = 190, .text = "More"}), Vec2(940, 882));
+    At(AddButton(page, {.tone = Tone::Purple, .size = Style::XS, .width = 190, .text = "More"}),
+       Vec2(940, 882));
     constexpr const char* Names[] = {"Go", "Ad", "Help", "Quit", "Hard", "Pass"};
     for (size_t i = 0; i < 6; ++i) {
         float x = 118 + 169 * static_cast<float>(i);
@@ -70,7 +76,8 @@ void WidgetSheet::LeftPage(SceneObject& page) {
     GameButton& disabled = AddButton(page, {.width = 309, .text = "Disabled"});
     disabled.SetInteractable(false);
     At(disabled, Vec2(201, 1378));
-    At(AddButton(page, {.tone = Tone::Yellow, .width = 309, .text = "Free", .picture = "ad"}), Vec2(541, 1378));
+    At(AddButton(page, {.tone = Tone::Yellow, .width = 309, .text = "Free", .picture = "ad"}),
+       Vec2(541, 1378));
     At(AddButton(page, {.width = 307, .text = "900", .picture = "coin"}), Vec2(880, 1378));
     At(AddCloseButton(page), Vec2(99, 1528));
     At(AddInfoButton(page), Vec2(229, 1528));
@@ -81,7 +88,8 @@ void WidgetSheet::LeftPage(SceneObject& page) {
     At(tray, Vec2(540, 2515));
     Card& card = AddCard(tray.Object(), {848, 118});
     Place(card).On(Spot::Middle, {0, -14});
-    Place(AddText(card.Object(), "Card on the tray", {.weight = Style::SemiBold, .align = AlignX::Left})).Fill({40, 0, 0, 0});
+    Place(AddText(card.Object(), "Card on the tray", {.weight = Style::SemiBold, .align = AlignX::Left}))
+        .Fill({40, 0, 0, 0});
 
     Head(page, "Counters, price tags, timers", 2736);
     At(AddCounter(page, {.picture = "coin", .text = "2450", .width = 293, .hasPlus = true}), Vec2(212, 2890));
@@ -89,7 +97,8 @@ void WidgetSheet::LeftPage(SceneObject& page) {
     lives.SetInside("5");
     At(lives, Vec2(564, 2890));
     At(AddCounter(page, {.picture = "life-endless", .text = "1:58:20"}), Vec2(212, 3008));
-    At(AddCounter(page, {.picture = "more-time", .text = "2d 06h", .width = 220, .height = 64}), Vec2(742, 3008));
+    At(AddCounter(page, {.picture = "more-time", .text = "2d 06h", .width = 220, .height = 64}),
+       Vec2(742, 3008));
 
     Head(page, "Bars and sliders", 3082);
     auto bar = [&](BarSpec spec, float share, Vec2 at) {
@@ -158,7 +167,6 @@ TEST_F(WidgetSheet, ShowsEveryPieceAlive) {
     RightPage(Page(540));
     Frame();
     SavePicture("widgets.png");
-    for (const auto& entry : std::vector<std::string>()) FAIL() << entry;
 }
 
 }  // namespace
