@@ -1,4 +1,5 @@
-// One kind to eat on the task list: its picture and how many are left. An empty slot shows a tick and closes up.
+// One kind to eat on the task list: its picture and how many are left. An empty slot shows a tick and closes
+// up.
 #pragma once
 
 #include "engine/base/Curve.h"
