@@ -79,10 +79,9 @@ PoolableFloatingIcon* FlyingTaskIconManager::TakeIcon(CollectableType type) {
 }
 
 void FlyingTaskIconManager::FlyIcon(PoolableFloatingIcon& icon, CollectableType type) {
-    const CollectablesData* row = collectables_.TryGet(type);
     Engine::Vec2 start(cameraService_.WorldToScreenPoint(characterManager_.GetPosition()));
     Engine::Vec2 end(taskHud_.GetIconRect(type).Position());
-    icon.ShowAndFly(row ? row->iconName : "", start, end);
+    icon.ShowAndFly(collectables_.IconName(type), start, end);
     icon.SetOnCompleteCallback(*this, [this, type] { Land(type); });
     AudioService::I()->PlaySfx(SfxType::PopTask, false);
 }

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/gameplay/items/CollectableType.h"
 

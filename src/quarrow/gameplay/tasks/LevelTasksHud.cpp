@@ -34,8 +34,7 @@ void LevelTasksHud::Initialize(const TaskList& tasks, const CollectablesConfig& 
     for (auto [type, count] : tasks) {
         TasksSlotUI& slot = BuildTasksSlot(contentRoot_);
         slot.Object().SetName(EnumName(type));
-        const CollectablesData* row = collectables.TryGet(type);
-        slot.SetUp(row ? row->iconName : "", count);
+        slot.SetUp(collectables.IconName(type), count);
         slots_[type] = &slot;
     }
     float scale = std::min(1.0f, MostAtFullSize / std::max<float>(static_cast<float>(tasks.size()), 1));
