@@ -6,10 +6,10 @@
 
 namespace Infrastructure {
 
-void BuildHud(Engine::SceneObject& hud, const Engine::SpriteAtlas& pictures) {
+void BuildHud(Engine::SceneObject& hud) {
     BuildSettingsUIButton(hud);
-    Features::Level::BuildLevelTimerHud(hud, pictures);
-    Features::Level::BuildLevelTasksHud(hud, pictures);
+    Features::Level::BuildLevelTimerHud(hud);
+    Features::Level::BuildLevelTasksHud(hud);
 }
 
 }  // namespace Infrastructure
