@@ -1,7 +1,9 @@
 #include "quarrow/toolkit/assets/GameAssets.h"
 
+#include "engine/assets/ContentFolder.h"
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/settings/SettingsPopup.h"
+#include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 
 namespace Infrastructure {
@@ -29,6 +31,7 @@ std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope& services) {
     auto assets = std::make_unique<AssetCatalogue>();
     AddTemplates(*assets);
     AddAtlases(*assets, services.Resolve<Engine::SpriteAtlas>());
+    Features::Level::AddLevelAssets(*assets, services.Resolve<Engine::ContentFolder>());
     return assets;
 }
 
