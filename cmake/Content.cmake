@@ -23,7 +23,8 @@ add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
 
 
 add_subdirectory(tools/bake)
-foreach(tests engine_ui_paint_tests engine_ui_tests quarrow_style_tests quarrow_game_tests)
+add_subdirectory(tools/sounds)
+foreach(tests engine_audio_tests engine_ui_paint_tests engine_ui_tests quarrow_style_tests quarrow_game_tests)
   if(TARGET ${tests})
     add_dependencies(${tests} quarrow_content)
   endif()
