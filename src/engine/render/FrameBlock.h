@@ -18,9 +18,10 @@ struct FrameBlock {
     Vec4 rim;      // colour; w: width as a share of the radius
     Vec4 wall;
     Vec4 bottom;
-    Vec4 bounce;     // colour of the light that the ground throws back
-    Vec4 filledRim;  // colour; w: share of the rim
-    Vec4 pixel;      // size of one, as shares of the picture; z: seconds; w: where the filled rim begins
+    Vec4 bounce;      // colour of the light that the ground throws back; w: how many rectangles of ground
+    Vec4 filledRim;   // colour; w: share of the rim
+    Vec4 pixel;       // size of one, as shares of the picture; z: seconds; w: where the filled rim begins
+    Vec4 ground[12];  // smallest and largest x and z
 };
 
 inline Vec4 LinearLight(const Color& color) {
@@ -39,6 +40,7 @@ layout(std140) uniform Frame {
     vec4 bounce;
     vec4 filledRim;
     vec4 pixel;
+    vec4 ground[12];
 };
 
 // Soft light from all round: the sun reaches past the edge, the sky fills in, the ground throws its colour back.

@@ -60,17 +60,30 @@ void main() {
 }
 )";
 
+// Whether what is seen through a point of the ground may be part of the opening.
+constexpr std::string_view OnGroundText = R"(
+bool OnGround(vec3 place) {
+    vec2 through = eye.xz + (place.xz - eye.xz) * (eye.y / (eye.y - place.y));
+    int count = int(bounce.w);
+    for (int i = 0; i < count; ++i) {
+        if (all(greaterThan(through, ground[i].xy)) && all(lessThan(through, ground[i].zw))) return true;
+    }
+    return count == 0;
+}
+)";
+
 // Both parts of the opening are made for a radius of 1 and placed by the shader.
 constexpr std::string_view WallVertexText = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 out vec2 around;
 out float depth;
+out vec3 place;
 
 void main() {
     depth = -position.y;
     around = position.xz;
-    vec3 place = vec3(opening.x, 0.0, opening.y) + position * vec3(opening.z, opening.w, opening.z);
+    place = vec3(opening.x, 0.0, opening.y) + position * vec3(opening.z, opening.w, opening.z);
     gl_Position = viewProjection * vec4(place, 1.0);
 }
 )";
@@ -78,9 +91,11 @@ void main() {
 constexpr std::string_view WallFragmentText = R"(
 in vec2 around;
 in float depth;
+in vec3 place;
 out vec4 result;
 
 void main() {
+    if (!OnGround(place)) discard;
     // The light comes from the player's side here, or all that he sees of the wall would lie in the dark.
     float lit = dot(around, normalize(vec2(-sun.x, sun.z))) * 0.5 + 0.5;
     float light = lit * lit * (1.0 - smoothstep(0.0, 0.9, depth));
@@ -97,13 +112,14 @@ layout(location = 1) in vec3 normal;
 out vec3 fragmentNormal;
 out vec3 toEye;
 out vec2 direction;
+out vec3 place;
 
 void main() {
     direction = position.xz;
     vec2 outwards = position.xz;
     float across = length(outwards) - 1.0;
     vec2 around = outwards / (across + 1.0) * (1.0 + across * rim.w);
-    vec3 place = vec3(opening.x, 0.0, opening.y) + vec3(around.x, position.y * rim.w, around.y) * opening.z;
+    place = vec3(opening.x, 0.0, opening.y) + vec3(around.x, position.y * rim.w, around.y) * opening.z;
     fragmentNormal = normal;
     toEye = eye.xyz - place;
     gl_Position = viewProjection * vec4(place, 1.0);
@@ -114,9 +130,11 @@ constexpr std::string_view RimFragmentText = R"(
 in vec3 fragmentNormal;
 in vec3 toEye;
 in vec2 direction;
+in vec3 place;
 out vec4 result;
 
 void main() {
+    if (!OnGround(place)) discard;
     vec3 n = normalize(fragmentNormal);
     float along = fract(atan(direction.x, direction.y) / 6.2831853 - pixel.w + 1.0);
     vec3 rimColor = mix(rim.rgb, filledRim.rgb, smoothstep(0.0, 0.004, filledRim.w - along));
@@ -129,6 +147,10 @@ void main() {
 
 std::string SurfaceText(std::string_view rest, bool hasOpening) {
     return std::string(hasOpening ? "#define OPENING\n" : "") + std::string(FrameText) + std::string(rest);
+}
+
+std::string OpeningText(std::string_view rest) {
+    return std::string(FrameText) + std::string(OnGroundText) + std::string(rest);
 }
 
 constexpr int Segments = 64;
@@ -199,8 +221,8 @@ GroundPass::SurfaceProgram::SurfaceProgram(bool hasOpening)
 }
 
 GroundPass::GroundPass()
-    : wallProgram_("opening's wall", SurfaceText(WallVertexText, true), SurfaceText(WallFragmentText, true)),
-      rimProgram_("opening's rim", SurfaceText(RimVertexText, true), SurfaceText(RimFragmentText, true)),
+    : wallProgram_("opening's wall", SurfaceText(WallVertexText, true), OpeningText(WallFragmentText)),
+      rimProgram_("opening's rim", SurfaceText(RimVertexText, true), OpeningText(RimFragmentText)),
       plain_(IVec2(1, 1), GlFormat::Rgba),
       wall_(WallMesh()),
       rim_(RimMesh()) {

@@ -131,6 +131,17 @@ struct Frustum {
     Vec3 sides[4];
 };
 
+// What has sunk is seen through the opening or not at all, whatever else is open to view below the ground.
+bool IsBelowGround(const RenderWorld& world, const RenderWorld::Prop& prop, const Vec3& eye) {
+    if (prop.center.y > -0.3f * prop.radius) return false;
+    if (prop.center.y < -world.opening.depth) return true;
+    Vec2 from(eye.x, eye.z), to(prop.center.x, prop.center.z);
+    Vec2 through = from + (to - from) * (eye.y / (eye.y - prop.center.y));
+    if (glm::distance(through, world.opening.center) > world.opening.radius + prop.radius) return true;
+    auto holds = [&](const Rect& ground) { return ground.Contains(through); };
+    return !world.ground.empty() && std::ranges::none_of(world.ground, holds);
+}
+
 }  // namespace
 
 PropPass::PropPass(const ModelLibrary& library)
@@ -202,6 +213,7 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
         const RenderWorld::Prop& prop = props[i];
         // A thing just outside may still throw its shadow in.
         if (prop.radius == 0 || !frustum.Sees(prop.center, prop.radius * 1.5f)) continue;
+        if (IsBelowGround(world, prop, camera.position)) continue;
         float depth = glm::dot(prop.center - frustum.position, frustum.forward);
         float size = prop.radius * pixels / std::max(depth, camera.nearest);
         int level = size > FineFrom ? 0 : size > MiddleFrom ? 1 : 2;
@@ -220,7 +232,10 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
         batches_.push_back({&model, level, bucket % Buckets < Levels, starts_[bucket], count});
     }
     sorted_.resize(seen_.size());
-    for (const Seen& seen : seen_) sorted_[starts_[seen.bucket]++] = props[seen.prop].instance;
+    for (const Seen& seen : seen_) {
+        RenderWorld::Instance& instance = sorted_[starts_[seen.bucket]++] = props[seen.prop].instance;
+        if (props[seen.prop].center.y < 0) instance.castsShadow = 0;
+    }
     if (!sorted_.empty()) instances_.Stream(std::span(sorted_));
 }
 

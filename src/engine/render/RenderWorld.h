@@ -70,6 +70,10 @@ public:
     RenderWorld& operator=(const RenderWorld&) = delete;
 
     Opening opening;
+    // The ground that the opening lies in, as rectangles in x and z: beyond them nothing is seen of it. None:
+    // endless. At most MaxGround are looked at.
+    static constexpr size_t MaxGround = 12;
+    std::vector<Rect> ground;
     // Drawn in this order over everything else. Each frame begins with none; who shows one adds it.
     std::vector<Billboard> billboards;
     // A picture for billboards, by a name of its own; `load` runs when it is first drawn.

@@ -80,6 +80,7 @@ void WorldRenderer::DrawInto(const GlSurface& surface, const RenderWorld& world,
 void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, IVec2 pixels, bool fromTop) {
     const Opening& opening = world.opening;
     Vec3 sun = glm::normalize(view.sun);
+    const size_t groundCount = std::min(world.ground.size(), RenderWorld::MaxGround);
     FrameBlock block{
         .viewProjection = glm::scale(Mat4(1), Vec3(1, fromTop ? -1 : 1, 1)) * view.camera.ViewProjection(),
         .eye = Vec4(view.camera.position, 1),
@@ -88,10 +89,12 @@ void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, I
         .rim = Vec4(Vec3(LinearLight(opening.rim)), opening.rimWidth),
         .wall = LinearLight(opening.wall),
         .bottom = LinearLight(opening.bottom),
-        .bounce = LinearLight(view.bounce) * 0.6f,
+        .bounce = Vec4(Vec3(LinearLight(view.bounce)) * 0.6f, groundCount),
         .filledRim = Vec4(Vec3(LinearLight(opening.filledRim)), opening.filled),
         .pixel = {1.0f / pixels.x, 1.0f / pixels.y, view.seconds, opening.filledFrom},
     };
+    for (size_t i = 0; i < groundCount; ++i)
+        block.ground[i] = Vec4(world.ground[i].min, world.ground[i].Max());
     frame_.Stream(std::span(&block, 1));
     frame_.BindSlot(FrameBlock::Slot);
 }

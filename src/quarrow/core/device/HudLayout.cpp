@@ -1,9 +1,15 @@
 #include "quarrow/core/device/HudLayout.h"
 
-#include "engine/scene/SceneObject.h"
+#include "quarrow/core/settings/SettingsUIButton.h"
+#include "quarrow/gameplay/tasks/LevelTasksHud.h"
+#include "quarrow/gameplay/timer/LevelTimerHud.h"
 
 namespace Infrastructure {
 
-void BuildHud(Engine::SceneObject& hud) { (void)hud; }
+void BuildHud(Engine::SceneObject& hud) {
+    BuildSettingsUIButton(hud);
+    Features::Level::BuildLevelTimerHud(hud);
+    Features::Level::BuildLevelTasksHud(hud);
+}
 
 }  // namespace Infrastructure

@@ -31,6 +31,8 @@ void MainUIProvider::Build(UiSystem& ui) {
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
     flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
     BuildHud(hud_->Object());
+    SceneObject& start = Place(safeArea_->AddChild("FxFlyToUiStartArea")).Size(500, 400);
+    fxFlyToUiStartArea_ = &start;
 
     SceneObject& load = Object().AddRectChild("LoadScreenCanvas");
     load.Add<Canvas>(ui, 100);

@@ -6,7 +6,11 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Canvas.h"
+
+namespace Engine {
+class Canvas;
+class UiSystem;
+}  // namespace Engine
 
 namespace Infrastructure {
 
@@ -51,6 +55,8 @@ public:
     Engine::SceneObject& OverPopupRoot() const { return *overPopupRoot_; }
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
+    // In the middle of the screen: where flying rewards set out.
+    Engine::SceneObject& FxFlyToUiStartArea() const { return *fxFlyToUiStartArea_; }
 
 private:
     Engine::SceneObject* AddLayer(Engine::SceneObject& parent, const char* name);
@@ -62,7 +68,8 @@ private:
     LoadScreenUI* loadScreenUI_ = nullptr;
     Engine::SceneObject *metaSceneBg_ = nullptr, *targetMarkersRoot_ = nullptr, *countersRoot_ = nullptr,
                         *levelUpRoot_ = nullptr, *screenRoot_ = nullptr, *popupRoot_ = nullptr,
-                        *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr;
+                        *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr,
+                        *fxFlyToUiStartArea_ = nullptr;
 };
 
 }  // namespace Infrastructure

@@ -18,6 +18,14 @@
 #include "quarrow/words/CurrencyType.h"
 #include "quarrow/words/TimeCycleType.h"
 
+namespace Features::Level {
+struct LevelSessionState;
+struct LevelStatistics;
+}  // namespace Features::Level
+namespace Features::LevelSequence {
+struct NewLevelsData;
+}
+
 namespace Infrastructure {
 
 struct EmptySection {
@@ -87,8 +95,8 @@ struct GameState {
     EmptySection winSteak;
     EmptySection rewardTrack;
     EmptySection lavaQuest;
-    EmptySection levelStatistics;
-    EmptySection newLevelsData;
+    Section<Features::Level::LevelStatistics> levelStatistics;
+    Section<Features::LevelSequence::NewLevelsData> newLevelsData;
     std::vector<std::string> bannedLevelIds;
     EmptySection competitionState;
     EmptySection seasonPassState;
@@ -116,7 +124,7 @@ struct Progress {
     EmptySection superDiscountState;
     EmptySection tutorialState;
     EmptySection freePaidOfferState;
-    EmptySection levelSessionState;
+    Section<Features::Level::LevelSessionState> levelSessionState;
     EmptySection superSpeedState;
     EmptySection playerProfileData;
     std::vector<EmptySection> leaderboards;

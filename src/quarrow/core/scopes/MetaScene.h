@@ -5,10 +5,6 @@
 
 namespace Infrastructure {
 
-class DateTimeService;
-class LoadScreenController;
-class SdkService;
-
 class MetaSceneScope {
 public:
     static void Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene);
@@ -21,16 +17,10 @@ public:
 
 class MetaSceneFlow final : public SceneFlow {
 public:
-    MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
-                  LoadScreenController& loadScreenController, DateTimeService& dateTimeService);
+    MetaSceneFlow(MetaSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
-    void OnLeave() override;
-
-    SdkService& sdkService_;
-    LoadScreenController& loadScreenController_;
-    DateTimeService& dateTimeService_;
 };
 
 }  // namespace Infrastructure

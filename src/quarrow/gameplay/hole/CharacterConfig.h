@@ -10,20 +10,23 @@ namespace Features::Level {
 
 struct CharacterData {
     int32_t level = 1;
-    float scale = 1;  // the hole's radius
-    float moveSpeed = 0;   // units a second
+    float scale = 1;      // the hole's radius
+    float moveSpeed = 0;  // units a second
     float superSpeed = 0;
 
     static constexpr auto Fields() {
         using Engine::Field;
         return Engine::FieldList(Field("level", &CharacterData::level), Field("scale", &CharacterData::scale),
-                                 Field("moveSpeed", &CharacterData::moveSpeed), Field("superSpeed", &CharacterData::superSpeed));
+                                 Field("moveSpeed", &CharacterData::moveSpeed),
+                                 Field("superSpeed", &CharacterData::superSpeed));
     }
 };
 
 struct CharacterDataConfig {
     std::vector<CharacterData> datas;
-    static constexpr auto Fields() { return Engine::FieldList(Engine::Field("datas", &CharacterDataConfig::datas)); }
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("datas", &CharacterDataConfig::datas));
+    }
 };
 
 // Tables with a row for each size level: a level without a row takes the highest one.

@@ -61,8 +61,9 @@ Task<> CharacterManager::InitializeAsync(CancellationToken) {
     currentConfigData_ = &config_.GetDataByLevel(size_);
 
     SceneObject& object = levelCreateManager_.GetLevelRoot().AddChild("Character");
-    characterView_ = &object.Add<CharacterView>(CharacterView::Services{
-        physics_, renderWorld_, camera_, ui_, collectItemEvent_, levelCreateManager_.GetLargestItemSize()});
+    characterView_ = &object.Add<CharacterView>(
+        CharacterView::Services{physics_, renderWorld_, camera_, ui_, collectItemEvent_,
+                                levelCreateManager_.GetTable(), levelCreateManager_.GetLargestItemSize()});
     characterView_->Initialize(currentConfigData_->scale, start.pos);
     characterViewType_ = UsualViewType();
     ApplyCurrentRow();

@@ -9,6 +9,7 @@
 #include "quarrow/gameplay/hole/LayerChanger.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/hole/ProgressSceneView.h"
+#include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 
 namespace Features::Level {
@@ -86,6 +87,7 @@ void CharacterView::Deinitialize() {
 
 void CharacterView::FixedTick(Vec2 input, float moveSpeed, float dt) {
     Vec3 target = opening_.Position() + MoveDirection(input) * (moveSpeed * dt);
+    target = services_.table.GetClosestPointInPlanes(target);
     opening_.MoveTo(target);
     // Where this step takes it: what is seen then ends exactly where things fall in.
     moveInterpolator_.AddValue(target, GetWorld().Clock().Time());
@@ -113,15 +115,18 @@ void CharacterView::LateUpdate() {
     seen.center = {place.x, place.z};
     seen.radius = radius;
     seen.depth = std::max(1.2f, 1.5f * radius);
+    seen.rimWidth = 0.12f / std::pow(radius, 0.25f);
     if (isArrowShown_) ShowArrow();
 }
 
 void CharacterView::ShowArrow() {
     float radius = viewRoot_->GetTransform().LocalScale().x;
-    Vec3 ahead = FromEuler({0, -arrowTurn_, 0}) * Vec3(0, 0.03f, 1.42f * radius);
+    Vec3 place = GetPosition() + FromEuler({0, -arrowTurn_, 0}) * Vec3(0, 0, 1.42f * radius);
+    bool isOnTable = services_.table.GetClosestPointInPlanes(place) == place;
+    if (!isOnTable) return;
     services_.renderWorld.billboards.push_back(
         {.picture = EffectPicture(services_.renderWorld, EffectShape::Arrow),
-         .position = GetPosition() + ahead,
+         .position = place + Vec3(0, 0.03f, 0),
          .size = Vec2(0.5f * std::sqrt(radius)),
          .turn = arrowTurn_,
          .color = arrowColor_,

@@ -17,6 +17,9 @@ struct RenderView;
 namespace Features::Events {
 class CollectItemEvent;
 }
+namespace Features::LevelConfiguration {
+class LevelTableView;
+}
 
 namespace Features::Level {
 
@@ -39,7 +42,8 @@ public:
         const Engine::RenderView& camera;
         Engine::UiSystem& ui;
         Events::CollectItemEvent& collectItemEvent;
-        float largestThing;  // on the table
+        const LevelConfiguration::LevelTableView& table;  // which it does not leave
+        float largestThing;                               // on the table
     };
     explicit CharacterView(const Services& services);
     ~CharacterView() override;

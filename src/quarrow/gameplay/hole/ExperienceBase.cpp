@@ -29,7 +29,8 @@ int ExperienceBase::GetLevelByConfig() const {
 
 float ExperienceBase::GetCurrentProgress() const {
     if (nextExpTarget_ == 0) return 1;
-    return static_cast<float>(currentExp_ - prevExpTarget_) / static_cast<float>(nextExpTarget_ - prevExpTarget_);
+    return static_cast<float>(currentExp_ - prevExpTarget_) /
+           static_cast<float>(nextExpTarget_ - prevExpTarget_);
 }
 
 void ExperienceBase::Add(int value) {

@@ -1,5 +1,5 @@
-// Counts experience and tells when it reaches the next level. The points of a level come on top of those before it:
-// {0, 10, 20, 30} means level 2 from 10, level 3 from 30, level 4 from 60.
+// Counts experience and tells when it reaches the next level. The points of a level come on top of those
+// before it: {0, 10, 20, 30} means level 2 from 10, level 3 from 30, level 4 from 60.
 #pragma once
 
 #include <vector>

@@ -6,9 +6,11 @@
 
 namespace Features::Level {
 
-ItemCollectTrigger::ItemCollectTrigger(Engine::GroundOpening& opening, Events::CollectItemEvent& collectItemEvent) {
+ItemCollectTrigger::ItemCollectTrigger(Engine::GroundOpening& opening,
+                                       Events::CollectItemEvent& collectItemEvent) {
     eating_ = opening.Collector().entered.Subscribe([&collectItemEvent](Engine::PhysicsCollider& collider) {
-        // The first bite of a thing switches all its colliders off; the others may be told of in the same step.
+        // The first bite of a thing switches all its colliders off; the others may be told of in the same
+        // step.
         CollectableItem* item = collider.IsEnabled() ? ItemOf(collider) : nullptr;
         if (item) collectItemEvent.Execute(item);
     });

@@ -1,5 +1,5 @@
-// The hole's mouth: what touches it loses the table under it and rests on the ring round the opening instead, until it
-// fits and falls, or is left behind.
+// The hole's mouth: what touches it loses the table under it and rests on the ring round the opening instead,
+// until it fits and falls, or is left behind.
 #pragma once
 
 #include <unordered_map>

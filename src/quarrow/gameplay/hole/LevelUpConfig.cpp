@@ -10,6 +10,8 @@ std::vector<int> LevelUpConfig::GetPoints() const {
     return points;
 }
 
-void LevelUpConfig::ReplaceData(std::string_view json) { configData_ = Engine::FromJson<LevelUpDataConfig>(json); }
+void LevelUpConfig::ReplaceData(std::string_view json) {
+    configData_ = Engine::FromJson<LevelUpDataConfig>(json);
+}
 
 }  // namespace Features::Level

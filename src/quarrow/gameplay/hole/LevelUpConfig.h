@@ -13,13 +13,16 @@ struct LevelUpData {
     int32_t points = 0;
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("level", &LevelUpData::level), Engine::Field("points", &LevelUpData::points));
+        return Engine::FieldList(Engine::Field("level", &LevelUpData::level),
+                                 Engine::Field("points", &LevelUpData::points));
     }
 };
 
 struct LevelUpDataConfig {
     std::vector<LevelUpData> config;
-    static constexpr auto Fields() { return Engine::FieldList(Engine::Field("config", &LevelUpDataConfig::config)); }
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("config", &LevelUpDataConfig::config));
+    }
 };
 
 class LevelUpConfig final : public Infrastructure::JsonConvertableConfig {

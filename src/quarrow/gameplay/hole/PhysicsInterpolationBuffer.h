@@ -1,5 +1,5 @@
-// The last few places of something that moves in physics steps, from which it is shown smoothly at any frame rate: one
-// step behind, where everything else that moves is shown too.
+// The last few places of something that moves in physics steps, from which it is shown smoothly at any frame
+// rate: one step behind, where everything else that moves is shown too.
 #pragma once
 
 #include <array>

@@ -1,8 +1,8 @@
 // Where level creation gets its level from: the one to play now, and the assets that it names.
 #pragma once
 
-#include "engine/tasks/Task.h"
 #include "engine/tasks/Cancellation.h"
+#include "engine/tasks/Task.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_data/TableData.h"
 

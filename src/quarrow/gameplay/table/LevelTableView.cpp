@@ -8,7 +8,9 @@ namespace Features::LevelConfiguration {
 
 using namespace Engine;
 
-void LevelTableElement::SetMaterial(const Material* material) { renderer_.SetMaterial(material ? *material : Material{}); }
+void LevelTableElement::SetMaterial(const Material* material) {
+    renderer_.SetMaterial(material ? *material : Material{});
+}
 
 void LevelTableView::BuildFromDto(const LevelTableDto& dto, const LevelTableModelMap& modelMap,
                                   const LevelTableSkinConfiguration& skins) {
@@ -16,7 +18,8 @@ void LevelTableView::BuildFromDto(const LevelTableDto& dto, const LevelTableMode
 
     int row = 0;
     for (const TableColliderData& data : dto.jsonObject.colliderData) {
-        SceneObject& child = Object().AddInactiveChild(fmt::format("Collider{}_{}", data.isTablePlane ? "Plane" : "", row++));
+        SceneObject& child =
+            Object().AddInactiveChild(fmt::format("Collider{}_{}", data.isTablePlane ? "Plane" : "", row++));
         child.SetLayer(data.layer);
         child.GetTransform().SetLocalScale(data.localScale.ToVector3());
         child.GetTransform().SetLocalPosition(data.localPosition.ToVector3());
@@ -29,7 +32,8 @@ void LevelTableView::BuildFromDto(const LevelTableDto& dto, const LevelTableMode
         child.GetTransform().SetLocalPosition(data.localPosition.ToVector3());
         child.GetTransform().SetLocalRotation(data.localRotation.ToQuaternion());
         child.GetTransform().SetLocalScale(data.localScale.ToVector3());
-        child.Add<LevelTableElement>(data.type, child.Add<SurfaceRenderer>(renderWorld_, modelMap.Find(data.model)));
+        child.Add<LevelTableElement>(data.type,
+                                     child.Add<SurfaceRenderer>(renderWorld_, modelMap.Find(data.model)));
         child.SetActive(true);
     }
     SetSkin(dto.defaultSkin, skins.GetLevelTableSkinData(dto.defaultSkin));
@@ -38,10 +42,13 @@ void LevelTableView::BuildFromDto(const LevelTableDto& dto, const LevelTableMode
 void LevelTableView::Initialize() {
     planes_.clear();
     totalArea_ = 0;
+    renderWorld_.ground.clear();
     for (Collider* collider : Object().FindAllBelow<Collider>(true)) {
         if (collider->Object().Name().find("Plane") == std::string::npos) continue;
         Vec3 size = collider->WorldBounds().Size();
         planes_.push_back({collider, size.x * size.z});
+        Vec3 corner = collider->WorldBounds().min;
+        renderWorld_.ground.push_back({{corner.x, corner.z}, {size.x, size.z}});
         totalArea_ += size.x * size.z;
     }
 }
@@ -52,10 +59,18 @@ void LevelTableView::SetSkin(LevelTableSkin skin, const LevelTableSkinData* data
         const Material* material = nullptr;
         if (data) {
             switch (element->ElementType()) {
-                case LevelTableElementType::TopPlane: material = &data->topPlane; break;
-                case LevelTableElementType::SidePlane: material = &data->sidePlane; break;
-                case LevelTableElementType::TableBase: material = &data->tableBase; break;
-                case LevelTableElementType::Background: material = &data->background; break;
+                case LevelTableElementType::TopPlane:
+                    material = &data->topPlane;
+                    break;
+                case LevelTableElementType::SidePlane:
+                    material = &data->sidePlane;
+                    break;
+                case LevelTableElementType::TableBase:
+                    material = &data->tableBase;
+                    break;
+                case LevelTableElementType::Background:
+                    material = &data->background;
+                    break;
             }
         }
         element->SetMaterial(material);

@@ -1,12 +1,9 @@
-// The table of a level: boxes on which things lie, and the pieces that show it in a skin's materials. Whatever drops more
-// things asks it for places.
+// The table of a level: boxes on which things lie, and the pieces that show it in a skin's materials.
+// Whatever drops more things asks it for places.
 #pragma once
 
-#include <map>
-
-#include "engine/render/RenderWorld.h"
 #include "engine/scene/SceneObject.h"
-#include "quarrow/gameplay/level_data/TableData.h"
+#include "quarrow/gameplay/table/LevelTableSkins.h"
 
 namespace Engine {
 class Collider;
@@ -16,37 +13,10 @@ class SurfaceRenderer;
 
 namespace Features::LevelConfiguration {
 
-// The materials of one look of the table.
-struct LevelTableSkinData {
-    Engine::Material topPlane, sidePlane, tableBase, background;
-};
-
-// Which looks there are. Default is none of them: it keeps what the table has.
-class LevelTableSkinConfiguration {
-public:
-    LevelTableSkinConfiguration();
-    std::vector<LevelTableSkin> GetSkins() const;
-    // Null when there is none.
-    const LevelTableSkinData* GetLevelTableSkinData(LevelTableSkin skin) const;
-
-private:
-    std::map<LevelTableSkin, LevelTableSkinData> skins_;
-};
-
-// The mesh of each piece that a table is built of.
-class LevelTableModelMap {
-public:
-    LevelTableModelMap();
-    // Null for None and for pieces that have no mesh.
-    std::shared_ptr<const Engine::Mesh> Find(TableModelElement element) const;
-
-private:
-    std::map<TableModelElement, std::shared_ptr<const Engine::Mesh>> models_;
-};
-
 class LevelTableElement final : public Engine::Component {
 public:
-    LevelTableElement(LevelTableElementType type, Engine::SurfaceRenderer& renderer) : elementType_(type), renderer_(renderer) {}
+    LevelTableElement(LevelTableElementType type, Engine::SurfaceRenderer& renderer)
+        : elementType_(type), renderer_(renderer) {}
     LevelTableElementType ElementType() const { return elementType_; }
     void SetMaterial(const Engine::Material* material);
 
@@ -59,9 +29,11 @@ class LevelTableView final : public Engine::Component {
 public:
     static constexpr float SpawnPadding = 0.15f;
 
-    LevelTableView(Engine::RenderWorld& renderWorld, Engine::Random& random) : renderWorld_(renderWorld), random_(random) {}
+    LevelTableView(Engine::RenderWorld& renderWorld, Engine::Random& random)
+        : renderWorld_(renderWorld), random_(random) {}
 
-    void BuildFromDto(const LevelTableDto& dto, const LevelTableModelMap& modelMap, const LevelTableSkinConfiguration& skins);
+    void BuildFromDto(const LevelTableDto& dto, const LevelTableModelMap& modelMap,
+                      const LevelTableSkinConfiguration& skins);
     // Finds the planes; after building.
     void Initialize();
     void SetScale(Engine::Vec3 scale) { GetTransform().SetLocalScale(scale); }

@@ -262,7 +262,7 @@ void Bar(Painter& paint, const Rect& rect, float share, const BarLook& look) {
     Rect fill = Inset(rect, look.rim);
     // Never narrower than a drop.
     fill.size.x = std::max(fill.size.x * std::min(share, 1.0f), fill.size.y);
-    paint.Box(fill, {.fill = ColorsOf(look.tone).face,
+    paint.Box(fill, {.fill = look.face.value_or(ColorsOf(look.tone).face),
                      .radius = Round,
                      .lineColor = White.WithAlpha(0.75f),
                      .topLine = 3});
@@ -271,6 +271,17 @@ void Bar(Painter& paint, const Rect& rect, float share, const BarLook& look) {
     streak.size.x = std::max(streak.size.x, streak.size.y);
     paint.Box(streak, {.fill = White.WithAlpha(0.45f), .radius = Round});
     if (look.flash > 0) paint.Box(fill, {.fill = White.WithAlpha(look.flash), .radius = Round});
+}
+
+Fill FaceOf(Color color) {
+    return {Engine::Lerp(color, Color{1, 1, 0.75f, color.a}, 0.4f), color};
+}
+
+void Frost(Painter& paint, const Rect& bar) {
+    paint.Box(Grown(bar, 7), {.fill = {White.WithAlpha(0.75f), Color::Rgb(0xBFEBFF, 0.35f)},
+                              .radius = Round,
+                              .line = 7,
+                              .lineColor = Color::Rgb(0xE4F8FF)});
 }
 
 Tone TimeTone(float share, bool isFrozen) {

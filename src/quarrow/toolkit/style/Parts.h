@@ -61,11 +61,16 @@ void Tag(Painter& paint, const Rect& rect);
 
 struct BarLook {
     Tone tone = Tone::Yellow;
-    float rim = 7;  // and gap
+    std::optional<Fill> face = {};  // instead of the tone's
+    float rim = 7;                  // and gap
     // Of its fill, while it flashes.
     float flash = 0;
 };
 void Bar(Painter& paint, const Rect& rect, float share, const BarLook& look = {});
+// The face of a button in any colour.
+Fill FaceOf(Color color);
+// Over a bar that stands still.
+void Frost(Painter& paint, const Rect& bar);
 // The colour of the time that is left, as a share.
 Tone TimeTone(float share, bool isFrozen);
 void Steps(Painter& paint, const Rect& rect, int count, int done);

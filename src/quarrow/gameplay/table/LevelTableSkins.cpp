@@ -1,0 +1,60 @@
+#include "quarrow/gameplay/table/LevelTableSkins.h"
+
+#include "quarrow/gameplay/table/TablePatterns.h"
+#include "quarrow/gameplay/table/TablePieces.h"
+
+namespace Features::LevelConfiguration {
+
+using namespace Engine;
+
+namespace {
+
+struct SkinColors {
+    LevelTableSkin skin;
+    float patternSize;
+    uint32_t frame, wall, background;
+};
+
+constexpr SkinColors Skins[] = {
+    {LevelTableSkin::Blue, 12, 0xFFD08A, 0xD2893A, 0x8262DA},
+    {LevelTableSkin::Wood, 10, 0xF7E3C4, 0xC98848, 0x5BB6C9},
+    {LevelTableSkin::Grass, 14, 0xF6E2B8, 0xB97B45, 0x63B8EE},
+    {LevelTableSkin::Sand, 12, 0x7FD3E8, 0x3E97B8, 0xF79A6B},
+    {LevelTableSkin::Ice, 13, 0xFFFFFF, 0x7FB9E6, 0x4B6BD0},
+    {LevelTableSkin::Confetti, 11, 0xFF9CC2, 0xD6568E, 0x7C5FD6},
+};
+
+}  // namespace
+
+std::vector<LevelTableSkin> LevelTableSkinConfiguration::GetSkins() const {
+    std::vector<LevelTableSkin> skins;
+    for (const SkinColors& colors : Skins) skins.push_back(colors.skin);
+    return skins;
+}
+
+const LevelTableSkinData* LevelTableSkinConfiguration::GetLevelTableSkinData(LevelTableSkin skin) const {
+    const auto* colors = std::ranges::find(Skins, skin, &SkinColors::skin);
+    if (colors == std::end(Skins)) return nullptr;
+    auto known = skins_.find(skin);
+    if (known != skins_.end()) return &known->second;
+    return &skins_
+                .emplace(skin,
+                         LevelTableSkinData{
+                             .topPlane = {.pattern = PaintTablePattern(skin),
+                                          .patternSize = colors->patternSize,
+                                          .hasOpening = true},
+                             .sidePlane = {.color = Color::Rgb(colors->frame),
+                                           .gloss = 0.12f,
+                                           .takesShadows = false},
+                             .tableBase = {.color = Color::Rgb(colors->wall), .takesShadows = false},
+                             .background = {.color = Color::Rgb(colors->background), .takesShadows = false}})
+                .first->second;
+}
+
+std::shared_ptr<const Mesh> LevelTableModelMap::Find(TableModelElement element) const {
+    std::shared_ptr<const Mesh>& mesh = models_[element];
+    if (!mesh) mesh = MakeTablePiece(element);
+    return mesh;
+}
+
+}  // namespace Features::LevelConfiguration

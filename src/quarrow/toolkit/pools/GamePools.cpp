@@ -1,0 +1,24 @@
+#include "quarrow/toolkit/pools/GamePools.h"
+
+#include "quarrow/toolkit/pools/FloatingIcon.h"
+#include "quarrow/toolkit/pools/FloatingText.h"
+#include "quarrow/toolkit/pools/Particles.h"
+
+namespace Infrastructure::Pool {
+namespace {
+
+template <class T>
+void Add(Engine::SceneObject& poolService) {
+    poolService.AddRectChild(std::string(Engine::ShortTypeName<T>())).template Add<T>();
+}
+
+}  // namespace
+
+// One line a pool.
+void AddPools(Engine::SceneObject& poolService) {
+    Add<FloatingTextPool>(poolService);
+    Add<FloatingIconPool>(poolService);
+    Add<ParticlesPool>(poolService);
+}
+
+}  // namespace Infrastructure::Pool
