@@ -1,5 +1,6 @@
 #include "quarrow/core/device/MainUIProvider.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Place.h"
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/device/HudLayout.h"
@@ -33,6 +34,11 @@ void MainUIProvider::Build(UiSystem& ui) {
     BuildHud(hud_->Object());
     SceneObject& start = Place(safeArea_->AddChild("FxFlyToUiStartArea")).Size(500, 400);
     fxFlyToUiStartArea_ = &start;
+    overlay3d_ = AddLayer(main, "Overlay3d");
+    auto& overlay = overlay3d_->Add<Image>();
+    overlay.SetKeepsProportions(false);
+    overlay.SetRaycastTarget(false);
+    overlay3d_->SetActive(false);
 
     SceneObject& load = Object().AddRectChild("LoadScreenCanvas");
     load.Add<Canvas>(ui, 100);

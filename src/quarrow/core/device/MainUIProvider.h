@@ -55,6 +55,8 @@ public:
     Engine::SceneObject& OverPopupRoot() const { return *overPopupRoot_; }
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
+    // The picture of the models that fly over everything; Overlay3dCameraService shows it.
+    Engine::SceneObject& Overlay3d() const { return *overlay3d_; }
     // In the middle of the screen: where flying rewards set out.
     Engine::SceneObject& FxFlyToUiStartArea() const { return *fxFlyToUiStartArea_; }
 
@@ -69,7 +71,7 @@ private:
     Engine::SceneObject *metaSceneBg_ = nullptr, *targetMarkersRoot_ = nullptr, *countersRoot_ = nullptr,
                         *levelUpRoot_ = nullptr, *screenRoot_ = nullptr, *popupRoot_ = nullptr,
                         *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr,
-                        *fxFlyToUiStartArea_ = nullptr;
+                        *fxFlyToUiStartArea_ = nullptr, *overlay3d_ = nullptr;
 };
 
 }  // namespace Infrastructure
