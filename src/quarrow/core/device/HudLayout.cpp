@@ -7,9 +7,9 @@
 namespace Infrastructure {
 
 void BuildHud(Engine::SceneObject& hud, const Engine::SpriteAtlas& pictures) {
-    BuildSettingsUIButton(hud);
     Features::Level::BuildLevelTimerHud(hud, pictures);
     Features::Level::BuildLevelTasksHud(hud, pictures);
+    BuildSettingsUIButton(hud);
 }
 
 }  // namespace Infrastructure
