@@ -46,6 +46,11 @@ std::vector<std::string> LevelSequenceConfig::GetAllLevelsIds() const {
     return ids;
 }
 
+int LevelSequenceConfig::GetLevelNumber(std::string_view id) const {
+    auto found = std::ranges::find(data_.rules, id, &LevelSequenceData::levelId);
+    return found == data_.rules.end() ? 0 : static_cast<int>(found - data_.rules.begin()) + 1;
+}
+
 void LevelSequenceConfig::ReplaceData(std::string_view json) {
     JsonValue value = JsonValue::Parse(json);
     LevelRulesDataConfig data = FromJson<LevelRulesDataConfig>(value);

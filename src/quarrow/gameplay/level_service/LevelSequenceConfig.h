@@ -78,6 +78,8 @@ public:
     // Each id once, in the order in which they first appear.
     std::vector<std::string> GetNewLevelsIds() const;
     std::vector<std::string> GetAllLevelsIds() const;
+    // 1 for the first of the designed levels, 0 for a level that is none of them.
+    int GetLevelNumber(std::string_view id) const;
     std::string FallbackLevelId() const {
         return data_.fallbackLevel.empty() ? "" : data_.fallbackLevel[0].levelId;
     }
