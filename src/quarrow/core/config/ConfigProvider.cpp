@@ -23,6 +23,7 @@
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
+#include "quarrow/toolkit/tooltips/CustomTooltip.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
@@ -46,6 +47,7 @@ void ConfigProvider::AddAll() {
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
     Add<BroTweenConfig>(false);
     Add<ButtonPresetsConfig>(false);
+    Add<CustomTooltipConfiguration>(false);
     Add<BuildNumberConfig>(false);
     Add<HapticsCustomPresetsConfig>(false);
     Add<SoundsConfig>(false);
