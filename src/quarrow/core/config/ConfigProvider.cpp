@@ -15,6 +15,7 @@
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
+#include "quarrow/gameplay/flying_texts/FlyingTextConfig.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
@@ -33,6 +34,7 @@ void ConfigProvider::AddAll() {
     Add<SystemSettingsConfig>(true);
     Add<LocalizationConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
+    Add<Features::Level::FlyingTextConfig>(true);
     Add<Features::LevelSequence::LevelSequenceConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
     Add<Features::LevelConfiguration::LevelConfig>(true);

@@ -6,9 +6,9 @@
 
 namespace Infrastructure {
 
-void BuildHud(Engine::SceneObject& hud, const Engine::SpriteAtlas& pictures) {
-    Features::Level::BuildLevelTimerHud(hud, pictures);
-    Features::Level::BuildLevelTasksHud(hud, pictures);
+void BuildHud(Engine::SceneObject& hud) {
+    Features::Level::BuildLevelTimerHud(hud);
+    Features::Level::BuildLevelTasksHud(hud);
     BuildSettingsUIButton(hud);
 }
 

@@ -3,11 +3,10 @@
 
 namespace Engine {
 class SceneObject;
-class SpriteAtlas;
 }  // namespace Engine
 
 namespace Infrastructure {
 
-void BuildHud(Engine::SceneObject& hud, const Engine::SpriteAtlas& pictures);
+void BuildHud(Engine::SceneObject& hud);
 
 }  // namespace Infrastructure

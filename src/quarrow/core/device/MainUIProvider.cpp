@@ -15,7 +15,7 @@ SceneObject* MainUIProvider::AddLayer(SceneObject& parent, const char* name) {
     return &layer;
 }
 
-void MainUIProvider::Build(UiSystem& ui, const SpriteAtlas& pictures) {
+void MainUIProvider::Build(UiSystem& ui) {
     SceneObject& main = Object().AddRectChild("MainUICanvas");
     mainUICanvas_ = &main.Add<Canvas>(ui, 0);
     metaSceneBg_ = AddLayer(main, "MetaSceneBg");
@@ -30,7 +30,7 @@ void MainUIProvider::Build(UiSystem& ui, const SpriteAtlas& pictures) {
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
     flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
-    BuildHud(hud_->Object(), pictures);
+    BuildHud(hud_->Object());
     SceneObject& start = Place(safeArea_->AddChild("FxFlyToUiStartArea")).Size(500, 400);
     fxFlyToUiStartArea_ = &start;
 

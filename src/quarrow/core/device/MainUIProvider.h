@@ -9,7 +9,6 @@
 
 namespace Engine {
 class Canvas;
-class SpriteAtlas;
 class UiSystem;
 }  // namespace Engine
 
@@ -37,7 +36,7 @@ public:
 class MainUIProvider final : public Engine::Component {
 public:
     // Builds the canvases below its own object.
-    void Build(Engine::UiSystem& ui, const Engine::SpriteAtlas& pictures);
+    void Build(Engine::UiSystem& ui);
 
     Engine::Canvas& MainUICanvas() const { return *mainUICanvas_; }
     Engine::RectTransform& SafeAreaTransform() const { return safeArea_->Rectangle(); }

@@ -16,6 +16,7 @@
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/ShadowsService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/flying_texts/LevelFlyingTextManager.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/hole/LevelUpManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -33,6 +34,7 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupOpedListener.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -63,6 +65,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<ItemCollectManager>().AsImplemented(all);
     services.Register<CollectableItemDeactivator>().AsImplemented(all);
     services.Register<LevelTaskManager>().AsImplemented(all);
+    services.Register<LevelFlyingTextManager>().AsImplemented(all);
     services.Register<LevelEndStandIn>().AsImplemented(all);
     services.Register<LevelTimeManager>().AsImplemented(all);
     services.Register<FlyingTaskIconManager>().AsImplemented(all);
@@ -91,6 +94,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<ItemCollectManager>(),
         &services.Resolve<CollectableItemDeactivator>(),
         &services.Resolve<LevelTaskManager>(),
+        &services.Resolve<LevelFlyingTextManager>(),
         &services.Resolve<LevelEndStandIn>(),
         &services.Resolve<LevelTimeManager>(),
         &services.Resolve<FlyingTaskIconManager>(),

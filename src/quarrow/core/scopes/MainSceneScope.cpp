@@ -93,7 +93,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
 
     // Objects of the boot scene.
     auto& uiProvider = scene.AddChild("MainUI").Add<MainUIProvider>();
-    uiProvider.Build(machine.ui, machine.pictures);
+    uiProvider.Build(machine.ui);
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());

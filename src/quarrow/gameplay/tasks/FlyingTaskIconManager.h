@@ -2,9 +2,11 @@
 // lands.
 #pragma once
 
+#include <deque>
 #include <map>
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/gameplay/items/CollectableType.h"
 
@@ -12,25 +14,40 @@ namespace Engine {
 class FrameClock;
 }
 namespace Infrastructure {
+class CameraService;
+class ConfigProvider;
 class MainUIProvider;
-}
+}  // namespace Infrastructure
+namespace Infrastructure::Pool {
+class FloatingIconPool;
+class PoolService;
+class PoolableFloatingIcon;
+}  // namespace Infrastructure::Pool
 namespace Features::Events {
 class CollectItemEvent;
 }
 
 namespace Features::Level {
 
+class CharacterManager;
 class CollectableItem;
+class CollectablesConfig;
 class LevelTaskManager;
 class LevelTasksHud;
 
-class FlyingTaskIconManager final : public Infrastructure::ISystemInitializable,
+class FlyingTaskIconManager final : public Engine::Referable,
+                                    public Infrastructure::ISystemInitializable,
                                     public Infrastructure::ISystemDeinitializable,
                                     public Infrastructure::ISystemTickable {
 public:
-    static constexpr float Cooldown = 0.05f;  // seconds between two icons, and between two ordinary pops
+    // Seconds between two icons of a kind that has one in the air, and between two ordinary pops.
+    static constexpr float Cooldown = 0.05f;
 
-    FlyingTaskIconManager(const Infrastructure::MainUIProvider& mainUIProvider, LevelTaskManager& taskManager,
+    FlyingTaskIconManager(const Infrastructure::MainUIProvider& mainUIProvider,
+                          const Infrastructure::ConfigProvider& configProvider,
+                          const Infrastructure::Pool::PoolService& poolService,
+                          const Infrastructure::CameraService& cameraService,
+                          const CharacterManager& characterManager, LevelTaskManager& taskManager,
                           Events::CollectItemEvent& collectItemEvent, const Engine::FrameClock& clock);
 
     void Initialize() override;
@@ -39,14 +56,23 @@ public:
 
 private:
     void OnItemCollected(CollectableItem& item);
+    Infrastructure::Pool::PoolableFloatingIcon* TakeIcon(CollectableType type);
+    void FlyIcon(Infrastructure::Pool::PoolableFloatingIcon& icon, CollectableType type);
+    void Land(CollectableType type);
     void PlaySfxForUsualItem();
-    void Land(CollectableType type, int count);
 
+    const CollectablesConfig& collectables_;
+    Infrastructure::Pool::FloatingIconPool& pool_;
+    const Infrastructure::CameraService& cameraService_;
+    const CharacterManager& characterManager_;
     LevelTaskManager& taskManager_;
     LevelTasksHud& taskHud_;
     Events::CollectItemEvent& collectItemEvent_;
     const Engine::FrameClock& clock_;
 
+    // What the icons in the air will show when they land, the next one's first.
+    std::map<CollectableType, std::deque<int>> pendingQueue_;
+    float poolCd_ = 0;
     float soundCd_ = 0;
     Engine::Subscription collecting_;
 };

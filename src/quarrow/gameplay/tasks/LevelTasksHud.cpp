@@ -1,10 +1,8 @@
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 
-#include "engine/ui/Graphic.h"
-#include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/tasks/TasksSlotUI.h"
-#include "quarrow/toolkit/style/Parts.h"
+#include "quarrow/toolkit/ui/Texts.h"
 
 namespace Features::Level {
 
@@ -34,24 +32,16 @@ void LevelTasksHud::Initialize(const TaskList& tasks, const CollectablesConfig& 
                                LevelDifficulty difficulty) {
     if (!slots_.empty()) return;
     for (auto [type, count] : tasks) {
-        TasksSlotUI& slot = BuildTasksSlot(pieces_.contentRoot, pictures_);
+        TasksSlotUI& slot = BuildTasksSlot(contentRoot_);
         slot.Object().SetName(EnumName(type));
-        const CollectablesData* row = collectables.TryGet(type);
-        slot.SetUp(row ? pictures_.Find(row->iconName) : nullptr, count);
+        slot.SetUp(collectables.IconName(type), count);
         slots_[type] = &slot;
     }
     float scale = std::min(1.0f, MostAtFullSize / std::max<float>(static_cast<float>(tasks.size()), 1));
-    pieces_.contentRoot.GetTransform().SetLocalScale(scale);
-    ShowDifficulty(difficulty);
+    contentRoot_.GetTransform().SetLocalScale(scale);
+    difficultyIcon_.SetPicture(DifficultyPicture(difficulty));
+    difficultyIcon_.Object().SetAsLastSibling();
     Object().SetActive(!tasks.empty());
-}
-
-void LevelTasksHud::ShowDifficulty(LevelDifficulty difficulty) {
-    const Sprite* picture = pictures_.Find(DifficultyPicture(difficulty));
-    pieces_.difficultyIcon.Object().SetActive(picture != nullptr);
-    pieces_.difficultyIcon.SetPaint([picture](Painter& paint, const Rect& rect) {
-        if (picture) Style::Picture(paint, *picture, rect);
-    });
 }
 
 void LevelTasksHud::Deinitialize() {

@@ -8,10 +8,9 @@
 #include "quarrow/gameplay/items/CollectableType.h"
 #include "quarrow/words/LevelWords.h"
 
-namespace Engine {
-class Shape;
-class SpriteAtlas;
-}  // namespace Engine
+namespace Infrastructure {
+class Icon;
+}
 
 namespace Features::Level {
 
@@ -23,12 +22,8 @@ using TaskList = std::vector<std::pair<CollectableType, int>>;
 
 class LevelTasksHud final : public Engine::Component {
 public:
-    struct Pieces {
-        Engine::SceneObject& contentRoot;
-        Engine::Shape& difficultyIcon;
-    };
-    LevelTasksHud(const Pieces& pieces, const Engine::SpriteAtlas& pictures)
-        : pieces_(pieces), pictures_(pictures) {}
+    LevelTasksHud(Engine::SceneObject& contentRoot, Infrastructure::Icon& difficultyIcon)
+        : contentRoot_(contentRoot), difficultyIcon_(difficultyIcon) {}
 
     // Shows the list.
     void Initialize(const TaskList& tasks, const CollectablesConfig& collectables,
@@ -41,13 +36,11 @@ public:
     void RefreshState(CollectableType itemType, int currentCount, bool withFx);
 
 private:
-    void ShowDifficulty(LevelDifficulty difficulty);
-
-    Pieces pieces_;
-    const Engine::SpriteAtlas& pictures_;
+    Engine::SceneObject& contentRoot_;
+    Infrastructure::Icon& difficultyIcon_;
     std::map<CollectableType, TasksSlotUI*> slots_;
 };
 
-LevelTasksHud& BuildLevelTasksHud(Engine::SceneObject& hud, const Engine::SpriteAtlas& pictures);
+LevelTasksHud& BuildLevelTasksHud(Engine::SceneObject& hud);
 
 }  // namespace Features::Level

@@ -1,9 +1,8 @@
 #include "quarrow/gameplay/tasks/TasksSlotUI.h"
 
-#include "engine/ui/Text.h"
 #include "quarrow/core/device/AudioService.h"
-#include "quarrow/toolkit/style/Parts.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/Meters.h"
 
 namespace Features::Level {
 
@@ -18,38 +17,31 @@ constexpr float TickTime = 0.5f, ScaleDuration = 0.35f, ShrinkDuration = 0.3f;
 
 }  // namespace
 
-TasksSlotUI::TasksSlotUI(const Pieces& pieces)
-    : pieces_(pieces),
+TasksSlotUI::TasksSlotUI(Infrastructure::Slot& root)
+    : root_(root),
       bounceCurve_(Curve::Through({{0, 1}, {0.35f, 1.18f}, {0.7f, 0.96f}, {1, 1}})),
       scaleCurve_(Curve::Through({{0, 0}, {0.25f, -0.12f}, {1, 1}})) {}
 
-void TasksSlotUI::SetUp(const Sprite* iconValue, int countValue) {
-    pieces_.icon.SetPaint([iconValue](Painter& paint, const Rect& rect) {
-        if (iconValue) Style::Picture(paint, *iconValue, rect);
-    });
-    pieces_.root.GetTransform().SetLocalScale(1);
-    GetRectTransform().SetWidth(Width);
-    pieces_.checkMark.SetActive(false);
-    pieces_.count.SetText(std::to_string(countValue));
-    pieces_.count.Object().SetActive(countValue > 0);
+void TasksSlotUI::SetUp(std::string iconValue, int countValue) {
+    root_.SetPicture(std::move(iconValue));
+    root_.SetAmount(std::to_string(countValue));
 }
 
 void TasksSlotUI::Refresh(int value) {
-    pieces_.count.SetText(std::to_string(value));
+    root_.SetAmount(std::to_string(value));
     if (value == 0) PlayDissapear();
 }
 
 void TasksSlotUI::PlayCountFx() {
     if (bounceTween_.TryPlay()) return;
     bounceTween_.Kill();
-    bounceTween_ = BroTween::ScaleByCurve(pieces_.root.GetTransform(), Vec3(1), BounceDuration, bounceCurve_)
+    bounceTween_ = BroTween::ScaleByCurve(root_.GetTransform(), Vec3(1), BounceDuration, bounceCurve_)
                        .SetAutoKill(false)
                        .Play();
 }
 
 void TasksSlotUI::PlayDissapear() {
-    pieces_.count.Object().SetActive(false);
-    pieces_.checkMark.SetActive(true);
+    root_.SetDone(true);
     Infrastructure::AudioService::I()->PlaySfx(Infrastructure::SfxType::TaskSlotComplete, false);
     Vec2 size = GetRectTransform().Size();
     shrinkSequence_.Kill();
@@ -57,14 +49,14 @@ void TasksSlotUI::PlayDissapear() {
         BroTween::Sequence()
             .SetUpdate(true)
             .AppendInterval(TickTime)
-            .Append(BroTween::Scale(pieces_.root.GetTransform(), Vec3(0), ScaleDuration).SetEase(scaleCurve_))
+            .Append(BroTween::Scale(root_.GetTransform(), Vec3(0), ScaleDuration).SetEase(scaleCurve_))
             .Insert(TickTime, BroTween::RectSizeDelta(GetRectTransform(), {0, size.y}, ShrinkDuration))
             .AppendCallback(*this, [this] { Object().SetActive(false); })
             .Play();
 }
 
 RectTransform& TasksSlotUI::IconRect() const {
-    return pieces_.icon.GetRectTransform();
+    return root_.Picture().GetRectTransform();
 }
 
 void TasksSlotUI::OnDisabled() {

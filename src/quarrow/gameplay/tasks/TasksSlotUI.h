@@ -6,29 +6,18 @@
 #include "engine/scene/SceneObject.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
-namespace Engine {
-class Shape;
-class SpriteAtlas;
-class Text;
-struct Sprite;
-}  // namespace Engine
+namespace Infrastructure {
+class Slot;
+}
 
 namespace Features::Level {
 
 class TasksSlotUI final : public Engine::Component {
 public:
-    static constexpr float Width = 148;  // with the gap to the next one
+    // `root` bounces and shrinks, the object itself keeps its place in the row.
+    explicit TasksSlotUI(Infrastructure::Slot& root);
 
-    struct Pieces {
-        Engine::SceneObject& root;  // bounces
-        Engine::Shape& icon;
-        Engine::Text& count;
-        Engine::SceneObject& checkMark;
-    };
-    explicit TasksSlotUI(const Pieces& pieces);
-
-    // Null shows no picture.
-    void SetUp(const Engine::Sprite* iconValue, int countValue);
+    void SetUp(std::string iconValue, int countValue);
     // 0 ends the slot.
     void Refresh(int value);
     void PlayCountFx();
@@ -40,11 +29,11 @@ public:
 private:
     void PlayDissapear();
 
-    Pieces pieces_;
+    Infrastructure::Slot& root_;
     Engine::Curve bounceCurve_, scaleCurve_;
     Infrastructure::BroTweenSafe bounceTween_, shrinkSequence_;
 };
 
-TasksSlotUI& BuildTasksSlot(Engine::SceneObject& row, const Engine::SpriteAtlas& pictures);
+TasksSlotUI& BuildTasksSlot(Engine::SceneObject& row);
 
 }  // namespace Features::Level

@@ -10,7 +10,6 @@ namespace Engine {
 class CanvasGroup;
 class Shape;
 class Slider;
-class SpriteAtlas;
 class Text;
 }  // namespace Engine
 
@@ -70,6 +69,6 @@ private:
         shakeTween_;
 };
 
-LevelTimerHud& BuildLevelTimerHud(Engine::SceneObject& hud, const Engine::SpriteAtlas& pictures);
+LevelTimerHud& BuildLevelTimerHud(Engine::SceneObject& hud);
 
 }  // namespace Features::Level

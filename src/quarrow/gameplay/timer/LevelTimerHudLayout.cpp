@@ -1,15 +1,13 @@
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Place.h"
 #include "engine/ui/Slider.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
 #include "quarrow/toolkit/style/Parts.h"
+#include "quarrow/toolkit/ui/Texts.h"
 
 namespace Features::Level {
 
 using namespace Engine;
+using namespace Infrastructure;
 
 namespace {
 
@@ -26,7 +24,7 @@ void PaintDusk(Painter& paint, const Rect& rect) {
 
 }  // namespace
 
-LevelTimerHud& BuildLevelTimerHud(SceneObject& hud, const SpriteAtlas& pictures) {
+LevelTimerHud& BuildLevelTimerHud(SceneObject& hud) {
     SceneObject& root = Place(hud.AddInactiveChild("LevelTimer")).Fill();
     Place(root.AddChild("Dusk")).Fill().Add<Shape>(PaintDusk).SetRaycastTarget(false);
 
@@ -45,19 +43,12 @@ LevelTimerHud& BuildLevelTimerHud(SceneObject& hud, const SpriteAtlas& pictures)
         .SetRaycastTarget(false);
     frost.SetActive(false);
 
-    auto& time =
-        Place(main.AddChild("Time"))
-            .Fill({40, 0, 0, 0})
-            .Add<Text>("", TextStyle{.size = Style::HeadingText}, Style::WhiteText(Style::HeadingText));
-
-    SceneObject& clock = Place(main.AddChild("Clock")).Size(116).On(Spot::Left, {-6, 6});
-    if (const Sprite* picture = pictures.Find("more-time")) {
-        clock
-            .Add<Shape>(
-                [picture](Painter& paint, const Rect& rect) { Style::Picture(paint, *picture, rect); })
-            .SetRaycastTarget(false);
-    }
-    return root.Add<LevelTimerHud>(LevelTimerHud::Pieces{main, clock.Rectangle(), time, slider, bar, freeze});
+    Text& time = AddText(main, "", {.size = Style::HeadingText, .letters = Letters::White});
+    Place(time).Fill({40, 0, 0, 0});
+    Icon& clock = AddIcon(main, "more-time", 116);
+    Place(clock).On(Spot::Left, {-6, 6});
+    return root.Add<LevelTimerHud>(
+        LevelTimerHud::Pieces{main, clock.GetRectTransform(), time, slider, bar, freeze});
 }
 
 }  // namespace Features::Level

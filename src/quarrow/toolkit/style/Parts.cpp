@@ -382,11 +382,6 @@ void Badge(Painter& paint, const Rect& rect, BadgeKind kind) {
     TopLine(paint, rect, radius, 3, White.WithAlpha(0.4f));
 }
 
-void TickBadge(Painter& paint, const Rect& rect, const Sprite& tick) {
-    Badge(paint, rect, BadgeKind::Done);
-    paint.Picture(tick, Inset(rect, rect.size.x * 0.15f));
-}
-
 void Flag(Painter& paint, const Rect& rect, Tone tone) {
     Plate(paint, rect, 22, ColorsOf(tone).face, 5);
     TopLine(paint, rect, 22, 3, White.WithAlpha(0.4f));

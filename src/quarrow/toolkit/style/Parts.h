@@ -91,8 +91,6 @@ void Cross(Painter& paint, Vec2 center, float size, Color drop);
 void Plus(Painter& paint, Vec2 center, float size, Color drop = Clear);
 enum class BadgeKind : uint8_t { News, Count, Done };
 void Badge(Painter& paint, const Rect& rect, BadgeKind kind);
-// The green one with the picture of a tick in it.
-void TickBadge(Painter& paint, const Rect& rect, const Sprite& tick);
 void Flag(Painter& paint, const Rect& rect, Tone tone = Tone::Red);
 
 // ---- Pages
