@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/WorldRenderer.h"
+#include "engine/ui/WorldImage.h"
 #include "engine/ui/paint/PaintDevice.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
@@ -172,6 +173,7 @@ void Application::RunPhysicsSteps() {
 void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
     if (overlay3d_->IsOn()) graphics_->DrawOverlay(*overlay3d_);
+    for (WorldImage* image : WorldImage::Shown()) image->Draw(graphics_->worldRenderer);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
     if (!renderWorld_.Surfaces().empty()) graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
     graphics_->paintDevice.Draw(ui_.Compose());

@@ -25,6 +25,7 @@
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
+#include "quarrow/toolkit/tooltips/CustomTooltip.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
@@ -50,6 +51,7 @@ void ConfigProvider::AddAll() {
     Add<SpriteAtlasConfig>(false);
     Add<BroTweenConfig>(false);
     Add<ButtonPresetsConfig>(false);
+    Add<CustomTooltipConfiguration>(false);
     Add<BuildNumberConfig>(false);
     Add<HapticsCustomPresetsConfig>(false);
     Add<SoundsConfig>(false);

@@ -7,9 +7,9 @@
 namespace Infrastructure {
 
 void BuildHud(Engine::SceneObject& hud) {
-    BuildSettingsUIButton(hud);
     Features::Level::BuildLevelTimerHud(hud);
     Features::Level::BuildLevelTasksHud(hud);
+    BuildSettingsUIButton(hud);
 }
 
 }  // namespace Infrastructure

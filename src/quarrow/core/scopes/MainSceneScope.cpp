@@ -57,6 +57,7 @@
 #include "quarrow/toolkit/pools/GamePools.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "quarrow/toolkit/utilities/InternetConnectChecker.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -140,6 +141,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Factory<AssetCatalogue>(MakeGameAssets);
     services.Register<AssetProvider>().AsImplemented(all).Scoped();
     services.Register<Instantiator>().Scoped();
+    services.Register<TooltipService>().AsImplemented(all);
     services.Register<PopupService>().AsImplemented(all);
     services.Register<SpriteAtlasService>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>();
@@ -188,6 +190,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &HapticService::I(),
         &services.Resolve<AudioService>(),
         &services.Resolve<Pool::PoolService>(),
+        &services.Resolve<TooltipService>(),
         &services.Resolve<PopupService>(),
     });
 }

@@ -5,6 +5,7 @@
 #include "quarrow/core/settings/SettingsPopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
+#include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
 namespace Infrastructure {
 namespace {
@@ -32,6 +33,7 @@ std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope& services) {
     AddTemplates(*assets);
     AddAtlases(*assets, services.Resolve<Engine::SpriteAtlas>());
     Features::Level::AddLevelAssets(*assets, services.Resolve<Engine::ContentFolder>());
+    AddTutorialTooltips(*assets);
     return assets;
 }
 

@@ -3,6 +3,7 @@
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
+#include "quarrow/toolkit/tooltips/Tooltip.h"
 
 namespace Infrastructure::Pool {
 namespace {
@@ -19,6 +20,7 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<FloatingTextPool>(poolService);
     Add<FloatingIconPool>(poolService);
     Add<ParticlesPool>(poolService);
+    Add<TooltipPool>(poolService);
 }
 
 }  // namespace Infrastructure::Pool
