@@ -48,8 +48,12 @@ Application::Application(const Options& options)
         auto display = std::make_unique<NullDisplay>(options_.size);
         nullDisplay_ = display.get();
         display_ = std::move(display);
+        audio_ = std::make_unique<SilentAudio>();
+        hapticMotor_ = std::make_unique<RecordingMotor>();
     } else {
         display_ = OpenWindow("Quarrow", options_.size);
+        audio_ = OpenAudio(content_);
+        hapticMotor_ = OpenHapticMotor();
     }
     if (options_.headless || options_.date) {
         auto clock = std::make_unique<ManualClock>(options_.date.value_or(SystemClock().UtcNow()));
@@ -59,8 +63,10 @@ Application::Application(const Options& options)
         deviceClock_ = std::make_unique<SystemClock>();
     }
 
+    server_ = std::make_unique<StandIns::GameServer>(StandIns::GameServerSettings{.seed = options.seed, .clock = deviceClock_.get()});
+
     Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, ui_, uiInput_,
-                                    *pictures_, *display_, *files_, random_, content_, models_, device_, *this,
+                                    *pictures_, *display_, *audio_, *hapticMotor_, *files_, network_, random_, content_, models_, device_, *this,
                                     options_.configFolder, QUARROW_SAVE_SEED});
     LoadBootScene();
 }
@@ -89,7 +95,7 @@ void Application::Push(InputEvent event) {
 bool Application::RunFrame(float seconds) {
     if (isClosing_) {
         // Leaving is an interruption first, or the last progress would be lost.
-        if (!isPaused_) world_.NotifyPause(isPaused_ = true);
+        if (!isPaused_) SetPaused(true);
         return false;
     }
     if (manualClock_) manualClock_->Advance(seconds);
@@ -115,6 +121,12 @@ bool Application::RunFrame(float seconds) {
     return !isClosing_;
 }
 
+void Application::SetPaused(bool isPaused) {
+    isPaused_ = isPaused;
+    audio_->SetSuspended(isPaused);
+    world_.NotifyPause(isPaused);
+}
+
 void Application::HandleInput() {
     events_.clear();
     display_->Poll(events_);
@@ -123,8 +135,8 @@ void Application::HandleInput() {
     display_->SetTextInput(ui_.Focused() != nullptr);
     for (const InputEvent& event : events_) {
         switch (event.kind) {
-            case InputEvent::Kind::Pause: world_.NotifyPause(isPaused_ = true); break;
-            case InputEvent::Kind::Resume: world_.NotifyPause(isPaused_ = false); break;
+            case InputEvent::Kind::Pause: SetPaused(true); break;
+            case InputEvent::Kind::Resume: SetPaused(false); break;
             case InputEvent::Kind::FocusLost: world_.NotifyFocus(false); break;
             case InputEvent::Kind::FocusGained: world_.NotifyFocus(true); break;
             case InputEvent::Kind::Quit: Close(); break;

@@ -7,6 +7,11 @@
 #include "engine/base/TypeName.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
+#include "quarrow/core/device/HapticsCustomPresetsConfig.h"
+#include "quarrow/core/device/LocalizationConfig.h"
+#include "quarrow/core/device/SoundsConfig.h"
+#include "quarrow/core/time/DateTimeServiceConfig.h"
+#include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
@@ -25,6 +30,7 @@ namespace Infrastructure {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
+    Add<LocalizationConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
     Add<Features::Level::FlyingTextConfig>(true);
     Add<Features::LevelSequence::LevelSequenceConfig>(true);
@@ -34,11 +40,15 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CameraConfig>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
+    Add<DateTimeServiceConfig>(true);
+    Add<TimeCyclesConfig>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
     Add<BroTweenConfig>(false);
     Add<ButtonPresetsConfig>(false);
+    Add<HapticsCustomPresetsConfig>(false);
+    Add<SoundsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);
 }

@@ -16,6 +16,7 @@
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/save/Section.h"
 #include "quarrow/words/CurrencyType.h"
+#include "quarrow/words/TimeCycleType.h"
 
 namespace Features::Level {
 struct LevelSessionState;
@@ -49,8 +50,6 @@ struct AppSettingsData {
 struct DateTimeState {
     static constexpr auto Fields() { return Engine::FieldList(); }
 };
-
-ENGINE_ENUM(TimeCycleType, int32_t, Daily = 0, Weekly = 1, Monthly = 2, SuperDiscountWeekly = 100, FreePaidOfferWeekly = 101);
 
 struct CycleItemState {
     Engine::DateTime nextResetDate;

@@ -5,11 +5,13 @@
 #include "engine/render/WorldRenderer.h"
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/device/InputService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/ShadowsService.h"
@@ -29,6 +31,7 @@
 #include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -98,39 +101,32 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
     });
 }
 
-GameSceneFlow::GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
-                             PopupService& popupService,
-                             SdkService& sdkService, LoadScreenController& loadScreenController,
-                             InputService& inputService, LevelTaskManager& levelTaskManager,
-                             LevelTimeManager& levelTimeManager, const ILevelSource& levelSource,
-                             LevelLoadedEvent& levelLoadedEvent, LevelStartedEvent& startedEvent)
-    : SceneFlow(registry, sceneLoadController, popupService),
-      sdkService_(sdkService),
-      loadScreenController_(loadScreenController),
-      inputService_(inputService),
-      levelTaskManager_(levelTaskManager),
-      levelTimeManager_(levelTimeManager),
-      levelSource_(levelSource),
-      levelLoadedEvent_(levelLoadedEvent),
-      startedEvent_(startedEvent) {}
-
 Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
-    co_await Engine::Until([this] { return sdkService_.IsInitialized(); }, token);
-    inputService_.ResetInput();
+    auto& input = Get<InputService>();
+    co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
+    input.ResetInput();
+    co_await Get<DateTimeService>().TimeResyncAsync(token);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Registry().SetActive();
-    loadScreenController_.Close(LoadScreenReason::LoadScene);
-    inputService_.EnableInput();
-    levelLoadedEvent_.Execute();
-    co_await Engine::Until([this] { return inputService_.HasInput(); }, token);
-    startedEvent_.Execute(levelSource_.GetCurrentLevelData().id, levelSource_.CurrentLevelNumber(), 0);
-    levelTimeManager_.SetTimerActive(false);
-    levelTaskManager_.ExecuteScheduled();
+    Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
+    AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
+    input.EnableInput();
+    Get<LevelLoadedEvent>().Execute();
+    co_await Engine::Until([&input] { return input.HasInput(); }, token);
+    token.ThrowIfCancelled();
+    ApplyActionsOnGameProcessBegin();
+}
+
+void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
+    const auto& levels = Get<LevelService>();
+    Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelData().id, levels.CurrentLevelNumber(), 0);
+    Get<LevelTimeManager>().SetTimerActive(false);
+    Get<LevelTaskManager>().ExecuteScheduled();
 }
 
 void GameSceneFlow::OnLeave() {
-    inputService_.DisableInput();
+    Get<InputService>().DisableInput();
     CollectableId::Reset();
 }
 

@@ -4,23 +4,7 @@
 
 #include "quarrow/core/scopes/SceneFlow.h"
 
-namespace Features::Events {
-class LevelLoadedEvent;
-class LevelStartedEvent;
-}  // namespace Features::Events
-namespace Features::Level {
-class LevelTaskManager;
-class LevelTimeManager;
-}  // namespace Features::Level
-namespace Features::LevelConfiguration {
-class ILevelSource;
-}
-
 namespace Infrastructure {
-
-class InputService;
-class LoadScreenController;
-class SdkService;
 
 class GameSceneScope {
 public:
@@ -35,26 +19,13 @@ public:
 
 class GameSceneFlow final : public SceneFlow {
 public:
-    GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
-                  PopupService& popupService, SdkService& sdkService, LoadScreenController& loadScreenController,
-                  InputService& inputService, Features::Level::LevelTaskManager& levelTaskManager,
-                  Features::Level::LevelTimeManager& levelTimeManager,
-                  const Features::LevelConfiguration::ILevelSource& levelSource,
-                  Features::Events::LevelLoadedEvent& levelLoadedEvent,
-                  Features::Events::LevelStartedEvent& startedEvent);
+    GameSceneFlow(GameSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
     void OnLeave() override;
-
-    SdkService& sdkService_;
-    LoadScreenController& loadScreenController_;
-    InputService& inputService_;
-    Features::Level::LevelTaskManager& levelTaskManager_;
-    Features::Level::LevelTimeManager& levelTimeManager_;
-    const Features::LevelConfiguration::ILevelSource& levelSource_;
-    Features::Events::LevelLoadedEvent& levelLoadedEvent_;
-    Features::Events::LevelStartedEvent& startedEvent_;
+    // The moment of the first touch.
+    void ApplyActionsOnGameProcessBegin();
 };
 
 }  // namespace Infrastructure

@@ -7,12 +7,15 @@
 #include "engine/container/Scope.h"
 
 namespace Engine {
+class AudioDevice;
 class ContentFolder;
 class DeviceClock;
 class Display;
 class Files;
 class FrameClock;
+class HapticMotor;
 class ModelLibrary;
+class Network;
 class PhysicsWorld;
 class Random;
 class RenderWorld;
@@ -41,7 +44,10 @@ struct Machine {
     Engine::UiInput& uiInput;
     const Engine::SpriteAtlas& pictures;
     Engine::Display& display;
+    Engine::AudioDevice& audio;
+    Engine::HapticMotor& hapticMotor;
     Engine::Files& files;
+    Engine::Network& network;
     Engine::Random& random;
     const Engine::ContentFolder& content;
     const Engine::ModelLibrary& models;

@@ -2,12 +2,15 @@
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/ModelLibrary.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Random.h"
+#include "engine/net/Network.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/HapticMotor.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/ui/UiInput.h"
@@ -16,7 +19,10 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/AppInterruptObserver.h"
 #include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/device/GraphicsQualityHandler.h"
+#include "quarrow/core/device/HapticService.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -25,6 +31,9 @@
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/core/time/AppTimeTracker.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
@@ -39,6 +48,7 @@
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
+#include "quarrow/toolkit/utilities/InternetConnectChecker.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
 
 namespace Infrastructure {
@@ -56,7 +66,10 @@ void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
     services.Instance(machine.uiInput);
     services.Instance(machine.pictures);
     services.Instance(machine.display);
+    services.Instance(machine.audio);
+    services.Instance(machine.hapticMotor);
     services.Instance(machine.files);
+    services.Instance(machine.network);
     services.Instance(machine.random);
     services.Instance(machine.content);
     services.Instance(machine.models);
@@ -79,7 +92,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
-    services.Instance(scene.AddChild("AudioService").Add<AudioService>());
+    services.Instance(scene.AddChild("AudioService").Add<AudioService>()).AsImplemented(all);
     services.Instance(scene.AddChild("BroTweenService").Add<BroTweenService>()).AsImplemented(all);
     auto& poolService = scene.AddChild("PoolService").Add<Pool::PoolService>();
     Pool::AddPools(poolService.Object());
@@ -90,12 +103,20 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder))
         .As<IPublisherSdk>();
 
+    services.Instance(HapticService::I()).AsImplemented(all);
+    services.Instance(LocalizationService::I());
+
     // Services, in the order in which they load, save and tick.
     services.Register<ConfigProvider>();
     services.Register<SdkService>();
     services.Register<AnalyticSender>();
     services.Register<LoadScreenController>();
+    services.Register<GraphicsQualityHandler>();
     services.Register<PauseService>();
+    services.Register<InternetConnectChecker>();
+    services.Register<DateTimeService>().AsImplemented(all);
+    services.Register<AppTimeTracker>().AsImplemented(all);
+    services.Register<TimeCyclesService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Factory<AssetCatalogue>(MakeGameAssets);
@@ -125,6 +146,9 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
                                                    SystemsRegistryGlobal& registryGlobal,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
+    services.Inject(LocalizationService::I());
+    services.Inject(HapticService::I());
+
     // The order in which services start, and end.
     RegisterInitializables({
         &services.Resolve<AssetProvider>(),
@@ -132,6 +156,10 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &saveStorage,
         &progressLoader_,
         &services.Resolve<Features::Level::LevelService>(),
+        &services.Resolve<DateTimeService>(),
+        &services.Resolve<TimeCyclesService>(),
+        &HapticService::I(),
+        &services.Resolve<AudioService>(),
         &services.Resolve<Pool::PoolService>(),
         &services.Resolve<PopupService>(),
     });

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
+#include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"
 
 namespace Infrastructure::Pool {
@@ -157,6 +158,59 @@ TEST_F(FloatingThingsTest, TextsShowStayAndGoHomeByThemselves) {
         EXPECT_TRUE(text->IsInPool());
     }
     EXPECT_EQ(log.Take(), "");
+}
+
+TEST_F(ComponentPoolsTest, EffectsOfTheInterfaceEndByThemselves) {
+    auto& particles = AddPool<ParticlesPool>();
+    clock.SetTimeScale(0);
+    for (PoolableParticleType type : EnumValues<PoolableParticleType>()) {
+        SCOPED_TRACE(EnumName(type));
+        PoolableParticleSystem* effect = particles.TryGetItem(type);
+        effect->GetTransform().SetPosition({540, 960, 0});
+        Pass(0.2f);
+        EXPECT_FALSE(effect->IsInPool());
+        Pass(2);
+        EXPECT_EQ(effect->IsInPool(), type != PoolableParticleType::TrailSphere);
+        effect->ReleaseToPool();
+        EXPECT_TRUE(effect->IsInPool());
+    }
+}
+
+// Everything that flies, halfway; to be looked at: flying.png beside the test program.
+TEST_F(FloatingThingsTest, AllKindsAreSeen) {
+    auto& particles = AddPool<ParticlesPool>();
+    std::vector<std::pair<std::string_view, Vec2>> places;
+    auto nextPlace = [&](std::string_view name, float x, float distance) {
+        float above = places.empty() || places.back().second.x != x ? 1820 : places.back().second.y;
+        return places.emplace_back(name, Vec2(x, above - distance)).second;
+    };
+    for (FloatingTextType type : EnumValues<FloatingTextType>()) {
+        if (type == FloatingTextType::None) continue;
+        texts->TryGetItem(type)->Show(std::string(EnumName(type)), nextPlace(EnumName(type), 330, 150));
+    }
+    for (FloatingIconType type : EnumValues<FloatingIconType>()) {
+        if (type == FloatingIconType::None) continue;
+        Vec2 place = nextPlace(EnumName(type), 700, 250);
+        icons->TryGetItem(type)->ShowAndFly(type == FloatingIconType::Task ? "strawberry" : "coin", place,
+                                            place);
+    }
+    for (PoolableParticleType type : EnumValues<PoolableParticleType>()) {
+        Vec2 place = nextPlace(EnumName(type), 930, 300);
+        particles.TryGetItem(type)->GetTransform().SetPosition({place, 0});
+    }
+    Pass(0.15f);
+
+    Picture picture = SavePicture("flying.png");
+    for (const auto& [name, place] : places) {
+        int seen = 0;
+        for (int y = -90; y < 90; ++y) {
+            for (int x = -90; x < 90; ++x) {
+                const uint8_t* pixel = picture.At(int(place.x) + x, picture.height - 1 - int(place.y) - y);
+                seen += pixel[0] + pixel[1] + pixel[2] < 700;
+            }
+        }
+        EXPECT_GT(seen, 100) << name;
+    }
 }
 
 }  // namespace

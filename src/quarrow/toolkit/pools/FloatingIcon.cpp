@@ -58,7 +58,8 @@ void PoolableFloatingIcon::Move(float v) {
     Vec2 share{anim_.movementCurveX.Evaluate(v), anim_.movementCurveY.Evaluate(v)};
     Vec2 detour{anim_.horizontalOffsetCurve.Evaluate(v) * anim_.offsetHorizontalMulti,
                 anim_.verticalOffsetCurve.Evaluate(v) * anim_.offsetVerticalMulti};
-    Vec2 place = startPosition_ + (endPosition_ - startPosition_) * share + detour;
+    float unit = Object().Parent()->GetTransform().Scale().x;
+    Vec2 place = startPosition_ + (endPosition_ - startPosition_) * share + detour * unit;
     GetTransform().SetPosition({place, GetTransform().Position().z});
 }
 

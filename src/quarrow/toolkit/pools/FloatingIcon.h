@@ -28,7 +28,7 @@ ENGINE_ENUM(FloatingIconType, int32_t, None = 0, Task = 1, Currency = 2, BonusCl
 struct FloatingIconAnimationParams {
     float moveDuration = 1;
     Engine::Curve movementEaseCurve = Engine::Curve::Linear(0, 0, 1, 1);
-    // Shares of the way, and a detour beside it.
+    // Shares of the way, and a detour beside it in units of the canvas.
     Engine::Curve movementCurveX = Engine::Curve::Linear(0, 0, 1, 1);
     Engine::Curve horizontalOffsetCurve;
     float offsetHorizontalMulti = -150;

@@ -2,6 +2,7 @@
 
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
+#include "quarrow/toolkit/pools/Particles.h"
 
 namespace Infrastructure::Pool {
 namespace {
@@ -17,6 +18,7 @@ void Add(Engine::SceneObject& poolService) {
 void AddPools(Engine::SceneObject& poolService) {
     Add<FloatingTextPool>(poolService);
     Add<FloatingIconPool>(poolService);
+    Add<ParticlesPool>(poolService);
 }
 
 }  // namespace Infrastructure::Pool
