@@ -6,15 +6,18 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/core/device/HapticsCustomPresetsConfig.h"
 #include "quarrow/core/device/LocalizationConfig.h"
 #include "quarrow/core/device/SoundsConfig.h"
 #include "quarrow/core/time/DateTimeServiceConfig.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
+#include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
+#include "quarrow/gameplay/extra_collectables/CollectableCurrencyConfig.h"
+#include "quarrow/gameplay/extra_collectables/ExtraItemsUIConfig.h"
+#include "quarrow/gameplay/extra_items/ObjectSpawnConfig.h"
 #include "quarrow/gameplay/flying_texts/FlyingTextConfig.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
@@ -39,6 +42,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
+    Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
     Add<DateTimeServiceConfig>(true);
     Add<TimeCyclesConfig>(true);
@@ -51,6 +55,8 @@ void ConfigProvider::AddAll() {
     Add<SoundsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);
+    Add<Features::Level::ObjectSpawnConfig>(false);
+    Add<Features::Level::CollectableCurrencyConfig>(false);
 }
 
 template <class T>

@@ -1,5 +1,6 @@
 #include "quarrow/core/device/HudLayout.h"
 
+#include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
 
@@ -8,6 +9,7 @@ namespace Infrastructure {
 void BuildHud(Engine::SceneObject& hud) {
     Features::Level::BuildLevelTimerHud(hud);
     Features::Level::BuildLevelTasksHud(hud);
+    Features::Level::BuildExtraCollectableHud(hud);
 }
 
 }  // namespace Infrastructure

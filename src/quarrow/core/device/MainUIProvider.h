@@ -12,6 +12,10 @@ class Canvas;
 class UiSystem;
 }  // namespace Engine
 
+namespace Features::Level {
+class TargetMarkersRoot;
+}
+
 namespace Infrastructure {
 
 class CameraVFX;
@@ -47,7 +51,7 @@ public:
     CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
 
     Engine::SceneObject& MetaSceneBg() const { return *metaSceneBg_; }
-    Engine::SceneObject& TargetMarkersRoot() const { return *targetMarkersRoot_; }
+    Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
     Engine::SceneObject& LevelUpRoot() const { return *levelUpRoot_; }
     Engine::SceneObject& ScreenRoot() const { return *screenRoot_; }
@@ -65,10 +69,11 @@ private:
     Engine::SceneObject* safeArea_ = nullptr;
     HudProvider* hud_ = nullptr;
     CameraVFX* cameraVFX_ = nullptr;
+    Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
-    Engine::SceneObject *metaSceneBg_ = nullptr, *targetMarkersRoot_ = nullptr, *countersRoot_ = nullptr,
-                        *levelUpRoot_ = nullptr, *screenRoot_ = nullptr, *popupRoot_ = nullptr,
-                        *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr,
+    Engine::SceneObject *metaSceneBg_ = nullptr, *countersRoot_ = nullptr, *levelUpRoot_ = nullptr,
+                        *screenRoot_ = nullptr, *popupRoot_ = nullptr, *overPopupRoot_ = nullptr,
+                        *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr,
                         *fxFlyToUiStartArea_ = nullptr;
 };
 

@@ -1,5 +1,6 @@
 #include "quarrow/toolkit/pools/GamePools.h"
 
+#include "quarrow/gameplay/target_markers/TargetMarkers.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
@@ -19,6 +20,8 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<FloatingTextPool>(poolService);
     Add<FloatingIconPool>(poolService);
     Add<ParticlesPool>(poolService);
+    Add<Features::Level::TargetMarkerPool>(poolService);
+    Add<Features::Level::TargetIconPointerPool>(poolService);
 }
 
 }  // namespace Infrastructure::Pool
