@@ -3,6 +3,7 @@
 #include "GameFixture.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
@@ -34,10 +35,12 @@ protected:
         for (size_t i = static_cast<size_t>(left); i < listed.size(); ++i) Eat(*listed[i]);
     }
     void EatBomb() {
-        for (CollectableItem* item : game.Service<LevelCreateManager>().GetItems()) {
-            if (item->Group() == ItemGroup::Damage) return Eat(*item);
-        }
-        FAIL() << "the level has no bomb";
+        auto& templates = game.Service<ItemTemplates>();
+        CollectableItem& bomb = templates.Instantiate(*templates.Find(CollectableType::Bomb),
+                                                      game.Service<LevelCreateManager>().GetLevelRoot());
+        bomb.Construct(CollectableType::Bomb, {0, 5, 0}, Engine::NoRotation, Engine::Vec3(1));
+        bomb.SetObjectActive(true);
+        Eat(bomb);
     }
     void Eat(CollectableItem& item) { game.Service<CollectItemEvent>().Execute(&item); }
     LevelService& Levels() { return game.Service<LevelService>(); }

@@ -41,8 +41,7 @@ TEST_F(Catalogue, Accounts) {
     }
     Do(UnlinkAsync, ann, UnlinkRequest{.authInfo = EmailAuthInfo{"ann@test", "word"}});
 
-    Session refreshed = ann;
-    Await(client.SessionRefreshAsync(refreshed, {{"k", "v"}}));
+    Session refreshed = Await(client.SessionRefreshAsync(ann, {{"k", "v"}}));
     EXPECT_EQ(refreshed.vars["k"], "v");
     Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, ann, "custom", "c"));
     EXPECT_EQ(forced.userId, ann.userId);

@@ -1,10 +1,9 @@
 // All calls of the game-server client, each by the request that it sends. The request's members are given by
 // name:
 //
-//     using namespace Nakama;
-//     auto letters = co_await NakamaMailExtensions::FetchLettersAsync(client, session, {.versions = {1}},
-//     token); co_await NakamaMailExtensions::ClaimLettersAsync(client, session, {.requestBody = {.ids =
-//     {id}}}, token);
+//     using namespace Nakama::NakamaMailExtensions;
+//     auto letters = co_await FetchLettersAsync(client, session, {.versions = {1}}, token);
+//     co_await ClaimLettersAsync(client, session, {.requestBody = {{letters.items[0].id}}}, token);
 #pragma once
 
 #include "quarrow/backend_client/game_server/Operation.h"
@@ -62,8 +61,8 @@ inline constexpr Operation<GetChannelMessagesRequest> NakamaListChannelMessagesA
 
 // The publisher's own calls, by subject.
 namespace NakamaAccountExtensions {
-inline constexpr Operation<UpdateCurrentAccountExRequest>
-    UpdateAccountExAsync;  // the user as the server stored it: a refused name reads "***"
+// Answers the user as the server stored it: a refused name reads "***".
+inline constexpr Operation<UpdateCurrentAccountExRequest> UpdateAccountExAsync;
 inline constexpr Operation<UpdateCurrentUserRatingRequest> UpdateUserRatingAsync;
 inline constexpr Operation<WriteUserMetadataRequest> WriteUserMetadataAsync;
 inline constexpr Operation<MergeUserMetadataRequest> MergeUserMetadataAsync;

@@ -25,6 +25,7 @@
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
@@ -51,6 +52,7 @@ void ConfigProvider::AddAll() {
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
     Add<BroTweenConfig>(false);
     Add<ButtonPresetsConfig>(false);
+    Add<BuildNumberConfig>(false);
     Add<HapticsCustomPresetsConfig>(false);
     Add<SoundsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);

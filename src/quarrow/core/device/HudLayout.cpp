@@ -1,5 +1,6 @@
 #include "quarrow/core/device/HudLayout.h"
 
+#include "quarrow/core/settings/SettingsUIButton.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
@@ -10,6 +11,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::Level::BuildLevelTimerHud(hud);
     Features::Level::BuildLevelTasksHud(hud);
     Features::Level::BuildExtraCollectableHud(hud);
+    BuildSettingsUIButton(hud);
 }
 
 }  // namespace Infrastructure

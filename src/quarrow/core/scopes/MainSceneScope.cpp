@@ -30,10 +30,12 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
-#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
@@ -41,9 +43,11 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/pools/GamePools.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -105,14 +109,17 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
 
     services.Instance(HapticService::I()).AsImplemented(all);
     services.Instance(LocalizationService::I());
+    services.Instance(ButtonPresetsProvider::I()).AsImplemented(all);
 
     // Services, in the order in which they load, save and tick.
     services.Register<ConfigProvider>();
     services.Register<SdkService>();
+    services.Register<BuildInformationService>();
     services.Register<AnalyticSender>();
     services.Register<LoadScreenController>();
     services.Register<GraphicsQualityHandler>();
     services.Register<PauseService>();
+    services.Register<AppSettingsController>().AsImplemented(all);
     services.Register<InternetConnectChecker>();
     services.Register<DateTimeService>().AsImplemented(all);
     services.Register<AppTimeTracker>().AsImplemented(all);
@@ -123,6 +130,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<AssetProvider>().AsImplemented(all).Scoped();
     services.Register<Instantiator>().Scoped();
     services.Register<PopupService>().AsImplemented(all);
+    services.Register<Features::Economy::LifeUiController>();
     services.Register<SoftResetEvent>();
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
@@ -148,16 +156,19 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
     services.Inject(LocalizationService::I());
     services.Inject(HapticService::I());
+    services.Inject(ButtonPresetsProvider::I());
 
     // The order in which services start, and end.
     RegisterInitializables({
         &services.Resolve<AssetProvider>(),
         &services.Resolve<BroTweenService>(),
+        &ButtonPresetsProvider::I(),
         &saveStorage,
         &progressLoader_,
         &services.Resolve<Features::Level::LevelService>(),
         &services.Resolve<DateTimeService>(),
         &services.Resolve<TimeCyclesService>(),
+        &services.Resolve<AppSettingsController>(),
         &HapticService::I(),
         &services.Resolve<AudioService>(),
         &services.Resolve<Pool::PoolService>(),

@@ -44,6 +44,7 @@ public:
 
     bool IsUnlocked() const;
     bool WantsGameScene() const override { return !IsUnlocked(); }
+    bool LocksMenu() const override { return !IsUnlocked(); }
 
 private:
     int unlockLevelNumber_;  // as it was when the game started

@@ -69,7 +69,7 @@ struct PopupFixture : TestStage {
 private:
     MainUIProvider& BuildMainUI() {
         auto& provider = world.AddRoot("MainUI").Add<MainUIProvider>();
-        provider.Build(ui, Pictures());
+        provider.Build(ui);
         return provider;
     }
 };

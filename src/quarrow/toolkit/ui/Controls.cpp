@@ -9,7 +9,7 @@ namespace Infrastructure {
 
 using namespace Engine;
 
-ToggleAnimation::ToggleAnimation(Toggle& toggle) : shown_(toggle.IsOn()) {
+ToggleAnimation::ToggleAnimation(Toggle& toggle) : toggle_(toggle), shown_(toggle.IsOn()) {
     change_ = toggle.OnValueChanged.Subscribe([this](bool isOn) { PlayAnimation(isOn); });
 }
 
@@ -17,6 +17,12 @@ void ToggleAnimation::SetTexts(std::string on, std::string off) {
     on_ = std::move(on);
     off_ = std::move(off);
     Show(shown_);
+}
+
+void ToggleAnimation::OnEnabled() {
+    Graphic::OnEnabled();
+    move_.Kill();
+    if (text_) Show(toggle_.IsOn() ? 1.0f : 0.0f);
 }
 
 void ToggleAnimation::PlayAnimation(bool isOn) {

@@ -11,8 +11,7 @@
 
 namespace Infrastructure {
 
-// The moving picture of a switch, beside its Toggle. It follows the switch by itself; PlayAnimation shows a
-// state again, as for a popup that opens.
+// The moving picture of a switch, beside its Toggle, which it follows by itself.
 class ToggleAnimation final : public Engine::Graphic {
 public:
     explicit ToggleAnimation(Engine::Toggle& toggle);
@@ -21,12 +20,15 @@ public:
     // Only while the object is on.
     void PlayAnimation(bool isOn);
 
+    // What changed while nobody looked needs no animation.
+    void OnEnabled() override;
     void Paint(Engine::Painter& painter, const Engine::Rect& rect) const override;
 
 private:
     friend Engine::Toggle& AddToggle(Engine::SceneObject& parent, bool isOn);
     void Show(float on);
 
+    Engine::Toggle& toggle_;
     Engine::Ref<Engine::Text> text_;
     std::string on_ = "On", off_ = "Off";
     float shown_;

@@ -52,7 +52,7 @@ Tray& AddTray(SceneObject& parent, const TraySpec& spec) {
 
 SceneObject& AddGroup(const Tray& tray, float spacing) {
     SceneObject& group = tray.Object().AddChild("Group");
-    group.Add<HorizontalLayout>(Arrangement{.spacing = spacing});
+    group.Add<HorizontalLayout>(Arrangement{.padding = Edges(0, 12), .spacing = spacing});
     group.Add<ContentSizeFitter>();
     return group;
 }
