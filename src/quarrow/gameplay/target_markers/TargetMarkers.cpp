@@ -20,19 +20,26 @@ const Curve& AppearCurve() {
 
 constexpr float PointerSize = 112;
 
+// The lower half of a square that stands on its corner.
+void PaintArrowDown(Painter& paint, Vec2 tip, float size, Color color) {
+    Painter::Scope scope(paint);
+    float half = size * 0.72f;
+    Vec2 center = tip - Vec2(0, half);
+    paint.CutTo({center - Vec2(half, 0), {half * 2, half}});
+    paint.Turn(45, center);
+    paint.Box({center - size / 2, Vec2(size)}, {.fill = color, .radius = size * 0.16f});
+}
+
 // A ring round the thing and an arrow down to it.
 void PaintMarker(Painter& paint, const Rect& rect) {
     Vec2 center = rect.Center();
     float radius = rect.size.x / 2;
-    const Style::ToneColors& green = Style::ColorsOf(Style::Tone::Green);
+    Color green = Style::ColorsOf(Style::Tone::Green).face.bottom;
     paint.Circle(center, radius + 5, {.line = 18, .lineColor = Style::White});
-    paint.Circle(center, radius, {.line = 8, .lineColor = green.face.bottom});
-    Vec2 tip = center - Vec2(0, radius + 26);
-    for (auto [size, color] : {std::pair{46.0f, Style::White}, {30.0f, green.face.bottom}}) {
-        Painter::Scope scope(paint);
-        paint.Turn(45, tip);
-        paint.Box({tip - size / 2, Vec2(size)}, {.fill = color, .radius = size * 0.2f});
-    }
+    paint.Circle(center, radius, {.line = 8, .lineColor = green});
+    Vec2 tip = center - Vec2(0, radius + 4);
+    PaintArrowDown(paint, tip, 72, Style::White);
+    PaintArrowDown(paint, tip - Vec2(0, 12), 46, green);
 }
 
 PoolableTargetMarker& BuildTargetMarker(SceneObject& object) {
