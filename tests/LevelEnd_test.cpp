@@ -108,4 +108,16 @@ TEST_F(LevelEndTest, TimeRunsOutOnce) {
     EXPECT_NEAR(time.SecondsLeft(), 9.8f, 0.11f);
 }
 
+TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {
+    auto& time = game.Service<LevelTimeManager>();
+    time.StopTimer(true);
+    float left = time.SecondsLeft();
+    time.SetTimerActive(false);
+    game.Run(1);
+    EXPECT_EQ(time.SecondsLeft(), left);
+    time.SetTimerActive(true);
+    game.Run(1);
+    EXPECT_NEAR(time.SecondsLeft(), left - 1, 0.11f);
+}
+
 }  // namespace
