@@ -15,6 +15,9 @@
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
+#include "quarrow/gameplay/extra_collectables/CollectableCurrencyConfig.h"
+#include "quarrow/gameplay/extra_collectables/ExtraItemsUIConfig.h"
+#include "quarrow/gameplay/extra_items/ObjectSpawnConfig.h"
 #include "quarrow/gameplay/flying_texts/FlyingTextConfig.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
@@ -42,6 +45,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
+    Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
     Add<DateTimeServiceConfig>(true);
     Add<TimeCyclesConfig>(true);
@@ -57,6 +61,8 @@ void ConfigProvider::AddAll() {
     Add<SoundsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);
+    Add<Features::Level::ObjectSpawnConfig>(false);
+    Add<Features::Level::CollectableCurrencyConfig>(false);
 }
 
 template <class T>

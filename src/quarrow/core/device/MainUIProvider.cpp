@@ -6,6 +6,7 @@
 #include "quarrow/core/device/HudLayout.h"
 #include "quarrow/core/scenes/LoadScreenLayout.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
+#include "quarrow/gameplay/target_markers/TargetMarkers.h"
 
 namespace Infrastructure {
 
@@ -23,7 +24,7 @@ void MainUIProvider::Build(UiSystem& ui) {
     cameraVFX_ = &AddLayer(main, "CameraVFX")->Add<CameraVFX>();
     safeArea_ = AddLayer(main, "SafeArea");
     hud_ = &AddLayer(*safeArea_, "Hud")->Add<HudProvider>();
-    targetMarkersRoot_ = AddLayer(*safeArea_, "TargetMarkers");
+    targetMarkersRoot_ = &AddLayer(*safeArea_, "TargetMarkers")->Add<Features::Level::TargetMarkersRoot>();
     countersRoot_ = AddLayer(*safeArea_, "Counters");
     levelUpRoot_ = AddLayer(*safeArea_, "LevelUp");
     screenRoot_ = AddLayer(*safeArea_, "Screens");

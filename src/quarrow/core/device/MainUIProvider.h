@@ -12,6 +12,10 @@ class Canvas;
 class UiSystem;
 }  // namespace Engine
 
+namespace Features::Level {
+class TargetMarkersRoot;
+}
+
 namespace Infrastructure {
 
 class CameraVFX;
@@ -47,7 +51,7 @@ public:
     CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
 
     Engine::SceneObject& MetaSceneBg() const { return *metaSceneBg_; }
-    Engine::SceneObject& TargetMarkersRoot() const { return *targetMarkersRoot_; }
+    Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
     Engine::SceneObject& LevelUpRoot() const { return *levelUpRoot_; }
     Engine::SceneObject& ScreenRoot() const { return *screenRoot_; }
@@ -67,11 +71,18 @@ private:
     Engine::SceneObject* safeArea_ = nullptr;
     HudProvider* hud_ = nullptr;
     CameraVFX* cameraVFX_ = nullptr;
+    Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
-    Engine::SceneObject *metaSceneBg_ = nullptr, *targetMarkersRoot_ = nullptr, *countersRoot_ = nullptr,
-                        *levelUpRoot_ = nullptr, *screenRoot_ = nullptr, *popupRoot_ = nullptr,
-                        *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr,
-                        *fxFlyToUiStartArea_ = nullptr, *overlay3d_ = nullptr;
+    Engine::SceneObject* metaSceneBg_ = nullptr;
+    Engine::SceneObject* countersRoot_ = nullptr;
+    Engine::SceneObject* levelUpRoot_ = nullptr;
+    Engine::SceneObject* screenRoot_ = nullptr;
+    Engine::SceneObject* popupRoot_ = nullptr;
+    Engine::SceneObject* overPopupRoot_ = nullptr;
+    Engine::SceneObject* tooltipRoot_ = nullptr;
+    Engine::SceneObject* flyingCurrencyRoot_ = nullptr;
+    Engine::SceneObject* fxFlyToUiStartArea_ = nullptr;
+    Engine::SceneObject* overlay3d_ = nullptr;
 };
 
 }  // namespace Infrastructure
