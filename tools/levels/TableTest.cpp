@@ -13,7 +13,8 @@ namespace {
 
 constexpr float Step = 0.02f;
 constexpr float LongestFall = 12;        // seconds
-constexpr float Nudge = 0.12f;           // that a thing may move until it lies
+constexpr float LeastPush = 0.05f;       // that counts
+constexpr float FarthestPush = 1;        // that a heap may give its neighbours
 constexpr float OverlapAllowed = 0.03f;  // of its size
 
 Vec3 MiddleOf(const TableColliderData& box) {
@@ -86,12 +87,12 @@ void TableTest::LayDown(std::vector<Placed>& things) {
         if (!body.IsAsleep()) throw std::runtime_error(Name(thing) + " never comes to rest");
         if (!floor_.Holds({body.Position().x, body.Position().z}) || body.Position().y < -1)
             throw std::runtime_error(Name(thing) + " falls off the table");
-        if (thing.isDropped) {
-            thing.position = body.Position();
-            thing.rotation = ToEuler(body.Rotation());
-        } else if (glm::distance(thing.position, body.Position()) > Nudge) {
+        float way = glm::distance(thing.position, body.Position());
+        if (!thing.isDropped && way > FarthestPush)
             throw std::runtime_error(Name(thing) + " does not lie still");
-        }
+        if (way < LeastPush) continue;
+        thing.position = body.Position();
+        thing.rotation = ToEuler(body.Rotation());
     }
 }
 
