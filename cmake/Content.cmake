@@ -23,6 +23,7 @@ add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
 
 
 add_subdirectory(tools/bake)
+add_subdirectory(tools/sizes)
 foreach(tests engine_ui_paint_tests engine_ui_tests quarrow_style_tests quarrow_game_tests)
   if(TARGET ${tests})
     add_dependencies(${tests} quarrow_content)
