@@ -1,7 +1,7 @@
 # The shipped content: designers' files are copied beside the program as they are; baked ones join them there.
 set(QUARROW_BAKED ${CMAKE_BINARY_DIR}/baked)
 file(GLOB_RECURSE content_files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/content
-     content/tables/*.json content/texts/*.json content/levels/*)
+     content/tables/*.json content/texts/*.json)
 set(copied_files)
 foreach(file ${content_files})
   add_custom_command(OUTPUT ${QUARROW_BAKED}/${file}
@@ -24,7 +24,10 @@ add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
 
 add_subdirectory(tools/bake)
 add_subdirectory(tools/sizes)
-foreach(tests engine_ui_paint_tests engine_ui_tests quarrow_style_tests quarrow_game_tests)
+add_subdirectory(tools/levels)
+add_subdirectory(tools/robot)
+add_subdirectory(tools/sounds)
+foreach(tests engine_audio_tests engine_ui_paint_tests engine_ui_tests quarrow_style_tests quarrow_game_tests)
   if(TARGET ${tests})
     add_dependencies(${tests} quarrow_content)
   endif()

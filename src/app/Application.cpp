@@ -4,10 +4,13 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/WorldRenderer.h"
+#include "engine/ui/WorldImage.h"
 #include "engine/ui/paint/PaintDevice.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/toolkit/assets/RemoteContent.h"
 #include "quarrow/toolkit/style/StyleAssets.h"
+#include "stand_ins/game_server/ContentServer.h"
 
 namespace App {
 
@@ -27,7 +30,14 @@ struct Application::Graphics {
 
     std::unique_ptr<GraphicsContext> context;
     WorldRenderer worldRenderer;
+    std::optional<GlSurface> overlay;
     PaintDevice paintDevice;
+
+    void DrawOverlay(CameraPicture& picture) {
+        if (!overlay || overlay->Size() != picture.Size()) overlay.emplace(picture.Size(), GlSurface::Options{.smooth = true, .depth = true});
+        worldRenderer.Draw(picture.world, picture.view, *overlay);
+        picture.SetTexture(&overlay->Texture());
+    }
 };
 
 Application::Application(const Options& options)
@@ -43,13 +53,18 @@ Application::Application(const Options& options)
     if (options_.dataFolder.empty()) options_.dataFolder = DefaultDataFolder(Name);
     PrepareDataFolder(options_.dataFolder);
     files_ = FilesInFolder(options_.dataFolder);
+    content_.SetUpdates(options_.dataFolder + "/" + Infrastructure::RemoteContent::Folder);
 
     if (options_.headless) {
         auto display = std::make_unique<NullDisplay>(options_.size);
         nullDisplay_ = display.get();
         display_ = std::move(display);
+        audio_ = std::make_unique<SilentAudio>();
+        hapticMotor_ = std::make_unique<RecordingMotor>();
     } else {
         display_ = OpenWindow("Quarrow", options_.size);
+        audio_ = OpenAudio(content_);
+        hapticMotor_ = OpenHapticMotor();
     }
     if (options_.headless || options_.date) {
         auto clock = std::make_unique<ManualClock>(options_.date.value_or(SystemClock().UtcNow()));
@@ -59,10 +74,17 @@ Application::Application(const Options& options)
         deviceClock_ = std::make_unique<SystemClock>();
     }
 
-    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, ui_, uiInput_,
-                                    *pictures_, *display_, *files_, random_, content_, models_, device_, *this,
+    server_ = std::make_unique<StandIns::GameServer>(StandIns::GameServerSettings{.seed = options.seed, .clock = deviceClock_.get()});
+
+    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, *overlay3d_, ui_, uiInput_,
+                                    *pictures_, *display_, *audio_, *hapticMotor_, *files_, network_, random_, content_, models_, device_, *this,
                                     options_.configFolder, QUARROW_SAVE_SEED});
     LoadBootScene();
+}
+
+LocalAnswer Application::Answer(const HttpRequest& request) const {
+    if (!request.url.starts_with(Infrastructure::RemoteContent::Address)) return server_->Handle(request);
+    return StandIns::ContentServer(options_.configFolder.empty() ? "" : options_.configFolder + "/content").Handle(request);
 }
 
 Application::~Application() {
@@ -89,7 +111,7 @@ void Application::Push(InputEvent event) {
 bool Application::RunFrame(float seconds) {
     if (isClosing_) {
         // Leaving is an interruption first, or the last progress would be lost.
-        if (!isPaused_) world_.NotifyPause(isPaused_ = true);
+        if (!isPaused_) SetPaused(true);
         return false;
     }
     if (manualClock_) manualClock_->Advance(seconds);
@@ -115,6 +137,12 @@ bool Application::RunFrame(float seconds) {
     return !isClosing_;
 }
 
+void Application::SetPaused(bool isPaused) {
+    isPaused_ = isPaused;
+    audio_->SetSuspended(isPaused);
+    world_.NotifyPause(isPaused);
+}
+
 void Application::HandleInput() {
     events_.clear();
     display_->Poll(events_);
@@ -123,8 +151,8 @@ void Application::HandleInput() {
     display_->SetTextInput(ui_.Focused() != nullptr);
     for (const InputEvent& event : events_) {
         switch (event.kind) {
-            case InputEvent::Kind::Pause: world_.NotifyPause(isPaused_ = true); break;
-            case InputEvent::Kind::Resume: world_.NotifyPause(isPaused_ = false); break;
+            case InputEvent::Kind::Pause: SetPaused(true); break;
+            case InputEvent::Kind::Resume: SetPaused(false); break;
             case InputEvent::Kind::FocusLost: world_.NotifyFocus(false); break;
             case InputEvent::Kind::FocusGained: world_.NotifyFocus(true); break;
             case InputEvent::Kind::Quit: Close(); break;
@@ -144,6 +172,8 @@ void Application::RunPhysicsSteps() {
 
 void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
+    if (overlay3d_->IsOn()) graphics_->DrawOverlay(*overlay3d_);
+    for (WorldImage* image : WorldImage::Shown()) image->Draw(graphics_->worldRenderer);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
     if (!renderWorld_.Surfaces().empty()) graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
     graphics_->paintDevice.Draw(ui_.Compose());

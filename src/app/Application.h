@@ -12,21 +12,26 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/ModelLibrary.h"
 #include "engine/assets/Picture.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/FrameClock.h"
 #include "engine/base/Random.h"
+#include "engine/net/LocalNetwork.h"
 #include "engine/physics/PhysicsScene.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/HapticMotor.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/tasks/TaskLoop.h"
+#include "engine/ui/CameraPicture.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/paint/Font.h"
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/scenes/SceneLoader.h"
+#include "stand_ins/game_server/GameServer.h"
 
 namespace App {
 
@@ -47,6 +52,7 @@ public:
 
     // False once the player has left and everything is saved.
     bool RunFrame(float seconds);
+    int FrameRate() const { return std::max(display_->FrameRate(), 1); }
     // What the window's close button does.
     void Close() { isClosing_ = true; }
     // The present frame; without a window it is drawn for this.
@@ -67,7 +73,10 @@ public:
 private:
     struct Graphics;
 
+    // For the remote world.
+    Engine::LocalAnswer Answer(const Engine::HttpRequest& request) const;
     void HandleInput();
+    void SetPaused(bool isPaused);
     void RunPhysicsSteps();
     void Draw();
     Engine::Task<> BootAsync();
@@ -81,13 +90,20 @@ private:
     Engine::ManualClock* manualClock_ = nullptr;
     std::unique_ptr<Engine::Display> display_;
     Engine::NullDisplay* nullDisplay_ = nullptr;
+    std::unique_ptr<Engine::AudioDevice> audio_;
+    std::unique_ptr<Engine::HapticMotor> hapticMotor_;
     Engine::Random random_;
+    // The remote world: its clock is the device's.
+    std::unique_ptr<StandIns::GameServer> server_;
+    Engine::LocalNetwork network_{[this](const Engine::HttpRequest& request) { return Answer(request); },
+                                  [this](std::string_view bytes) { return server_->AnswerTimeQuery(bytes); }};
 
     Engine::FrameClock clock_;
     Engine::TaskLoop tasks_{clock_};
     Engine::PhysicsWorld physics_;
     Engine::RenderWorld renderWorld_;
     Engine::RenderView renderView_;
+    std::shared_ptr<Engine::CameraPicture> overlay3d_ = std::make_shared<Engine::CameraPicture>();
     std::unique_ptr<Engine::SpriteAtlas> pictures_;
     std::unique_ptr<Engine::Font> font_;
     Engine::World world_{clock_};

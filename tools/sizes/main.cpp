@@ -2,8 +2,11 @@
 // worth. What fits depends on shape, so every kind is dropped into holes of many sizes; a thing that would only just fit
 // at some level, or only just not, is made a little smaller or larger, and players learn to trust their eyes.
 #include <cstdio>
+#include <fmt/ranges.h>
+
 #include <fstream>
 
+#include "bake/ForEach.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/ModelLibrary.h"
 #include "engine/json/Json.h"
@@ -48,7 +51,8 @@ bool Swallows(const Model& model, float length, float radius, float degrees) {
     subscriptions += hole.Collector().entered.Subscribe([&](PhysicsCollider&) { isSwallowed = true; });
 
     const float stride = (4 + 1.2f * radius) * Step;
-    for (float rest = 0.9f; rest > 0 && !isSwallowed;) {
+    float rest = 0.7f;
+    for (float left = 3; left > 0 && rest > 0 && !isSwallowed; left -= Step) {
         Vec3 way = thing.CenterOfMass() * Vec3(1, 0, 1) - place;
         float distance = glm::length(way);
         if (distance < stride) rest -= Step;
@@ -63,13 +67,34 @@ bool Swallows(const Model& model, float length, float radius, float degrees) {
 // The smallest opening, as a share of the thing's length, that takes it from every side.
 float OpeningNeeded(const Model& model, float length) {
     float tooSmall = 0.15f, enough = 1.3f;
-    while (enough - tooSmall > 0.02f) {
+    while (enough - tooSmall > 0.03f) {
         float radius = (tooSmall + enough) / 2;
         bool all = true;
         for (float degrees : {0.0f, 50.0f, 90.0f, 155.0f}) all = all && Swallows(model, length, radius * length, degrees);
         (all ? enough : tooSmall) = radius;
     }
     return 2 * enough;
+}
+
+std::string Describe(const Model& model, const std::vector<CharacterData>& holes) {
+    float length = LengthOnTable(model);
+    float share = OpeningNeeded(model, length);
+    // The hole whose opening comes closest to what the thing needs.
+    size_t level = 0;
+    auto misfit = [&](size_t i) { return std::abs(std::log(2 * holes[i].scale / (share * length * Ease))); };
+    for (size_t i = 1; i < holes.size(); ++i) {
+        if (misfit(i) < misfit(level)) level = i;
+    }
+    float wanted = 2 * holes[level].scale / (share * Ease);
+    // Small things all fit at first; they stay as small as they are.
+    if (level > 0 || wanted < length) length = std::clamp(wanted, length / MostChange, length * MostChange);
+    length = std::round(length * 100) / 100;
+
+    bool isEdible = model.name != "Bomb" && model.name != "Coin";
+    int cost = isEdible ? std::max(1, static_cast<int>(std::lround(1.6f * length * length))) : 0;
+    std::printf("%-36s needs %.2f of its length, %.2f long, fits at size %zu, worth %d\n", model.name.c_str(), share, length, level + 1, cost);
+    return fmt::format(R"(  {{"type":"{0}","iconName":"{0}","iconResurrectName":"{0}","cost":{1},"size":{2},"defaultScaleOverride":{3}}})",
+                       model.name, cost, level + 1, length);
 }
 
 }  // namespace
@@ -85,31 +110,13 @@ int main(int count, char** words) {
     LayerConstants::Initialize(LayerConstants::MakeLayers());
     const std::vector<CharacterData>& holes = configs.Get<CharacterConfig>().Rows();
 
-    std::string lines;
+    std::vector<const Model*> kinds;
     for (CollectableType type : EnumValues<CollectableType>()) {
-        const Model* model = models.Find(EnumName(type));
-        if (!model) continue;
-        float length = LengthOnTable(*model);
-        float share = OpeningNeeded(*model, length);
-
-        // The hole whose opening comes closest to what the thing needs.
-        size_t level = 0;
-        auto misfit = [&](size_t i) { return std::abs(std::log(2 * holes[i].scale / (share * length * Ease))); };
-        for (size_t i = 1; i < holes.size(); ++i) {
-            if (misfit(i) < misfit(level)) level = i;
-        }
-        float wanted = 2 * holes[level].scale / (share * Ease);
-        // Small things all fit at first; they stay as small as they are.
-        if (level > 0 || wanted < length) length = std::clamp(wanted, length / MostChange, length * MostChange);
-        length = std::round(length * 100) / 100;
-
-        bool isEdible = type != CollectableType::Bomb && type != CollectableType::Coin;
-        int cost = isEdible ? std::max(1, static_cast<int>(std::lround(1.6f * length * length))) : 0;
-        const std::string name(EnumName(type));
-        lines += fmt::format("{}  {{\"type\":\"{}\",\"iconName\":\"{}\",\"iconResurrectName\":\"{}\",\"cost\":{},\"size\":{},\"defaultScaleOverride\":{}}}",
-                             lines.empty() ? "" : ",\n", name, name, name, cost, level + 1, length);
-        std::printf("%-36s needs %.2f of its length, %.2f long, fits at size %zu, worth %d\n", name.c_str(), share, length, level + 1, cost);
+        if (const Model* model = models.Find(EnumName(type))) kinds.push_back(model);
     }
+    std::vector<std::string> lines(kinds.size());
+    Bake::ForEach(kinds.size(), [&](size_t i) { lines[i] = Describe(*kinds[i], holes); });
+
     std::string bombs = "  {\"loseCount\":1,\"reduceCount\":1},\n  {\"loseCount\":3,\"reduceCount\":2},\n  {\"loseCount\":5,\"reduceCount\":3}\n";
-    std::ofstream(std::string(words[1]) + "/CollectablesConfig.json") << "{\"config\":[\n" << lines << "\n],\n\"bombReduceData\":[\n" << bombs << "]}\n";
+    std::ofstream(std::string(words[1]) + "/CollectablesConfig.json") << "{\"config\":[\n" << fmt::format("{}", fmt::join(lines, ",\n")) << "\n],\n\"bombReduceData\":[\n" << bombs << "]}\n";
 }

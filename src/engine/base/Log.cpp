@@ -44,7 +44,10 @@ std::string DescribeException(const std::exception_ptr& error) {
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& e) {
-        return fmt::format("{}: {}", ShortTypeName(typeid(e)), e.what());
+        std::string text = fmt::format("{}: {}", ShortTypeName(typeid(e)), e.what());
+        auto* nested = dynamic_cast<const std::nested_exception*>(&e);
+        if (nested && nested->nested_ptr()) text += " <- " + DescribeException(nested->nested_ptr());
+        return text;
     } catch (...) {
         return "an exception of unknown type";
     }

@@ -16,6 +16,10 @@ const PhysicsLayers& PhysicsWorld::Layers() const {
 const PhysicsSettings& PhysicsWorld::Settings() const {
     return core_->settings;
 }
+void PhysicsWorld::SetGravity(Vec3 gravity) {
+    core_->settings.gravity = gravity;
+    core_->bullet.setGravity(ToBullet(gravity));
+}
 
 void PhysicsWorld::Simulate(float seconds) {
     stepping.Raise(seconds);

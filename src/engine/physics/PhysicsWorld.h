@@ -53,6 +53,7 @@ public:
 
     const PhysicsLayers& Layers() const;
     const PhysicsSettings& Settings() const;
+    void SetGravity(Vec3 gravity);
 
     // Raised at the start of each step with its length, before move requests are carried out.
     Event<float> stepping;

@@ -45,6 +45,7 @@ DeviceInfo ReadDeviceInfo(const std::string& application) {
             .model = fmt::format("{} {}", system.sysname, system.machine),
             .language = Language(),
             .memoryMegabytes = SDL_GetSystemRAM(),
+            .graphicsMemoryMegabytes = SDL_GetSystemRAM() / 4,
             .processors = SDL_GetCPUCount()};
 }
 

@@ -15,6 +15,7 @@ struct DeviceInfo {
     std::string model;     // "Linux x86_64"
     std::string language;  // two letters: "en"
     int memoryMegabytes = 0;
+    int graphicsMemoryMegabytes = 0;  // phones lend a quarter of their memory to pictures
     int processors = 1;
 };
 

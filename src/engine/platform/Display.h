@@ -50,8 +50,14 @@ public:
     virtual void Poll(std::vector<InputEvent>& events) = 0;
     // While on, typing arrives as Text; a phone shows its keyboard.
     virtual void SetTextInput(bool on) = 0;
+    // Frames a second that the game wants; whoever drives the frames keeps to it.
+    void SetFrameRate(int framesPerSecond) { frameRate_ = framesPerSecond; }
+    int FrameRate() const { return frameRate_; }
     // Once, when the first frame is to be drawn. Throws GraphicsError without a driver.
     virtual std::unique_ptr<GraphicsContext> MakeGraphics() = 0;
+
+private:
+    int frameRate_ = 60;
 };
 
 class NullDisplay final : public Display {

@@ -20,7 +20,7 @@ class Canvas final : public UiPart {
 public:
     explicit Canvas(UiSystem& ui, int sortingOrder = 0);
 
-    UiSystem& GetUi() const { return *ui_; }
+    UiSystem& GetUi() const;
 
     int SortingOrder() const { return sortingOrder_; }
     void SetSortingOrder(int order);

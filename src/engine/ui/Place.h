@@ -23,6 +23,7 @@ constexpr Vec2 BottomLeft{0, 0}, Bottom{0.5f, 0}, BottomRight{1, 0};
 class Place {
 public:
     explicit Place(SceneObject& object) : rect_(object.Rectangle()) {}
+    explicit Place(const Component& part) : Place(part.Object()) {}
 
     const Place& Size(Vec2 size) const {
         rect_.SetSize(size);

@@ -4,6 +4,7 @@
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/platform/Display.h"
+#include "engine/tasks/TaskLoop.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Place.h"
 #include "engine/ui/UiInput.h"
@@ -15,18 +16,18 @@ namespace Engine {
 
 class TestScreen {
 public:
-    TestScreen()
-        : font({{"Fredoka", 700, ContentFolder::BesideProgram().ReadBytes("fonts/700-latin.woff")}}) {
-        canvas.Add<Canvas>(ui);
-    }
+    // With one weight and no pictures, unless it is given another font.
+    explicit TestScreen(const Font& shownFont = PlainFont()) : font(shownFont) { canvas.Add<Canvas>(ui); }
 
     void Frame(float seconds = 1 / 60.0f) {
         clock.BeginFrame(seconds);
         input.Process(std::exchange(events, {}));
         world.StartNew();
+        tasks.Tick();
         world.Update();
         world.LateUpdate();
         ui.Layout();
+        tasks.EndFrame();
         world.EndFrame();
     }
 
@@ -57,14 +58,20 @@ public:
     }
 
     FrameClock clock;
+    TaskLoop tasks{clock};
     World world{clock};
-    Font font;
+    const Font& font;
     UiSystem ui{world, font};
     UiInput input{ui};
     SceneObject& canvas = world.AddRoot("Screen").AddRectChild("Canvas");
     std::vector<InputEvent> events;
 
 private:
+    static const Font& PlainFont() {
+        static const Font Loaded(
+            {{"Fredoka", 700, ContentFolder::BesideProgram().ReadBytes("fonts/700-latin.woff")}});
+        return Loaded;
+    }
     void Send(InputEvent::Kind kind, Vec2 at, int finger) {
         events.push_back({.kind = kind, .pointer = finger, .position = at});
         Frame();

@@ -41,8 +41,7 @@ TEST_F(Catalogue, Accounts) {
     }
     Do(UnlinkAsync, ann, UnlinkRequest{.authInfo = EmailAuthInfo{"ann@test", "word"}});
 
-    Session refreshed = ann;
-    Await(client.SessionRefreshAsync(refreshed, {{"k", "v"}}));
+    Session refreshed = Await(client.SessionRefreshAsync(ann, {{"k", "v"}}));
     EXPECT_EQ(refreshed.vars["k"], "v");
     Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, ann, "custom", "c"));
     EXPECT_EQ(forced.userId, ann.userId);
@@ -160,9 +159,11 @@ TEST_F(Catalogue, Groups) {
     std::string id = group.id;
     auto search = [&](int least) {
         return Do(ListGroupsExAsync, bob,
-                  GetGroupsRequest{.open = true,
-                                   .filters = {{1, 3, Engine::JsonValue::Parse(std::to_string(least))},
-                                               {1, 2, Engine::JsonValue::Parse("0")}}})
+                  GetGroupsRequest{
+                      .open = true,
+                      .filters = {{1, ComparisonOperation::GreaterOrEqual,
+                                   Engine::JsonValue::Parse(std::to_string(least))},
+                                  {1, ComparisonOperation::NotEqual, Engine::JsonValue::Parse("0")}}})
             .groups.size();
     };
     EXPECT_EQ(search(3), 1u);

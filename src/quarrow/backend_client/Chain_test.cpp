@@ -1,10 +1,16 @@
 // What every request goes through: checks, retries, the cache, errors and what the log may hold.
+#include <unistd.h>
+
+#include <filesystem>
+
 #include "engine/net/Encoding.h"
 #include "quarrow/backend_client/BackendFixture.h"
+#include "quarrow/backend_client/DeviceIdentity.h"
 #include "quarrow/backend_client/Diagnostics.h"
 #include "quarrow/backend_client/Errors.h"
 #include "quarrow/backend_client/StaticCache.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
+#include "quarrow/backend_client/middleware/Middleware.h"
 
 namespace Velmora::Services {
 namespace {
@@ -109,6 +115,26 @@ TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
     }
 }
 
+TEST_F(BackendTest, AChainOfOnesOwnRenewsSessionsThatEndSoon) {
+    Start();
+    using namespace Middleware;
+    MiddlewarePipeline chain;
+    chain.Add<SessionRefreshMiddleware>();
+    chain.Add<WebApiSendMiddleware>(network);
+    auto send = [&](Engine::DateTime end) {
+        NakamaGetAccountRequest request;
+        request.session = LogIn();
+        request.session->expireTime = end;
+        Util::SetNakamaCommonParameters(request, client, "", {});
+        server.TakeRequests();
+        EXPECT_EQ(Await(chain.Run({&request, &DescriptionOf<NakamaGetAccountRequest>()}))->message.status,
+                  200);
+        return server.TakeRequests().size();
+    };
+    EXPECT_EQ(send(Engine::SystemClock().UtcNow().AddSeconds(240)), 2u);
+    EXPECT_EQ(send(Engine::SystemClock().UtcNow().AddSeconds(360)), 1u);
+}
+
 class MemoryFiles final : public Engine::Files {
 public:
     bool Exists(const std::string& path) const override { return files.contains(path); }
@@ -148,7 +174,8 @@ TEST_F(BackendTest, WhatTheServerKnowsToBeUnchangedComesFromTheCache) {
     files.files.begin()->second = "null";
     VelmoraServices::Instance().Shutdown();
     Start(nullptr, &files);
-    EXPECT_EQ(list(), "weekly");
+    EXPECT_EQ(Await(NakamaLeaderboardsExtensions::ListLeaderboardsWithEtagAsync(client, session)).eTag.size(),
+              34u);
 }
 
 TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
@@ -178,6 +205,19 @@ TEST(VelmoraServices, NeedsToBeStarted) {
     auto task = services.ExecuteRequestAsync(GetUsersRequest());
     EXPECT_THAT([&] { task.Result(); },
                 ThrowsMessage<std::logic_error>(StrEq("VelmoraServices are not initialized!")));
+}
+
+TEST(DeviceIdentity, IsMadeOnceAndReadableByItsOwnerOnly) {
+    std::string folder = TempDir() + "identity_" + std::to_string(::getpid()), file = folder + "/id";
+    std::string id = LoadDeviceId(file);
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(LoadDeviceId(file), id);
+    EXPECT_EQ(std::filesystem::status(file).permissions(),
+              std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    EXPECT_THROW(LoadDeviceId(file + "/below"), std::runtime_error);
+    std::filesystem::remove_all(folder);
+    EXPECT_NE(LoadDeviceId(file), id);
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Session, ReadsItsTokens) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -24,6 +25,12 @@ public:
     // The remote game configuration: one JSON text a table, empty when there is none.
     virtual std::string ConfigText(std::string_view tableName) const = 0;
     Engine::Event<> OnRemoteConfigUpdated;
+
+    // Analytics: soft currency that came in or went out, the balance after it, and why.
+    virtual void TrackSoftIncome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) = 0;
+    virtual void TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) = 0;
+    // The publisher's text of a key, the values in its placeholders.
+    virtual std::string GetLocalizedString(std::string_view key, std::span<const std::string_view> values) const = 0;
 
     virtual void OpenSupportPage(const std::string& extraText) = 0;
 

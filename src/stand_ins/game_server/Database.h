@@ -58,7 +58,7 @@ private:
     std::unordered_map<std::string, sqlite3_stmt*> statements_;
 };
 
-// Everything that a test or a command does between the two is kept, or, when an exception passes, forgotten.
+// What is done while it lives is kept by Commit, and otherwise forgotten.
 class Transaction {
 public:
     explicit Transaction(Database& database) : database_(database) { database_.Script("BEGIN IMMEDIATE"); }

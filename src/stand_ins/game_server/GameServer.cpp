@@ -298,7 +298,7 @@ Engine::LocalAnswer GameServer::Handle(const Engine::HttpRequest& request) {
         if (command.status != 0) {
             answer.status = command.status;
             answer.body = command.body;
-        } else if (url->path == "/connectivity") {
+        } else if (url->path == "/connectivity" || url->path == "/generate_204") {
             answer.status = 204;
         } else {
             state_->Settle();

@@ -217,15 +217,17 @@ void SettleLeaderboards(Database& data, const GameServerSettings& settings, Engi
                         const std::function<std::string()>& newId) {
     for (const LeaderboardRules& rules : settings.leaderboards) {
         int64_t current = PeriodAt(rules, now).generation;
-        for (const Json& over :
-             data.Rows("SELECT DISTINCT generation, division FROM entry WHERE board = ? AND generation < ? "
-                       "AND settled = 0 ORDER BY generation, division",
-                       rules.name, current)) {
-            int64_t generation = over["generation"];
-            Period period =
-                PeriodAt(rules, Engine::DateTime::FromUnixSeconds((static_cast<double>(generation) + 0.5) *
-                                                                  rules.periodSeconds));
-            Json standing = GetStanding(data, rules, period, over["division"]);
+        Json over = data.Rows(
+            "SELECT DISTINCT generation, division FROM entry WHERE board = ? AND generation < ? "
+            "AND settled = 0 ORDER BY generation, division",
+            rules.name, current);
+        if (over.empty()) continue;
+
+        Transaction transaction(data);
+        for (const Json& group : over) {
+            auto middle = (group["generation"].get<double>() + 0.5) * rules.periodSeconds;
+            Period period = PeriodAt(rules, Engine::DateTime::FromUnixSeconds(middle));
+            Json standing = GetStanding(data, rules, period, group["division"]);
             for (size_t place = 0; place < std::min(standing.size(), rules.placeRewards.size()); ++place) {
                 Json reward = {{"score", std::stoll(standing[place]["score"].get<std::string>())},
                                {"place", place + 1},
@@ -235,12 +237,12 @@ void SettleLeaderboards(Database& data, const GameServerSettings& settings, Engi
                     "INSERT INTO letter (id, user_id, title, description, code, attachment, created_at, "
                     "expired_at) "
                     "VALUES (?, ?, 'Leaderboard', ?, -1020, ?, ?, ?)",
-                    newId(), standing[place]["owner_id"].get<std::string>(),
-                    fmt::format("Place {}", place + 1), attachment.dump(), period.end.ToIso8601(),
-                    period.end.AddDays(30).ToIso8601());
+                    newId(), standing[place]["owner_id"], fmt::format("Place {}", place + 1),
+                    attachment.dump(), period.end.ToIso8601(), period.end.AddDays(30).ToIso8601());
             }
         }
         data.Run("UPDATE entry SET settled = 1 WHERE board = ? AND generation < ?", rules.name, current);
+        transaction.Commit();
     }
 }
 

@@ -22,6 +22,13 @@ public:
     Infrastructure::EInitState InitState() const override { return state_; }
     std::string BuildVersion() const override { return "1.0.0"; }
     std::string ConfigText(std::string_view tableName) const override;
+    // Analytics end in the log.
+    void TrackSoftIncome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) override;
+    void TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) override;
+    // It has no texts, so the key stands for itself.
+    std::string GetLocalizedString(std::string_view key, std::span<const std::string_view>) const override {
+        return std::string(key);
+    }
     void OpenSupportPage(const std::string& extraText) override;
     std::optional<bool> IsGdprApplicable() const override { return false; }
     bool GdprStatus() const override { return false; }

@@ -250,7 +250,12 @@ void Painter::Text(const TextLayout& text, const Rect& rect, const TextLook& loo
         float height = TextLayout::SpriteHeight * glyph.size;
         Vec2 size(height * sprite.Size().x / std::max(sprite.Size().y, 1.0f), height);
         float middle = pen.y - font.CapitalHeight() * glyph.size / 2;
-        Picture(sprite, {{pen.x, middle - height / 2}, size});
+        Rect place{{pen.x, middle - height / 2}, size};
+        if (look.drop > 0) {
+            Rect below{place.min + Vec2(0, look.drop), size};
+            Picture(sprite, below, {.tint = look.outline.WithAlpha(look.outline.a * 0.4f), .shapeOnly = true});
+        }
+        Picture(sprite, place);
     });
 }
 

@@ -67,7 +67,7 @@ public:
     float CapitalMiddle() const { return capitalMiddle_; }
 
     // Of a picture among letters, in sizes.
-    static constexpr float SpriteHeight = 1.15f;
+    static constexpr float SpriteHeight = 1.3f;
 
     const Font& GetFont() const { return *font_; }
     const std::vector<Line>& Lines() const { return lines_; }

@@ -1,5 +1,6 @@
 #include "quarrow/backend_client/game_server/Calls.h"
 
+#include "quarrow/backend_client/VMRUtil.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
 #include "quarrow/backend_client/responses/ParseResponse.h"
 
@@ -27,9 +28,21 @@ NakamaResourceRequestsExtensions::CloseResourceRequestAsync(const Client& client
 
 Engine::Task<Model::ResourceRequestConfig> NakamaResourceRequestsExtensions::GetResourceRequestConfigAsync(
     const Client& client, CallOptions options) {
-    std::string text = co_await NakamaGameConfigExtensions::GetCustomGameConfigJsonAsync(
+    return NakamaGameConfigExtensions::GetCustomGameConfigAsync<Model::ResourceRequestConfig>(
         client, {.id = "lives_config"}, std::move(options));
-    co_return Engine::FromJson<Model::ResourceRequestConfig>(text, Engine::JsonStyle::Plain);
+}
+
+Engine::Task<NakamaLeaderboardsExtensions::LeaderboardList>
+NakamaLeaderboardsExtensions::ListLeaderboardsWithEtagAsync(const Client& client, const Session& session,
+                                                            CallOptions options) {
+    GetLeaderboardsRequest request;
+    request.session = session;
+    Util::SetNakamaCommonParameters(request, client, session.authToken, options);
+    auto response = co_await Velmora::Services::VelmoraServices::Instance().ExecuteRequestAsync(
+        std::move(request), options.canceller);
+    std::string eTag = Velmora::Services::VMRUtil::GetETag(response.message);
+    co_return LeaderboardList{
+        response.result ? std::move(response.result->leaderboards) : std::vector<Model::Leaderboard>(), eTag};
 }
 
 template struct Operation<GetUsersRequest>;

@@ -1,10 +1,9 @@
 // All calls of the game-server client, each by the request that it sends. The request's members are given by
 // name:
 //
-//     using namespace Nakama;
-//     auto letters = co_await NakamaMailExtensions::FetchLettersAsync(client, session, {.versions = {1}},
-//     token); co_await NakamaMailExtensions::ClaimLettersAsync(client, session, {.requestBody = {.ids =
-//     {id}}}, token);
+//     using namespace Nakama::NakamaMailExtensions;
+//     auto letters = co_await FetchLettersAsync(client, session, {.versions = {1}}, token);
+//     co_await ClaimLettersAsync(client, session, {.requestBody = {{letters.items[0].id}}}, token);
 #pragma once
 
 #include "quarrow/backend_client/game_server/Operation.h"
@@ -62,8 +61,8 @@ inline constexpr Operation<GetChannelMessagesRequest> NakamaListChannelMessagesA
 
 // The publisher's own calls, by subject.
 namespace NakamaAccountExtensions {
-inline constexpr Operation<UpdateCurrentAccountExRequest>
-    UpdateAccountExAsync;  // the user as the server stored it: a refused name reads "***"
+// Answers the user as the server stored it: a refused name reads "***".
+inline constexpr Operation<UpdateCurrentAccountExRequest> UpdateAccountExAsync;
 inline constexpr Operation<UpdateCurrentUserRatingRequest> UpdateUserRatingAsync;
 inline constexpr Operation<WriteUserMetadataRequest> WriteUserMetadataAsync;
 inline constexpr Operation<MergeUserMetadataRequest> MergeUserMetadataAsync;
@@ -158,7 +157,22 @@ inline constexpr Operation<ClaimGiveawayRequest> ClaimGiveawayAsync;
 inline constexpr Operation<GetGroupGiveawaysRequest> GetGroupGiveawaysAsync;
 }  // namespace NakamaResourceRequestsExtensions
 
-// Calls that are more than one request.
+// A configuration read as a type of one's own; include RunOperation.h and responses/ParseResponse.h where it
+// is called.
+namespace NakamaGameConfigExtensions {
+template <class T>
+inline constexpr Operation<GetCustomGameConfigRequest<HttpResponseBase<T>>> GetCustomGameConfigAsync;
+}  // namespace NakamaGameConfigExtensions
+
+// Calls that are more than one request, or more than its record.
+namespace NakamaLeaderboardsExtensions {
+struct LeaderboardList {
+    std::vector<Model::Leaderboard> leaderboards;
+    std::string eTag;  // changes with the list
+};
+Engine::Task<LeaderboardList> ListLeaderboardsWithEtagAsync(const Client& client, const Session& session,
+                                                            CallOptions options = {});
+}  // namespace NakamaLeaderboardsExtensions
 namespace NakamaAuthExtensions {
 // Links the identity to the account, away from any other, and opens a new session.
 Engine::Task<Session> ForceLinkAsync(const Client& client, const Session& session, std::string serviceName,

@@ -8,11 +8,13 @@
 namespace Nakama {
 namespace {
 
-// Reads the session's server, not the client's: it may have gone by then.
+// Keeps a copy of the client, which may have gone when the session is renewed.
 class NakamaSessionRefreshProvider final : public ISessionRefreshProvider {
 public:
     explicit NakamaSessionRefreshProvider(Client client) : client_(std::move(client)) {}
-    Engine::Task<> Refresh(Session& session) override { return client_.SessionRefreshAsync(session); }
+    Engine::Task<> Refresh(Session& session) override {
+        session = co_await client_.SessionRefreshAsync(session);
+    }
 
 private:
     Client client_;
@@ -42,12 +44,13 @@ Engine::Task<Session> Client::AuthenticateDeviceAsync(std::string id, Text usern
     co_return Session(answer.token, answer.refreshToken, answer.created);
 }
 
-Engine::Task<> Client::SessionRefreshAsync(Session& session, std::map<std::string, std::string> vars,
-                                           CallOptions options) const {
+Engine::Task<Session> Client::SessionRefreshAsync(Session session, std::map<std::string, std::string> vars,
+                                                  CallOptions options) const {
     constexpr Operation<RefreshSessionRequest> RefreshSession;
     Model::WebApiSession answer = co_await RefreshSession(
         *this, {.requestBody = {.token = session.refreshToken, .vars = std::move(vars)}}, std::move(options));
     session.Refresh(answer.token, answer.refreshToken);
+    co_return session;
 }
 
 Engine::Task<ApiStorageObjects> Client::ReadStorageObjectsAsync(const Session& session,

@@ -4,8 +4,7 @@
 //
 //     Nakama::Client client{"https", host, 443, serverKey};
 //     Nakama::Session session = co_await client.AuthenticateDeviceAsync(deviceId);
-//     auto state = co_await NakamaLeaderboardsExtensions::GetLeaderboardStateAsync(client, session,
-//     {.leaderboardName = name});
+//     auto stored = co_await client.ReadStorageObjectsAsync(session, {{.collection = "game", .key = "all"}});
 //
 // The calls that the game makes most are members of the client; all others are listed in Calls.h. They fail
 // with ApiResponseException for an error status, Engine::NetworkError without a connection,
@@ -63,9 +62,9 @@ struct Client {
     Engine::Task<Session> AuthenticateDeviceAsync(std::string id, Text username = {}, bool create = true,
                                                   std::map<std::string, std::string> vars = {},
                                                   CallOptions options = {}) const;
-    // Puts new tokens into the session.
-    Engine::Task<> SessionRefreshAsync(Session& session, std::map<std::string, std::string> vars = {},
-                                       CallOptions options = {}) const;
+    // The session with new tokens.
+    Engine::Task<Session> SessionRefreshAsync(Session session, std::map<std::string, std::string> vars = {},
+                                              CallOptions options = {}) const;
 
     Engine::Task<ApiStorageObjects> ReadStorageObjectsAsync(const Session& session,
                                                             std::vector<StorageObjectId> ids,

@@ -169,4 +169,26 @@ Engine::Task<Response> WebApiSendMiddleware::InvokeAsync(Call call) {
     co_return response;
 }
 
+bool SessionRefreshMiddleware::IsSessionRefreshRequired(const std::optional<Session>& session) {
+    return session && !session->refreshToken.empty() &&
+           session->WillExpire(Engine::SystemClock().UtcNow().AddSeconds(300));
+}
+
+Engine::Task<Response> SessionRefreshMiddleware::InvokeAsync(Call call) {
+    Requests::Http::RequestSettings& request = *call.request;
+    if (request.sessionRefreshProvider && IsSessionRefreshRequired(request.session)) {
+        co_await request.sessionRefreshProvider->Refresh(*request.session);
+    }
+    co_return co_await InvokeNextAsync(call);
+}
+
+Engine::Task<Response> ErrorHandlingMiddleware::InvokeAsync(Call call) {
+    try {
+        co_return co_await InvokeNextAsync(call);
+    } catch (...) {
+        Logger().LogException(std::current_exception());
+        throw;
+    }
+}
+
 }  // namespace Velmora::Services::Middleware

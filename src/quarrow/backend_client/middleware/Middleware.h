@@ -111,4 +111,21 @@ private:
     Engine::Network& network_;
 };
 
+// Two steps for chains of one's own; the facade's has neither. A session lasts a whole run of the game.
+
+// Renews a session that ends within five minutes before the request that uses it goes out.
+class SessionRefreshMiddleware final : public BaseMiddleware {
+public:
+    SessionRefreshMiddleware() : BaseMiddleware(typeid(*this)) {}
+    Engine::Task<Response> InvokeAsync(Call call) override;
+    static bool IsSessionRefreshRequired(const std::optional<Session>& session);
+};
+
+// Logs every error.
+class ErrorHandlingMiddleware final : public BaseMiddleware {
+public:
+    ErrorHandlingMiddleware() : BaseMiddleware(typeid(*this)) {}
+    Engine::Task<Response> InvokeAsync(Call call) override;
+};
+
 }  // namespace Velmora::Services::Middleware

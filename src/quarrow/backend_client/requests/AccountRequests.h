@@ -95,16 +95,17 @@ struct DeleteCurrentAccountRequest : HttpSessionRequest<> {
     static constexpr auto Parts() { return RequestParts(Delete("/v2/account")); }
 };
 
+struct UsersToBlock {
+    std::vector<std::string> ids;
+    std::vector<std::string> usernames;
+    static constexpr auto Fields() {
+        return FieldList(Field("ids", &UsersToBlock::ids, Engine::LeaveOutEmpty),
+                         Field("usernames", &UsersToBlock::usernames, Engine::LeaveOutEmpty));
+    }
+};
+
 struct BlockUsersRequest : HttpSessionRequest<> {
-    struct Body {
-        std::vector<std::string> ids;
-        std::vector<std::string> usernames;
-        static constexpr auto Fields() {
-            return FieldList(Field("ids", &Body::ids, Engine::LeaveOutEmpty),
-                             Field("usernames", &Body::usernames, Engine::LeaveOutEmpty));
-        }
-    };
-    Body requestBody;
+    UsersToBlock requestBody;
 
     static constexpr auto Parts() {
         using R = BlockUsersRequest;
@@ -113,15 +114,7 @@ struct BlockUsersRequest : HttpSessionRequest<> {
 };
 
 struct UnblockUsersRequest : HttpSessionRequest<> {
-    struct Body {
-        std::vector<std::string> ids;
-        std::vector<std::string> usernames;
-        static constexpr auto Fields() {
-            return FieldList(Field("ids", &Body::ids, Engine::LeaveOutEmpty),
-                             Field("usernames", &Body::usernames, Engine::LeaveOutEmpty));
-        }
-    };
-    Body requestBody;
+    UsersToBlock requestBody;
 
     static constexpr auto Parts() {
         using R = UnblockUsersRequest;

@@ -8,16 +8,34 @@
 
 namespace Velmora::Services::Requests::Http {
 
+ENGINE_ENUM(ComparisonOperation, int32_t, Equal = 1, NotEqual = 2, GreaterOrEqual = 3, LessOrEqual = 4,
+            Greater = 5, Less = 6);
+
 // One condition of a search: a filter field, how to compare, and with what.
 struct FilterQuery {
-    int32_t id = 0;
-    int32_t operation = 0;  // 1 equal, 2 not equal, 3 at least, 4 at most, 5 greater, 6 less
+    int32_t id = 1;
+    ComparisonOperation operation{};
     Engine::JsonValue value;
     static constexpr auto Fields() {
         return FieldList(Field("field", &FilterQuery::id), Field("comparison", &FilterQuery::operation),
                          Field("value", &FilterQuery::value));
     }
     std::string ToText() const;
+};
+
+// Members, and the state that they get: 0 superadmin, 1 admin, 2 member.
+struct MembersWithState {
+    int32_t state = 0;
+    std::vector<std::string> userIds;
+    static constexpr auto Fields() {
+        return FieldList(Field("state", &MembersWithState::state),
+                         Field("user_ids", &MembersWithState::userIds));
+    }
+};
+
+struct GroupId {
+    std::string groupId;
+    static constexpr auto Fields() { return FieldList(Field("id", &GroupId::groupId)); }
 };
 
 struct CreateGroupRequest : HttpSessionRequest<CreateGroupResponse> {
@@ -144,45 +162,30 @@ struct JoinGroupExclusiveRequest : HttpSessionRequest<> {
 };
 
 struct LeaveGroupExclusiveRequest : HttpSessionRequest<> {
-    struct Body {
-        std::string groupId;
-        static constexpr auto Fields() { return FieldList(Field("id", &Body::groupId)); }
-    };
-    Body requestBody;
+    GroupId requestBody;
 
     static constexpr auto Parts() {
         using R = LeaveGroupExclusiveRequest;
-        return RequestParts(Post("/api/{app}/v1/groups/leave"),
-                            Required("GroupId", [](const R& request) { return request.requestBody.groupId; }),
-                            JsonBody(&R::requestBody));
+        return RequestParts(
+            Post("/api/{app}/v1/groups/leave"), JsonBody(&R::requestBody),
+            Required("GroupId", [](const R& request) { return request.requestBody.groupId; }));
     }
 };
 
 struct ChangeUserGroupRequest : HttpSessionRequest<> {
-    struct Body {
-        std::string groupId;
-        static constexpr auto Fields() { return FieldList(Field("id", &Body::groupId)); }
-    };
-    Body requestBody;
+    GroupId requestBody;
 
     static constexpr auto Parts() {
         using R = ChangeUserGroupRequest;
-        return RequestParts(Post("/api/{app}/v1/groups/change"),
-                            Required("GroupId", [](const R& request) { return request.requestBody.groupId; }),
-                            JsonBody(&R::requestBody));
+        return RequestParts(
+            Post("/api/{app}/v1/groups/change"), JsonBody(&R::requestBody),
+            Required("GroupId", [](const R& request) { return request.requestBody.groupId; }));
     }
 };
 
 struct PromoteGroupUsersRequest : HttpSessionRequest<> {
-    struct Body {
-        int32_t state = 0;
-        std::vector<std::string> userIds;
-        static constexpr auto Fields() {
-            return FieldList(Field("state", &Body::state), Field("user_ids", &Body::userIds));
-        }
-    };
     std::string id;
-    Body requestBody;
+    MembersWithState requestBody;
 
     static constexpr auto Parts() {
         using R = PromoteGroupUsersRequest;
@@ -192,15 +195,8 @@ struct PromoteGroupUsersRequest : HttpSessionRequest<> {
 };
 
 struct DemoteGroupUsersRequest : HttpSessionRequest<> {
-    struct Body {
-        int32_t state = 0;
-        std::vector<std::string> userIds;
-        static constexpr auto Fields() {
-            return FieldList(Field("state", &Body::state), Field("user_ids", &Body::userIds));
-        }
-    };
     std::string id;
-    Body requestBody;
+    MembersWithState requestBody;
 
     static constexpr auto Parts() {
         using R = DemoteGroupUsersRequest;

@@ -5,6 +5,11 @@
 
 namespace Velmora::Services::Requests::Http {
 
+struct LetterIds {
+    std::vector<std::string> ids;
+    static constexpr auto Fields() { return FieldList(Field("ids", &LetterIds::ids)); }
+};
+
 struct GetMailRequest : HttpSessionRequest<GetMailResponse> {
     std::vector<int32_t> versions;  // content versions that the caller understands
     std::optional<bool> forceLocale;
@@ -17,11 +22,7 @@ struct GetMailRequest : HttpSessionRequest<GetMailResponse> {
 };
 
 struct ClaimLettersRequest : HttpSessionRequest<> {
-    struct Body {
-        std::vector<std::string> ids;
-        static constexpr auto Fields() { return FieldList(Field("ids", &Body::ids)); }
-    };
-    Body requestBody;
+    LetterIds requestBody;
 
     static constexpr auto Parts() {
         using R = ClaimLettersRequest;
@@ -30,11 +31,7 @@ struct ClaimLettersRequest : HttpSessionRequest<> {
 };
 
 struct DeleteLettersRequest : HttpSessionRequest<> {
-    struct Body {
-        std::vector<std::string> ids;
-        static constexpr auto Fields() { return FieldList(Field("ids", &Body::ids)); }
-    };
-    Body requestBody;
+    LetterIds requestBody;
 
     static constexpr auto Parts() {
         using R = DeleteLettersRequest;
@@ -43,11 +40,7 @@ struct DeleteLettersRequest : HttpSessionRequest<> {
 };
 
 struct ReadLettersRequest : HttpSessionRequest<> {
-    struct Body {
-        std::vector<std::string> ids;
-        static constexpr auto Fields() { return FieldList(Field("ids", &Body::ids)); }
-    };
-    Body requestBody;
+    LetterIds requestBody;
 
     static constexpr auto Parts() {
         using R = ReadLettersRequest;

@@ -6,12 +6,13 @@
 
 namespace Velmora::Services::Requests::Http {
 
+struct ObjectIds {
+    std::vector<Model::StorageObjectIdentifier> objectIds;
+    static constexpr auto Fields() { return FieldList(Field("object_ids", &ObjectIds::objectIds)); }
+};
+
 struct GetStorageObjectsRequest : HttpSessionRequest<GetStorageObjectsResponse> {
-    struct Body {
-        std::vector<Model::StorageObjectIdentifier> objectIds;
-        static constexpr auto Fields() { return FieldList(Field("object_ids", &Body::objectIds)); }
-    };
-    Body requestBody;
+    ObjectIds requestBody;
 
     static constexpr auto Parts() {
         using R = GetStorageObjectsRequest;
@@ -56,11 +57,7 @@ struct DeleteAllStorageExceptRequest : HttpSessionRequest<> {
 };
 
 struct DeleteStorageObjectsRequest : HttpSessionRequest<> {
-    struct Body {
-        std::vector<Model::StorageObjectIdentifier> objectIds;
-        static constexpr auto Fields() { return FieldList(Field("object_ids", &Body::objectIds)); }
-    };
-    Body requestBody;
+    ObjectIds requestBody;
 
     static constexpr auto Parts() {
         using R = DeleteStorageObjectsRequest;

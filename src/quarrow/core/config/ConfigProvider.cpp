@@ -6,12 +6,29 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/core/device/HapticsCustomPresetsConfig.h"
+#include "quarrow/core/device/LocalizationConfig.h"
+#include "quarrow/core/device/SoundsConfig.h"
+#include "quarrow/core/time/DateTimeServiceConfig.h"
+#include "quarrow/core/time/TimeCyclesConfig.h"
+#include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
+#include "quarrow/gameplay/extra_collectables/CollectableCurrencyConfig.h"
+#include "quarrow/gameplay/extra_collectables/ExtraItemsUIConfig.h"
+#include "quarrow/gameplay/extra_items/ObjectSpawnConfig.h"
+#include "quarrow/gameplay/flying_texts/FlyingTextConfig.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_data/LevelData.h"
+#include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
+#include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/toolkit/buttons/ButtonPresets.h"
+#include "quarrow/toolkit/tooltips/CustomTooltip.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
@@ -19,15 +36,33 @@ namespace Infrastructure {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
-    Add<Features::Level::CharacterConfig>(true);
+    Add<LocalizationConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
+    Add<Features::Level::FlyingTextConfig>(true);
+    Add<Features::LevelSequence::LevelSequenceConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
+    Add<Features::LevelConfiguration::LevelConfig>(true);
+    Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
+    Add<Features::MainMenu::MainMenuUnlockConfig>(true);
+    Add<Features::Level::ExtraItemsUIConfig>(true);
+    Add<Features::Economy::CurrencyConfig>(true);
+    Add<DateTimeServiceConfig>(true);
+    Add<TimeCyclesConfig>(true);
 
     // Shipped only.
+    Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
+    Add<SpriteAtlasConfig>(false);
     Add<BroTweenConfig>(false);
+    Add<ButtonPresetsConfig>(false);
+    Add<CustomTooltipConfiguration>(false);
+    Add<BuildNumberConfig>(false);
+    Add<HapticsCustomPresetsConfig>(false);
+    Add<SoundsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);
+    Add<Features::Level::ObjectSpawnConfig>(false);
+    Add<Features::Level::CollectableCurrencyConfig>(false);
 }
 
 template <class T>

@@ -10,6 +10,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/Handle.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
 
 namespace Engine {
@@ -18,7 +19,7 @@ class ContentFolder;
 
 namespace Infrastructure {
 
-class ConfigProvider {
+class ConfigProvider : public Engine::Referable {
 public:
     // The text of a table by its class name; empty when there is none.
     using RemoteTexts = std::function<std::string(std::string_view tableName)>;

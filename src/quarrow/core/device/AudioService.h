@@ -1,18 +1,73 @@
-// Plays the game's music and sound effects by name. A silent stand-in until the sounds are there.
+// Plays the game's music and sound effects by name: `AudioService::I()->PlaySfx(SfxType::ClickUI, false)`. One theme
+// at a time; effects share a few sources, and one that finds them all busy is left out. What each name sounds like
+// stands in the sounds table.
 #pragma once
 
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/base/Random.h"
+#include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/core/lifecycle/Singletons.h"
 #include "quarrow/words/SfxType.h"
 
+namespace Engine {
+class AudioDevice;
+class AudioSource;
+}  // namespace Engine
+
 namespace Infrastructure {
 
-class AudioService final : public SingletonComponent<AudioService> {
+class ConfigProvider;
+struct AudioSound;
+class SoundsConfig;
+
+class AudioService final : public SingletonComponent<AudioService>,
+                           public ISystemInitializable,
+                           public ISystemDeinitializable,
+                           public IStateReporter {
 public:
-    void PlayMusic(SfxType, bool /*isRandom*/) {}
-    void StopMusic() {}
-    void PauseMusic() {}
-    void UnpauseMusic() {}
-    void PlaySfx(SfxType, bool /*isRandom*/) {}
+    AudioService();
+    ~AudioService() override;
+    void Construct(const ConfigProvider& configs, Engine::AudioDevice& device);
+
+    // `isRandom` picks any of the sound's clips; otherwise it is the first one.
+    void PlayMusic(SfxType music, bool isRandom);
+    void StopMusic();
+    void PauseMusic();
+    void UnpauseMusic();
+    void PlaySfx(SfxType sfx, bool isRandom);
+    void PlaySfxLoop(SfxType sfx, bool isRandom);
+    void StopSfxLoop(SfxType sfx);
+
+    // The player's choice. A theme asked for meanwhile starts when music is switched on.
+    void SetMusicEnabled(bool value);
+    // Loops go on.
+    void SetSoundEnabled(bool value);
+
+    static bool IsMusic(SfxType type) { return static_cast<int>(type) < 1000; }
+
+    void Initialize() override;
+    void Deinitialize() override;
+    void ReportState(Engine::JsonWriter& json) const override;
+
+private:
+    using Sources = std::vector<std::unique_ptr<Engine::AudioSource>>;
+    Engine::AudioSource* FindIdle(const Sources& sources) const;
+    void Play(Engine::AudioSource& source, const AudioSound& sound, bool isRandom, bool isLooping);
+
+    const SoundsConfig* sounds_ = nullptr;
+    Engine::AudioDevice* device_ = nullptr;
+    Engine::Random random_;  // its own: sounds never change the course of a game
+
+    std::unique_ptr<Engine::AudioSource> musicSource_;
+    Sources sfxSources_;
+    Sources sfxSourcesLoop_;
+    std::map<SfxType, Engine::AudioSource*> activeSfxLoops_;
+    SfxType currentMusicTheme_ = SfxType::None;
+    bool isMusicEnabled_ = true;
+    bool isSoundEnabled_ = true;
 };
 
 }  // namespace Infrastructure

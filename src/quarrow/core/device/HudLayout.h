@@ -3,7 +3,7 @@
 
 namespace Engine {
 class SceneObject;
-}
+}  // namespace Engine
 
 namespace Infrastructure {
 

@@ -1,6 +1,8 @@
 #include "quarrow/core/save/Progress.h"
 
 #include "engine/json/Json.h"
+#include "quarrow/gameplay/level_service/LevelProgress.h"
+#include "quarrow/gameplay/session/LevelSessionState.h"
 
 namespace Infrastructure {
 
@@ -30,5 +32,8 @@ void Section<T>::ReadJson(Engine::JsonNode node) {
 }
 
 // Every Section of the record, with its feature's header above.
+template class Section<Features::Level::LevelSessionState>;
+template class Section<Features::Level::LevelStatistics>;
+template class Section<Features::LevelSequence::NewLevelsData>;
 
 }  // namespace Infrastructure

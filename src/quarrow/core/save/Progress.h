@@ -16,6 +16,15 @@
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/save/Section.h"
 #include "quarrow/words/CurrencyType.h"
+#include "quarrow/words/TimeCycleType.h"
+
+namespace Features::Level {
+struct LevelSessionState;
+struct LevelStatistics;
+}  // namespace Features::Level
+namespace Features::LevelSequence {
+struct NewLevelsData;
+}
 
 namespace Infrastructure {
 
@@ -41,8 +50,6 @@ struct AppSettingsData {
 struct DateTimeState {
     static constexpr auto Fields() { return Engine::FieldList(); }
 };
-
-ENGINE_ENUM(TimeCycleType, int32_t, Daily = 0, Weekly = 1, Monthly = 2, SuperDiscountWeekly = 100, FreePaidOfferWeekly = 101);
 
 struct CycleItemState {
     Engine::DateTime nextResetDate;
@@ -88,8 +95,8 @@ struct GameState {
     EmptySection winSteak;
     EmptySection rewardTrack;
     EmptySection lavaQuest;
-    EmptySection levelStatistics;
-    EmptySection newLevelsData;
+    Section<Features::Level::LevelStatistics> levelStatistics;
+    Section<Features::LevelSequence::NewLevelsData> newLevelsData;
     std::vector<std::string> bannedLevelIds;
     EmptySection competitionState;
     EmptySection seasonPassState;
@@ -117,7 +124,7 @@ struct Progress {
     EmptySection superDiscountState;
     EmptySection tutorialState;
     EmptySection freePaidOfferState;
-    EmptySection levelSessionState;
+    Section<Features::Level::LevelSessionState> levelSessionState;
     EmptySection superSpeedState;
     EmptySection playerProfileData;
     std::vector<EmptySection> leaderboards;

@@ -99,7 +99,7 @@ TEST_F(SaveStorageTest, ADamagedFileGivesWayToItsBackupAndNeverReplacesIt) {
 
 TEST_F(SaveStorageTest, TheRecordKeepsItsKeysAndDefaults) {
     std::string json = ProgressToJson(Progress());
-    for (const char* key : {"\"appState\"", "\"lvlSes\":{}", "\"gcis\":{}", "\"currencies\":null", "\"dt\":{}", "\"tc\":{\"s\":[]}"}) {
+    for (const char* key : {"\"appState\"", "\"lvlSes\":{", "\"gcis\":{}", "\"currencies\":null", "\"dt\":{}", "\"tc\":{\"s\":[]}"}) {
         EXPECT_NE(json.find(key), std::string::npos) << key << " in " << json;
     }
     Progress old = ProgressFromJson(R"({"appState":{"launchCount":3,"tc":{"s":[{"nrd":1704067200,"ct":1}]}},"newer":1})");

@@ -41,6 +41,11 @@ bool SceneLoadController::IsLoadGameLevel() const {
     return false;
 }
 
+bool SceneLoadController::IsShowQuitButton() const {
+    return IsGameSceneActive() &&
+           std::ranges::none_of(nextSceneRules_, [](const INextSceneRule* rule) { return rule->LocksMenu(); });
+}
+
 bool SceneLoadController::TryBeginSceneTransition(const std::string& sceneName, SceneLoadMode mode) {
     if (isTransitionInProgress_) {
         Engine::Log::Warning(

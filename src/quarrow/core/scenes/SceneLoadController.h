@@ -22,6 +22,8 @@ class INextSceneRule {
 public:
     virtual ~INextSceneRule() = default;
     virtual bool WantsGameScene() const = 0;
+    // Until the menu is unlocked, a level can't be left.
+    virtual bool LocksMenu() const { return false; }
 };
 
 class SceneLoadController {
@@ -52,6 +54,8 @@ public:
     void ScheduleRemoteUpdate() { isRemoteUpdateScheduled_ = true; }
 
     bool IsLoadGameLevel() const;
+    // Whether the settings offer to leave the level.
+    bool IsShowQuitButton() const;
     std::string GetActiveSceneName() const { return sceneLoader_.GetActiveSceneName(); }
     bool IsGameSceneActive() const { return GetActiveSceneName() == SceneNames::Game; }
     bool IsMetaSceneActive() const { return GetActiveSceneName() == SceneNames::Meta; }

@@ -5,13 +5,22 @@
 #include "engine/render/WorldRenderer.h"
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/ShadowsService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
+#include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"
+#include "quarrow/gameplay/extra_items/ExtraItemsSpawner.h"
+#include "quarrow/gameplay/flying_texts/LevelFlyingTextManager.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/hole/LevelUpManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -19,16 +28,26 @@
 #include "quarrow/gameplay/items/ItemCollectManager.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/level_end/LevelEndStandIn.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
+#include "quarrow/gameplay/target_markers/TargetMarkerService.h"
+#include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"
+#include "quarrow/gameplay/tasks/LevelTaskManager.h"
+#include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/popups/PopupOpedListener.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 namespace {
 
 // What a service of the level can take part in: the scopes' contracts, and the snapshot of a level in play.
 using LevelContracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixedTickable, ISystemLateTickable,
-                                        ISavable, Features::Level::ILevelSessionSavable>;
+                                        ISavable, IStateReporter, Features::Level::ILevelSessionSavable>;
 
 }  // namespace
 
@@ -43,16 +62,26 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableModelMap>();
     services.Register<LevelTableSkinConfiguration>();
 
+    services.Register<PopupOpedListener>().AsImplemented(all);
+    services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
+    services.Register<ExtraItemsSpawner>().AsImplemented(all);
     services.Register<CharacterManager>().AsImplemented(all);
     services.Register<LevelUpManager>().AsImplemented(all);
     services.Register<ItemCollectManager>().AsImplemented(all);
     services.Register<CollectableItemDeactivator>().AsImplemented(all);
+    services.Register<LevelTaskManager>().AsImplemented(all);
+    services.Register<LevelFlyingTextManager>().AsImplemented(all);
+    services.Register<LevelEndStandIn>().AsImplemented(all);
+    services.Register<LevelTimeManager>().AsImplemented(all);
+    services.Register<FlyingTaskIconManager>().AsImplemented(all);
+    services.Register<CollectableCurrencyService>().AsImplemented(all);
     services.Register<CameraManager>().AsImplemented(all);
     services.Register<ShadowsService>().AsImplemented(all);
     services.Register<CollectItemEvent>();
     services.Register<AllTaskCompleteEvent>();
     services.Register<ExperienceAddRequest>();
+    services.Register<TargetMarkerService>().AsImplemented(all);
     services.Register<GameSceneSystemsRegistry>();
     services.Register<GameSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -62,44 +91,54 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<GameSceneScope>(), saveStorage, registryGlobal, services) {
     RegisterInitializables({
+        &services.Resolve<AssetProvider>(),
         &progressLoader_,
+        &services.Resolve<PopupOpedListener>(),
+        &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),
+        &services.Resolve<ExtraItemsSpawner>(),
         &services.Resolve<CharacterManager>(),
         &services.Resolve<LevelUpManager>(),
         &services.Resolve<CameraManager>(),
         &services.Resolve<ShadowsService>(),
         &services.Resolve<ItemCollectManager>(),
         &services.Resolve<CollectableItemDeactivator>(),
+        &services.Resolve<LevelTaskManager>(),
+        &services.Resolve<ExtraCollectableUIService>(),
+        &services.Resolve<CollectableCurrencyService>(),
+        &services.Resolve<LevelFlyingTextManager>(),
+        &services.Resolve<LevelEndStandIn>(),
+        &services.Resolve<LevelTimeManager>(),
+        &services.Resolve<FlyingTaskIconManager>(),
     });
 }
 
-GameSceneFlow::GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController,
-                             SdkService& sdkService, LoadScreenController& loadScreenController,
-                             InputService& inputService, const ILevelSource& levelSource,
-                             LevelLoadedEvent& levelLoadedEvent, LevelStartedEvent& startedEvent)
-    : SceneFlow(registry, sceneLoadController),
-      sdkService_(sdkService),
-      loadScreenController_(loadScreenController),
-      inputService_(inputService),
-      levelSource_(levelSource),
-      levelLoadedEvent_(levelLoadedEvent),
-      startedEvent_(startedEvent) {}
-
 Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
-    co_await Engine::Until([this] { return sdkService_.IsInitialized(); }, token);
-    inputService_.ResetInput();
+    auto& input = Get<InputService>();
+    co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
+    input.ResetInput();
+    co_await Get<DateTimeService>().TimeResyncAsync(token);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Registry().SetActive();
-    loadScreenController_.Close(LoadScreenReason::LoadScene);
-    inputService_.EnableInput();
-    levelLoadedEvent_.Execute();
-    co_await Engine::Until([this] { return inputService_.HasInput(); }, token);
-    startedEvent_.Execute(levelSource_.GetCurrentLevelData().id, levelSource_.CurrentLevelNumber(), 0);
+    Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
+    AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
+    input.EnableInput();
+    Get<LevelLoadedEvent>().Execute();
+    co_await Engine::Until([&input] { return input.HasInput(); }, token);
+    token.ThrowIfCancelled();
+    ApplyActionsOnGameProcessBegin();
+}
+
+void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
+    const auto& levels = Get<LevelService>();
+    Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelData().id, levels.CurrentLevelNumber(), 0);
+    Get<LevelTimeManager>().SetTimerActive(false);
+    Get<LevelTaskManager>().ExecuteScheduled();
 }
 
 void GameSceneFlow::OnLeave() {
-    inputService_.DisableInput();
+    Get<InputService>().DisableInput();
     CollectableId::Reset();
 }
 

@@ -1,22 +1,10 @@
-// The level scene: its scope, the order in which its services start, and the steps from the load screen to the first
-// touch.
+// The level scene: its scope, the order in which its services start, and the steps from the load screen to
+// the first touch.
 #pragma once
 
 #include "quarrow/core/scopes/SceneFlow.h"
 
-namespace Features::Events {
-class LevelLoadedEvent;
-class LevelStartedEvent;
-}  // namespace Features::Events
-namespace Features::LevelConfiguration {
-class ILevelSource;
-}
-
 namespace Infrastructure {
-
-class InputService;
-class LoadScreenController;
-class SdkService;
 
 class GameSceneScope {
 public:
@@ -25,26 +13,19 @@ public:
 
 class GameSceneSystemsRegistry final : public SystemsRegistryControllerScoped {
 public:
-    GameSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
+    GameSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
+                             Engine::Scope& services);
 };
 
 class GameSceneFlow final : public SceneFlow {
 public:
-    GameSceneFlow(GameSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
-                  LoadScreenController& loadScreenController, InputService& inputService,
-                  const Features::LevelConfiguration::ILevelSource& levelSource, Features::Events::LevelLoadedEvent& levelLoadedEvent,
-                  Features::Events::LevelStartedEvent& startedEvent);
+    GameSceneFlow(GameSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
     void OnLeave() override;
-
-    SdkService& sdkService_;
-    LoadScreenController& loadScreenController_;
-    InputService& inputService_;
-    const Features::LevelConfiguration::ILevelSource& levelSource_;
-    Features::Events::LevelLoadedEvent& levelLoadedEvent_;
-    Features::Events::LevelStartedEvent& startedEvent_;
+    // The moment of the first touch.
+    void ApplyActionsOnGameProcessBegin();
 };
 
 }  // namespace Infrastructure

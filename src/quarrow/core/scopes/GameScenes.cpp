@@ -1,4 +1,5 @@
 #include "engine/scene/World.h"
+#include "quarrow/core/scenes/SceneLoader.h"
 #include "quarrow/core/scopes/GameScene.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneScope.h"

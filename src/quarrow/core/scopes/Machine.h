@@ -7,12 +7,16 @@
 #include "engine/container/Scope.h"
 
 namespace Engine {
+class AudioDevice;
+class CameraPicture;
 class ContentFolder;
 class DeviceClock;
 class Display;
 class Files;
 class FrameClock;
+class HapticMotor;
 class ModelLibrary;
+class Network;
 class PhysicsWorld;
 class Random;
 class RenderWorld;
@@ -37,11 +41,15 @@ struct Machine {
     Engine::PhysicsWorld& physics;
     Engine::RenderWorld& renderWorld;
     Engine::RenderView& renderView;  // how the game's main camera looks at it
+    Engine::CameraPicture& overlay3d;  // models over the interface
     Engine::UiSystem& ui;
     Engine::UiInput& uiInput;
     const Engine::SpriteAtlas& pictures;
     Engine::Display& display;
+    Engine::AudioDevice& audio;
+    Engine::HapticMotor& hapticMotor;
     Engine::Files& files;
+    Engine::Network& network;
     Engine::Random& random;
     const Engine::ContentFolder& content;
     const Engine::ModelLibrary& models;

@@ -2,21 +2,28 @@
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/ModelLibrary.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Random.h"
+#include "engine/net/Network.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/HapticMotor.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
+#include "engine/ui/CameraPicture.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/AppInterruptObserver.h"
 #include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/device/GraphicsQualityHandler.h"
+#include "quarrow/core/device/HapticService.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -24,13 +31,35 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
+#include "quarrow/core/settings/AppSettingsController.h"
+#include "quarrow/core/time/AppTimeTracker.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/wallet/FirstLaunchHandler.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
+#include "quarrow/gameplay/camera/Overlay3dCameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
-#include "quarrow/gameplay/level_creation/TrialLevel.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/AssetDownload.h"
+#include "quarrow/toolkit/assets/GameAssets.h"
+#include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/assets/RemoteContent.h"
+#include "quarrow/toolkit/assets/SpriteAtlasService.h"
+#include "quarrow/toolkit/buttons/ButtonPresets.h"
+#include "quarrow/toolkit/pools/GamePools.h"
+#include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
+#include "quarrow/toolkit/utilities/InternetConnectChecker.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
 
 namespace Infrastructure {
@@ -44,11 +73,15 @@ void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
     services.Instance(machine.physics);
     services.Instance(machine.renderWorld);
     services.Instance(machine.renderView);
+    services.Instance(machine.overlay3d);
     services.Instance(machine.ui);
     services.Instance(machine.uiInput);
     services.Instance(machine.pictures);
     services.Instance(machine.display);
+    services.Instance(machine.audio);
+    services.Instance(machine.hapticMotor);
     services.Instance(machine.files);
+    services.Instance(machine.network);
     services.Instance(machine.random);
     services.Instance(machine.content);
     services.Instance(machine.models);
@@ -71,29 +104,60 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
-    services.Instance(scene.AddChild("AudioService").Add<AudioService>());
+    services.Instance(scene.AddChild("AudioService").Add<AudioService>()).AsImplemented(all);
     services.Instance(scene.AddChild("BroTweenService").Add<BroTweenService>()).AsImplemented(all);
+    auto& poolService = scene.AddChild("PoolService").Add<Pool::PoolService>();
+    Pool::AddPools(poolService.Object());
+    services.Instance(poolService).AsImplemented(all);
     services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
     services.Instance(scene.AddChild("MainCamera")
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
     services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder))
         .As<IPublisherSdk>();
 
+    services.Instance(HapticService::I()).AsImplemented(all);
+    services.Instance(LocalizationService::I());
+    services.Instance(ButtonPresetsProvider::I()).AsImplemented(all);
+
     // Services, in the order in which they load, save and tick.
     services.Register<ConfigProvider>();
     services.Register<SdkService>();
+    services.Register<BuildInformationService>();
+    services.Register<AnalyticSender>();
     services.Register<LoadScreenController>();
+    services.Register<GraphicsQualityHandler>();
+    services.Register<Overlay3dCameraService>();
     services.Register<PauseService>();
+    services.Register<AppSettingsController>().AsImplemented(all);
+    services.Register<InternetConnectChecker>();
+    services.Register<DateTimeService>().AsImplemented(all);
+    services.Register<AppTimeTracker>().AsImplemented(all);
+    services.Register<TimeCyclesService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
+    services.Register<RemoteContent>();
+    services.Register<AssetDownloadReporter>();
+    services.Register<AddressableAssetDownloadServiceLabeled>().AsImplemented(all);
+    services.Factory<AssetCatalogue>(MakeGameAssets);
+    services.Register<AssetProvider>().AsImplemented(all).Scoped();
+    services.Register<Instantiator>().Scoped();
+    services.Register<TooltipService>().AsImplemented(all);
+    services.Register<PopupService>().AsImplemented(all);
+    services.Register<SpriteAtlasService>().AsImplemented(all);
+    services.Register<Features::Economy::LifeUiController>();
     services.Register<SoftResetEvent>();
-    services.Register<Features::LevelConfiguration::TrialLevel>()
-        .As<Features::LevelConfiguration::ILevelSource, INextSceneRule>();
+    services.Register<Features::Economy::Wallet>().AsImplemented(all);
+    services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
+    services.Register<Features::Level::LevelService>()
+        .As<Features::LevelConfiguration::ILevelSource>()
+        .AsImplemented(all);
+    services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>();
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
     services.Register<DeathEvent>();
+    services.Register<TaskCompleteTutorialEvent>();
     services.Register<LevelProgressChangeEvent>();
     services.Register<LevelProgressChangeRequestEvent>();
     services.Register<SystemsRegistryGlobal>();
@@ -105,11 +169,29 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
                                                    SystemsRegistryGlobal& registryGlobal,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
+    services.Inject(LocalizationService::I());
+    services.Inject(HapticService::I());
+    services.Inject(ButtonPresetsProvider::I());
+
     // The order in which services start, and end.
     RegisterInitializables({
+        &services.Resolve<AddressableAssetDownloadServiceLabeled>(),
+        &services.Resolve<AssetProvider>(),
         &services.Resolve<BroTweenService>(),
+        &ButtonPresetsProvider::I(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<Features::Level::LevelService>(),
+        &services.Resolve<DateTimeService>(),
+        &services.Resolve<TimeCyclesService>(),
+        &services.Resolve<SpriteAtlasService>(),
+        &services.Resolve<Features::Economy::FirstLaunchHandler>(),
+        &services.Resolve<AppSettingsController>(),
+        &HapticService::I(),
+        &services.Resolve<AudioService>(),
+        &services.Resolve<Pool::PoolService>(),
+        &services.Resolve<TooltipService>(),
+        &services.Resolve<PopupService>(),
     });
 }
 

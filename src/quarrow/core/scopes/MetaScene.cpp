@@ -1,8 +1,12 @@
 #include "quarrow/core/scopes/MetaScene.h"
 
+#include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 
@@ -16,20 +20,19 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage, Sys
     : SystemsRegistryControllerScoped(OwnerKey::Of<MetaSceneScope>(), saveStorage, registryGlobal, services) {
     RegisterInitializables({
         &progressLoader_,
+        &services.Resolve<AssetProvider>(),
     });
 }
 
-MetaSceneFlow::MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
-                             LoadScreenController& loadScreenController)
-    : SceneFlow(registry, sceneLoadController), sdkService_(sdkService), loadScreenController_(loadScreenController) {}
-
 Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
+    AudioService::I()->PlayMusic(SfxType::MainTheme, false);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Registry().SetActive();
-    co_await Engine::Until([this] { return sdkService_.IsInitialized(); }, token);
+    co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
+    co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();
-    loadScreenController_.Close(LoadScreenReason::LoadScene);
+    Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
 }
 
 }  // namespace Infrastructure

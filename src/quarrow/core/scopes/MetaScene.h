@@ -5,9 +5,6 @@
 
 namespace Infrastructure {
 
-class LoadScreenController;
-class SdkService;
-
 class MetaSceneScope {
 public:
     static void Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene);
@@ -20,14 +17,10 @@ public:
 
 class MetaSceneFlow final : public SceneFlow {
 public:
-    MetaSceneFlow(MetaSceneSystemsRegistry& registry, SceneLoadController& sceneLoadController, SdkService& sdkService,
-                  LoadScreenController& loadScreenController);
+    MetaSceneFlow(MetaSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
-
-    SdkService& sdkService_;
-    LoadScreenController& loadScreenController_;
 };
 
 }  // namespace Infrastructure

@@ -1,25 +1,35 @@
 #include "quarrow/core/scopes/SceneFlow.h"
 
+#include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
 namespace Infrastructure {
 
-Engine::Task<> SceneFlow::StartAsync(Engine::CancellationToken) {
-    leaving_ = sceneLoadController_.SubscribeProcessBeginAsync(
-        [this](std::string, SceneLoadMode) { return DeinitializeSystemsAsync(); });
+Engine::Task<> Flow::StartAsync(Engine::CancellationToken) {
     Engine::CancellationToken token = startCts_.Token();
     try {
-        co_await StartSceneAsync(token);
+        co_await StartStepsAsync(token);
     } catch (const Engine::OperationCancelled&) {
         if (!token.IsCancelled()) throw;
     }
 }
 
+Engine::Task<> SceneFlow::StartStepsAsync(Engine::CancellationToken token) {
+    leaving_ = Get<SceneLoadController>().SubscribeProcessBeginAsync(
+        [this](std::string, SceneLoadMode) { return DeinitializeSystemsAsync(); });
+    return StartSceneAsync(std::move(token));
+}
+
 Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {
     if (isDeinitializing_) co_return;
     isDeinitializing_ = true;
-    startCts_.Cancel();
+    CancelStart();
     leaving_.Dispose();
+    if (AudioService::Exists()) AudioService::I()->StopMusic();
+    Get<PopupService>().CloseActivePopups();
     OnLeave();
-    co_await registry_.DeinitializeAsync({});
+    co_await Registry().DeinitializeAsync({});
 }
 
 }  // namespace Infrastructure

@@ -1,34 +1,52 @@
-// What the flows of the menu and the level have in common: a start that a change of scene cancels, and a tear-down
-// that the change waits for. A flow's own start reads like the list of what happens.
+// What the flows of the three scenes have in common. A flow knows every service and nobody knows the flows: it asks
+// for what it calls by its class, and its start reads like the list of what happens.
+//
+// The menu's and the level's flows also share their ends: a change of scene cancels a start that still runs, and
+// waits until the scene has torn itself down.
 #pragma once
 
 #include "engine/container/EntryPoints.h"
+#include "engine/scene/SceneObject.h"
 #include "quarrow/core/lifecycle/SystemsRegistry.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 
 namespace Infrastructure {
 
-class SceneFlow : public Engine::IAsyncStartable {
+class Flow : public Engine::IAsyncStartable {
 public:
-    SceneFlow(SystemsRegistryControllerScoped& registry, SceneLoadController& sceneLoadController)
-        : registry_(registry), sceneLoadController_(sceneLoadController) {}
+    Flow(SystemsRegistryControllerScoped& registry, Engine::Scope& services) : registry_(registry), services_(services) {}
 
+    // Ends quietly when the start is cancelled.
     Engine::Task<> StartAsync(Engine::CancellationToken) final;
 
 protected:
-    // Awaits use the token; its cancellation ends the start quietly.
+    virtual Engine::Task<> StartStepsAsync(Engine::CancellationToken token) = 0;
+    void CancelStart() { startCts_.Cancel(); }
+
+    SystemsRegistryControllerScoped& Registry() { return registry_; }
+    template <class T>
+    T& Get() {
+        return services_.Resolve<T>();
+    }
+
+private:
+    SystemsRegistryControllerScoped& registry_;
+    Engine::Scope& services_;
+    Engine::CancellationSource startCts_;
+};
+
+class SceneFlow : public Flow {
+public:
+    using Flow::Flow;
+
+protected:
     virtual Engine::Task<> StartSceneAsync(Engine::CancellationToken token) = 0;
     // While the scene's services still run.
     virtual void OnLeave() {}
 
-    SystemsRegistryControllerScoped& Registry() { return registry_; }
-
 private:
+    Engine::Task<> StartStepsAsync(Engine::CancellationToken token) final;
     Engine::Task<> DeinitializeSystemsAsync();
 
-    SystemsRegistryControllerScoped& registry_;
-    SceneLoadController& sceneLoadController_;
-    Engine::CancellationSource startCts_;
     Engine::Subscription leaving_;
     bool isDeinitializing_ = false;
 };

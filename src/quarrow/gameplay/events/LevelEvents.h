@@ -12,7 +12,8 @@
 
 namespace Features::Level {
 class CollectableItem;
-}
+enum class CollectableType : int32_t;
+}  // namespace Features::Level
 
 namespace Features::Events {
 
@@ -59,6 +60,9 @@ private:
 
 // Everything on the list is eaten; at most once a level.
 class AllTaskCompleteEvent : public Engine::ReactiveCommand<> {};
+
+// The last thing of a kind on the list is eaten.
+class TaskCompleteTutorialEvent : public Engine::ReactiveCommand<Level::CollectableType> {};
 
 // The end of a level, won, lost or left.
 class LevelFinishEvent : public Engine::ReactiveCommand<> {

@@ -9,6 +9,11 @@ const CollectablesData* CollectablesConfig::TryGet(CollectableType type) const {
     return found == grouped_.end() ? nullptr : &found->second;
 }
 
+std::string CollectablesConfig::IconName(CollectableType type) const {
+    const CollectablesData* row = TryGet(type);
+    return row ? row->iconName : Engine::EnumName(type);
+}
+
 int CollectablesConfig::GetBombReduceCount(int currentLevelLoseCount) const {
     int best = 0;
     for (const BombReduceData& row : configData_.bombReduceData) {

@@ -56,6 +56,8 @@ public:
     const CollectablesData& Get(CollectableType type) const { return grouped_.at(type); }
     // Null for a kind without a row.
     const CollectablesData* TryGet(CollectableType type) const;
+    // A kind without a row shows the picture of its own name.
+    std::string IconName(CollectableType type) const;
 
     // How many bombs a level leaves out that was lost so often: the row of that number, or the most of those below it.
     int GetBombReduceCount(int currentLevelLoseCount) const;

@@ -39,8 +39,10 @@ enum class CardKind : uint8_t { Plain, Ready, Done, You };
 void Card(Painter& paint, const Rect& rect, CardKind kind = CardKind::Plain);
 
 enum class TooltipKind : uint8_t { White, Yellow };
-enum class TailSide : uint8_t { None, Above, Below };
-void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, float tailX);
+enum class TailSide : uint8_t { None, Above, Below, Left, Right };
+// The tail sticks out by that much; `tailAt` is its middle's x, or y where it is on the left or right.
+constexpr float TailLength = 28;
+void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, float tailAt);
 void Toast(Painter& paint, const Rect& rect, const Fill& fill);
 
 // ---- Slots and holes
@@ -61,11 +63,16 @@ void Tag(Painter& paint, const Rect& rect);
 
 struct BarLook {
     Tone tone = Tone::Yellow;
-    float rim = 7;  // and gap
+    std::optional<Fill> face = {};  // instead of the tone's
+    float rim = 7;                  // and gap
     // Of its fill, while it flashes.
     float flash = 0;
 };
 void Bar(Painter& paint, const Rect& rect, float share, const BarLook& look = {});
+// The face of a button in any colour.
+Fill FaceOf(Color color);
+// Over a bar that stands still.
+void Frost(Painter& paint, const Rect& bar);
 // The colour of the time that is left, as a share.
 Tone TimeTone(float share, bool isFrozen);
 void Steps(Painter& paint, const Rect& rect, int count, int done);

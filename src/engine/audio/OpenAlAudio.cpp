@@ -1,0 +1,204 @@
+// The sound card through OpenAL. Clips are unpacked by one thread, which also starts the sources that wait
+// for them.
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include "engine/assets/ContentFolder.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/SoundFile.h"
+#include "engine/base/Log.h"
+
+namespace Engine {
+namespace {
+
+struct DeviceCloser {
+    void operator()(ALCdevice* device) const { alcCloseDevice(device); }
+};
+struct ContextCloser {
+    void operator()(ALCcontext* context) const {
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(context);
+    }
+};
+
+// The clips by name, and who waits for them.
+class Clips {
+public:
+    explicit Clips(const ContentFolder& content) : content_(content), thread_([this] { Run(); }) {}
+    ~Clips() {
+        {
+            std::lock_guard lock(mutex_);
+            isLeaving_ = true;
+        }
+        wake_.notify_one();
+        thread_.join();
+        for (auto& [name, clip] : clips_) {
+            if (clip.buffer) alDeleteBuffers(1, &clip.buffer);
+        }
+    }
+
+    void Prepare(const std::string& name) {
+        std::lock_guard lock(mutex_);
+        Find(name);
+    }
+    void Play(ALuint source, const std::string& name) {
+        std::lock_guard lock(mutex_);
+        StopWaiting(source);
+        Clip& clip = Find(name);
+        if (clip.buffer) {
+            Start(source, clip.buffer);
+        } else if (!clip.isBroken) {
+            waiting_[source] = name;
+        }
+    }
+    void Forget(ALuint source) {
+        std::lock_guard lock(mutex_);
+        StopWaiting(source);
+    }
+    bool IsWaiting(ALuint source) const {
+        std::lock_guard lock(mutex_);
+        return waiting_.contains(source);
+    }
+
+private:
+    struct Clip {
+        ALuint buffer = 0;
+        bool isBroken = false;
+    };
+
+    Clip& Find(const std::string& name) {
+        auto [clip, isNew] = clips_.try_emplace(name);
+        if (isNew) {
+            toRead_.push_back(name);
+            wake_.notify_one();
+        }
+        return clip->second;
+    }
+    void StopWaiting(ALuint source) { waiting_.erase(source); }
+    static void Start(ALuint source, ALuint buffer) {
+        alSourcei(source, AL_BUFFER, static_cast<ALint>(buffer));
+        alSourcePlay(source);
+    }
+
+    void Run() {
+        std::unique_lock lock(mutex_);
+        while (true) {
+            wake_.wait(lock, [this] { return isLeaving_ || !toRead_.empty(); });
+            if (isLeaving_) return;
+            std::string name = std::move(toRead_.front());
+            toRead_.pop_front();
+            lock.unlock();
+            ALuint buffer = Read(name);
+            lock.lock();
+            clips_[name] = {buffer, buffer == 0};
+            std::erase_if(waiting_, [&](const auto& wait) {
+                if (wait.second != name) return false;
+                if (buffer) Start(wait.first, buffer);
+                return true;
+            });
+        }
+    }
+
+    ALuint Read(const std::string& name) const {
+        try {
+            Sound sound = DecodeSound(content_.ReadBytes("sounds/" + name + ".ogg"));
+            ALuint buffer = 0;
+            alGenBuffers(1, &buffer);
+            alBufferData(buffer, sound.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
+                         sound.samples.data(), static_cast<ALsizei>(sound.samples.size() * sizeof(int16_t)),
+                         sound.rate);
+            return buffer;
+        } catch (const std::exception& error) {
+            Log::Warning("[Audio] The clip {} stays silent: {}", name, error.what());
+            return 0;
+        }
+    }
+
+    const ContentFolder content_;
+    mutable std::mutex mutex_;
+    std::condition_variable wake_;
+    std::map<std::string, Clip> clips_;
+    std::deque<std::string> toRead_;
+    std::map<ALuint, std::string> waiting_;
+    bool isLeaving_ = false;
+    std::thread thread_;
+};
+
+class OpenAlSource final : public AudioSource {
+public:
+    explicit OpenAlSource(Clips& clips) : clips_(clips) { alGenSources(1, &source_); }
+    ~OpenAlSource() override {
+        clips_.Forget(source_);
+        alDeleteSources(1, &source_);
+    }
+
+    void Play(const std::string& clip, bool isLooping) override {
+        Stop();
+        alSourcei(source_, AL_LOOPING, isLooping);
+        clips_.Play(source_, clip);
+    }
+    void Stop() override {
+        clips_.Forget(source_);
+        alSourceStop(source_);
+    }
+    void Pause() override { alSourcePause(source_); }
+    void Unpause() override {
+        if (State() == AL_PAUSED) alSourcePlay(source_);
+    }
+    bool IsPlaying() const override { return State() == AL_PLAYING || clips_.IsWaiting(source_); }
+    void SetPitch(float pitch) override { alSourcef(source_, AL_PITCH, pitch); }
+    void SetVolume(float volume) override { alSourcef(source_, AL_GAIN, volume); }
+
+private:
+    ALint State() const {
+        ALint state = AL_INITIAL;
+        alGetSourcei(source_, AL_SOURCE_STATE, &state);
+        return state;
+    }
+
+    Clips& clips_;
+    ALuint source_ = 0;
+};
+
+class OpenAlAudio final : public AudioDevice {
+public:
+    OpenAlAudio(ALCdevice* device, ALCcontext* context, const ContentFolder& content)
+        : device_(device), context_(context), clips_(content) {}
+
+    std::unique_ptr<AudioSource> MakeSource() override { return std::make_unique<OpenAlSource>(clips_); }
+    void Prepare(const std::vector<std::string>& clips) override {
+        for (const std::string& clip : clips) clips_.Prepare(clip);
+    }
+    void SetSuspended(bool isSuspended) override {
+        const char* name = isSuspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+        auto change = reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device_.get(), name));
+        if (change) change(device_.get());
+    }
+
+private:
+    std::unique_ptr<ALCdevice, DeviceCloser> device_;
+    std::unique_ptr<ALCcontext, ContextCloser> context_;
+    Clips clips_;
+};
+
+}  // namespace
+
+std::unique_ptr<AudioDevice> OpenAudio(const ContentFolder& content) {
+    ALCdevice* device = alcOpenDevice(nullptr);
+    ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+    if (context && alcMakeContextCurrent(context))
+        return std::make_unique<OpenAlAudio>(device, context, content);
+    Log::Info("[Audio] There is no sound card; the game is silent.");
+    if (context) alcDestroyContext(context);
+    if (device) alcCloseDevice(device);
+    return std::make_unique<SilentAudio>();
+}
+
+}  // namespace Engine

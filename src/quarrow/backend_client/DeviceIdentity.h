@@ -1,0 +1,12 @@
+// The id by which this device logs in. Whoever knows it plays as its owner: it is random, made once, and lies
+// in a file that only the owner can read, outside the folder of saved games, which people copy and share.
+#pragma once
+
+#include <string>
+
+namespace Velmora::Services {
+
+// Reads the id from the file or makes both. Throws std::runtime_error when neither works.
+std::string LoadDeviceId(const std::string& file);
+
+}  // namespace Velmora::Services

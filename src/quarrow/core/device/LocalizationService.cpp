@@ -1,0 +1,48 @@
+#include "quarrow/core/device/LocalizationService.h"
+
+#include "engine/ui/Text.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/core/device/LocalizationConfig.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
+#include "quarrow/toolkit/utilities/TimeUtils.h"
+
+namespace Infrastructure {
+namespace {
+
+void ReplaceAll(std::string& text, std::string_view placeholder, std::string_view value) {
+    for (size_t at = text.find(placeholder); at != std::string::npos;
+         at = text.find(placeholder, at + value.size())) {
+        text.replace(at, placeholder.size(), value);
+    }
+}
+
+}  // namespace
+
+void LocalizationService::Construct(const ConfigProvider& configs, const IPublisherSdk& sdk) {
+    configs_ = configs;
+    sdk_ = &sdk;
+    TimeLocalize::SetSource([this](std::string_view key) { return Get(key); });
+}
+
+std::string LocalizationService::Get(std::string_view key, std::string_view val1, std::string_view val2,
+                                     std::string_view val3, std::string_view val4,
+                                     std::string_view val5) const {
+    const std::array values{val1, val2, val3, val4, val5};
+    if (configs_ && configs_->Get<SystemSettingsConfig>().SettingsData().isUsingTarnix) {
+        return sdk_->GetLocalizedString(key, values);
+    }
+    const LocalizationData* row = configs_ ? configs_->Get<LocalizationConfig>().TryGet(key) : nullptr;
+    if (!row) return "null_key";
+    std::string text = row->en;
+    static constexpr std::array<std::string_view, 5> Placeholders{"{1}", "{2}", "{3}", "{4}", "{5}"};
+    for (size_t i = 0; i < values.size() && !values[i].empty(); ++i)
+        ReplaceAll(text, Placeholders[i], values[i]);
+    return text;
+}
+
+void TMPLocalizer::Localize(std::string_view val1, std::string_view val2, std::string_view val3) const {
+    if (txtItem) txtItem->SetText(LocalizationService::I().Get(localizeKey, val1, val2, val3));
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,48 @@
+// Every text that a player sees, by its key:
+//
+//     LocalizationService::I().Get(LocKeys::MetaHud::StartGame, std::to_string(level))      "Play level 24"
+//
+// It comes from the game's own table or, when the system settings say so, from the publisher.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "quarrow/core/lifecycle/Singletons.h"
+#include "quarrow/words/LocKeys.h"
+
+namespace Engine {
+class Text;
+}
+
+namespace Infrastructure {
+
+class ConfigProvider;
+class IPublisherSdk;
+
+class LocalizationService final : public Singleton<LocalizationService> {
+public:
+    // Where texts come from: services of the boot scope.
+    void Construct(const ConfigProvider& configs, const IPublisherSdk& sdk);
+
+    // The values fill "{1}" to "{5}", up to the first empty one. A key without a text answers "null_key".
+    std::string Get(std::string_view key, std::string_view val1 = {}, std::string_view val2 = {},
+                    std::string_view val3 = {}, std::string_view val4 = {}, std::string_view val5 = {}) const;
+
+private:
+    friend Singleton;
+    LocalizationService() = default;
+
+    Engine::Ref<const ConfigProvider> configs_;
+    const IPublisherSdk* sdk_ = nullptr;
+};
+
+// A view's label with the key of its text.
+struct TMPLocalizer {
+    Engine::Text* txtItem = nullptr;
+    std::string localizeKey;
+
+    void Localize(std::string_view val1 = {}, std::string_view val2 = {}, std::string_view val3 = {}) const;
+};
+
+}  // namespace Infrastructure

@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include "engine/assets/ContentFolder.h"
+#include "engine/base/Log.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/core/device/LocalizationConfig.h"
+#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/toolkit/utilities/TimeUtils.h"
+#include "stand_ins/publisher_sdk/StandInSdk.h"
+
+namespace Infrastructure {
+namespace {
+
+TEST(LocalizationService, FillsTheValuesThatItIsGiven) {
+    Engine::LogRecorder log;
+    ConfigProvider configs{Engine::ContentFolder("")};
+    StandIns::StandInSdk sdk{""};
+    auto& texts = LocalizationService::I();
+    texts.Construct(configs, sdk);
+    configs.Get<LocalizationConfig>().ReplaceData(R"({"datas": [
+        {"key": "run", "en": "{1} of {2}, {1}!"}, {"key": "plain", "en": "Go"}, {"key": "plain", "en": "Stop"},
+        {"key": "utils_t_d", "en": "days"}]})");
+    configs.Initialize();
+    EXPECT_TRUE(log.Contains("Duplicate key plain!"));
+
+    EXPECT_EQ(texts.Get("run", "3", "{1}"), "3 of {1}, 3!");
+    EXPECT_EQ(texts.Get("run", "", "5"), "{1} of {2}, {1}!");
+    EXPECT_EQ(texts.Get("plain", "3"), "Go");
+    EXPECT_EQ(texts.Get("nobody wrote this"), "null_key");
+    EXPECT_EQ(TimeUtils::GetTimeStringWithDays(2 * 86400, ":"), "2days. 00:00:00");
+
+    configs.Get<SystemSettingsConfig>().ReplaceData(R"({"datas": [{"isUsingTarnix": true}]})");
+    EXPECT_EQ(texts.Get("plain"), "plain");
+    TimeLocalize::SetSource({});
+}
+
+}  // namespace
+}  // namespace Infrastructure

@@ -1,0 +1,227 @@
+#include "quarrow/core/time/DateTimeService.h"
+
+#include <cmath>
+
+#include "engine/base/FrameClock.h"
+#include "engine/base/Log.h"
+#include "engine/net/Network.h"
+#include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/time/NtpMessage.h"
+
+namespace Infrastructure {
+
+using Engine::CancellationToken;
+using Engine::DateTime;
+using Engine::Log;
+using Engine::Task;
+
+namespace {
+
+constexpr const char* Tag = "[DateTimeService]";
+
+}  // namespace
+
+DateTimeService::DateTimeService(const ConfigProvider& configs, const Engine::DeviceClock& deviceClock,
+                                 const Engine::FrameClock& frameClock, Engine::Network& network,
+                                 AppInterruptObserver& appInterruptObserver)
+    : config_(configs.Get<DateTimeServiceConfig>()),
+      deviceClock_(deviceClock),
+      frameClock_(frameClock),
+      network_(network),
+      appInterruptObserver_(appInterruptObserver) {}
+
+Task<> DateTimeService::InitializeAsync(CancellationToken token) {
+    if (isInit_) co_return;
+    serviceData_ = config_.ServiceData();
+    ntpServers_.clear();
+    for (const DateTimeServerData& server : config_.NtpServers())
+        ntpServers_.push_back({server.address, {}, 0});
+    if (ntpServers_.empty()) Log::Error("{}: No NTP servers configured.", Tag);
+    subscriptions_ += appInterruptObserver_.Interrupt.Subscribe([this] { AppInterruptObserver_Interrupt(); });
+    subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { AppInterruptObserver_Resume(); });
+    isInit_ = true;
+    co_await SyncNetworkTimeAsync(token);
+}
+
+void DateTimeService::Deinitialize() {
+    tasks_.Clear();
+    cachedDns_.clear();
+    subscriptions_.Clear();
+    OnChange.Clear();
+    isInit_ = false;
+}
+
+DateTimeService::Time DateTimeService::TryGetServerTime() const {
+    if (isSynced_) return {lastServerNowUtc_.AddSeconds(TimeSinceLastSync()), true};
+    if (serviceData_.showLogs) Log::Info("{} Time is not in sync with server. Returned system time utc", Tag);
+    return {deviceClock_.UtcNow(), false};
+}
+
+double DateTimeService::TimeSinceLastSync() const {
+    return frameClock_.UnscaledTime() - realtimeSinceStartupCached_;
+}
+
+Task<> DateTimeService::TimeResyncAsync(CancellationToken token) {
+    if (syncInProcess_) {
+        co_await Engine::Until([this] { return !syncInProcess_; }, token);
+        co_return;
+    }
+    DateTime serverTime = TryGetServerTime().now;
+    DateTime systemTimeWithDiff = deviceClock_.UtcNow().AddSeconds(-timeDifferenceUtc_);
+    double diff = std::abs(systemTimeWithDiff - serverTime);
+    bool needSync = diff > serviceData_.allowedOffSyncSec || !isSynced_;
+    if (needSync) {
+        isSynced_ = false;
+        co_await SyncNetworkTimeAsync(token);
+    }
+    if (serviceData_.showLogs) {
+        Log::Info("Server=[{}]. System=[{}]. SystemWDiff=[{}]. Diff=[{}]. NeedSync=[{}]",
+                  serverTime.ToIso8601(), deviceClock_.UtcNow().ToIso8601(), systemTimeWithDiff.ToIso8601(),
+                  diff, needSync);
+    }
+}
+
+void DateTimeService::ForceTimeResync() {
+    isSynced_ = false;
+    if (!syncInProcess_) tasks_.Run(SyncNetworkTimeAsync({}));
+}
+
+Task<> DateTimeService::SyncNetworkTimeAsync(CancellationToken token) {
+    if (!network_.IsReachable()) co_return;
+    // Also when the waiting task is ended from outside.
+    struct InProcess {
+        explicit InProcess(bool& flag) : flag(flag) { flag = true; }
+        ~InProcess() { flag = false; }
+        bool& flag;
+    } inProcess(syncInProcess_);
+    Engine::CancellationSource timeLimit{token};
+    timeLimit.CancelAfter(serviceData_.synchronizationTimeMaxSec);
+    try {
+        co_await SyncNetworkTimeInternalAsync(timeLimit.Token());
+    } catch (const Engine::OperationCancelled&) {
+        if (token.IsCancelled() || !timeLimit.IsCancelled()) throw;
+        Log::Warning("{} Internet connection problems. Sync timed out ({} sec).", Tag,
+                     serviceData_.synchronizationTimeMaxSec);
+    }
+}
+
+Task<> DateTimeService::SyncNetworkTimeInternalAsync(CancellationToken token) {
+    float wait = serviceData_.waitForNetworkMinSec;
+    for (int tries = 1; !co_await AskServersAsync(token); ++tries) {
+        if (serviceData_.syncMaxTryCount <= static_cast<float>(tries)) co_return;
+        for (NtpServer& server : ntpServers_) server.fails = 0;
+        wait = std::max(wait, std::min(wait + 1, serviceData_.waitForNetworkMaxSec));
+        if (serviceData_.showLogs) {
+            Log::Info("{}: Failed to update network time from any NTP servers. Retry in {} {}.", Tag, wait,
+                      wait == 1 ? "second" : "seconds");
+        }
+        co_await Engine::UnscaledSeconds(wait, token);
+    }
+}
+
+Task<bool> DateTimeService::AskServersAsync(CancellationToken token) {
+    for (NtpServer& server : ntpServers_) {
+        token.ThrowIfCancelled();
+        if (!network_.IsReachable()) break;
+        DateTime now = deviceClock_.UtcNow();
+        if (!MayAsk(server, now)) continue;
+        server.nextRequest = now.AddSeconds(serviceData_.ntpServerCooldownSec);
+        std::optional<DateTime> time = co_await GetTimeFromNtpServerAsync(server.address, token);
+        if (time) {
+            TakeServerTime(server, *time);
+            co_return true;
+        }
+        ++server.fails;
+        if (serviceData_.showLogs) Log::Info("{}: NTP request to \"{}\" failed.", Tag, server.address);
+    }
+    token.ThrowIfCancelled();
+    co_return false;
+}
+
+bool DateTimeService::MayAsk(const NtpServer& server, DateTime now) const {
+    // A moment that lies further ahead than any request could have put it: the device's clock was set back.
+    bool isClockSetBack = server.nextRequest - now >= serviceData_.ntpServerCooldownSec;
+    return (now >= server.nextRequest || isClockSetBack) && server.fails <= serviceData_.ntpRequestMaxFails;
+}
+
+void DateTimeService::TakeServerTime(NtpServer& server, DateTime time) {
+    timeDifferenceUtc_ = deviceClock_.UtcNow() - time;
+    realtimeSinceStartupCached_ = frameClock_.UnscaledTime();
+    lastServerNowUtc_ = time;
+    server.fails = 0;
+    isSynced_ = true;
+    syncInProcess_ = false;
+    if (serviceData_.showLogs) {
+        Log::Info("{}: NtpTime = {} from \"{}\". TimeDifferenceUtc: {:.0f} ms.", Tag, time.ToIso8601(),
+                  server.address, timeDifferenceUtc_ * 1000);
+    }
+    OnChange.Raise(TimeChangeReason::ServerSync);
+}
+
+Task<std::optional<DateTime>> DateTimeService::GetTimeFromNtpServerAsync(std::string host,
+                                                                         CancellationToken token) {
+    try {
+        co_return co_await RequestTimeAsync(host, token);
+    } catch (const std::exception& error) {
+        Log::Warning("{}. ERROR: {}", Tag, error.what());
+        co_return std::nullopt;
+    }
+}
+
+Task<DateTime> DateTimeService::RequestTimeAsync(std::string host, CancellationToken token) {
+    std::vector<std::string> addresses = co_await ResolveDnsAsync(host, token);
+    if (addresses.empty()) throw std::runtime_error(fmt::format("No IP address found for \"{}\".", host));
+
+    double timeout = serviceData_.networkTimeoutMs / 1000.0;
+    DateTime sent = deviceClock_.UtcNow();
+    Engine::Datagram answer;
+    try {
+        answer = co_await network_.ExchangeAsync({addresses[0], NtpMessage::Port, NtpMessage::MakeRequest()},
+                                                 static_cast<float>(timeout), token);
+    } catch (const Engine::OperationCancelled&) {
+        token.ThrowIfCancelled();
+        throw std::runtime_error("NTP receive timeout.");
+    }
+    double roundTrip = deviceClock_.UtcNow() - sent;
+
+    if (std::find(addresses.begin(), addresses.end(), answer.address) == addresses.end()) {
+        throw std::runtime_error(fmt::format("Received message IP address does not match \"{}\".", host));
+    }
+    DateTime transmitted = NtpMessage::ReadTransmitTime(answer.bytes, host);
+    if (roundTrip < 0 || roundTrip > timeout) {
+        throw std::runtime_error("The system time changed too much while waiting on a NTP response.");
+    }
+    // The answer was on its way for half of that.
+    co_return transmitted.AddSeconds(roundTrip / 2);
+}
+
+Task<std::vector<std::string>> DateTimeService::ResolveDnsAsync(std::string host, CancellationToken token) {
+    if (auto known = cachedDns_.find(host); known != cachedDns_.end()) co_return known->second;
+    Engine::CancellationSource timeout{token};
+    timeout.CancelAfter(static_cast<float>(serviceData_.networkTimeoutMs) / 1000);
+    std::vector<std::string> addresses;
+    try {
+        addresses = co_await network_.ResolveAsync(host, timeout.Token());
+    } catch (const Engine::OperationCancelled&) {
+        token.ThrowIfCancelled();
+        throw std::runtime_error("DNS resolve timeout");
+    }
+    cachedDns_[host] = addresses;
+    co_return addresses;
+}
+
+void DateTimeService::AppInterruptObserver_Interrupt() {
+    appPauseTime_ = deviceClock_.UtcNow();
+}
+
+void DateTimeService::AppInterruptObserver_Resume() {
+    // A window's first focus is a return without a leave.
+    std::optional<DateTime> left = std::exchange(appPauseTime_, std::nullopt);
+    if (!left || syncInProcess_) return;
+    double away = deviceClock_.UtcNow() - *left;
+    if (away < 0 || away > serviceData_.allowedPauseSec) isSynced_ = false;
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,106 @@
+// Trusted time: universal time from time servers, which the player can't change. Every timed feature asks
+// here and never the device's clock.
+//
+//     auto [now, isTrusted] = dateTimeService.TryGetServerTime();
+//
+// It is synchronised when the game starts, and again when a scene starts if the device's clock has drifted
+// from it or the player was away for long. Until the first success it is the device's own time, and says so.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/core/time/DateTimeServiceConfig.h"
+
+namespace Engine {
+class FrameClock;
+class Network;
+}  // namespace Engine
+
+namespace Infrastructure {
+
+class AppInterruptObserver;
+class ConfigProvider;
+
+ENGINE_ENUM(TimeChangeReason, int32_t, ServerSync = 0, TimeShift = 1);
+
+class DateTimeService final : public ISystemInitializableAsync, public ISystemDeinitializable {
+public:
+    struct Time {
+        Engine::DateTime now;
+        bool isTrusted;
+    };
+
+    DateTimeService(const ConfigProvider& configs, const Engine::DeviceClock& deviceClock,
+                    const Engine::FrameClock& frameClock, Engine::Network& network,
+                    AppInterruptObserver& appInterruptObserver);
+
+    // Ends after the first synchronisation, successful or not.
+    Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
+    void Deinitialize() override;
+
+    Time TryGetServerTime() const;
+    // Synchronises if the time is not trusted any more or the device's clock has drifted from it.
+    Engine::Task<> TimeResyncAsync(Engine::CancellationToken token);
+    void ForceTimeResync();
+
+    // After every successful synchronisation.
+    Engine::Event<TimeChangeReason> OnChange;
+
+    bool IsSynced() const { return isSynced_; }
+    bool IsSyncInProcess() const { return syncInProcess_; }
+    // Seconds by which the device's clock was ahead at the last synchronisation.
+    double TimeDifferenceUtc() const { return timeDifferenceUtc_; }
+    double TimeSinceLastSync() const;
+
+private:
+    struct NtpServer {
+        std::string address;
+        Engine::DateTime nextRequest;
+        int fails = 0;
+    };
+
+    Engine::Task<> SyncNetworkTimeAsync(Engine::CancellationToken token);
+    Engine::Task<> SyncNetworkTimeInternalAsync(Engine::CancellationToken token);
+    // Whether one of the servers that may be asked now has answered.
+    Engine::Task<bool> AskServersAsync(Engine::CancellationToken token);
+    bool MayAsk(const NtpServer& server, Engine::DateTime now) const;
+    void TakeServerTime(NtpServer& server, Engine::DateTime time);
+    // Nothing when anything went wrong; the reason is logged.
+    Engine::Task<std::optional<Engine::DateTime>> GetTimeFromNtpServerAsync(std::string host,
+                                                                            Engine::CancellationToken token);
+    Engine::Task<Engine::DateTime> RequestTimeAsync(std::string host, Engine::CancellationToken token);
+    Engine::Task<std::vector<std::string>> ResolveDnsAsync(std::string host, Engine::CancellationToken token);
+    void AppInterruptObserver_Interrupt();
+    void AppInterruptObserver_Resume();
+
+    const DateTimeServiceConfig& config_;
+    const Engine::DeviceClock& deviceClock_;
+    const Engine::FrameClock& frameClock_;
+    Engine::Network& network_;
+    AppInterruptObserver& appInterruptObserver_;
+
+    DateTimeServiceData serviceData_;
+    std::vector<NtpServer> ntpServers_;
+    std::map<std::string, std::vector<std::string>> cachedDns_;
+
+    Engine::DateTime lastServerNowUtc_;
+    double realtimeSinceStartupCached_ = 0;
+    double timeDifferenceUtc_ = 0;
+    std::optional<Engine::DateTime> appPauseTime_;
+    bool isSynced_ = false;
+    bool syncInProcess_ = false;
+    bool isInit_ = false;
+
+    Engine::Subscriptions subscriptions_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Infrastructure

@@ -1,0 +1,153 @@
+#include "quarrow/core/time/TimeCyclesService.h"
+
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/base/FrameClock.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesConfig.h"
+#include "quarrow/toolkit/utilities/TimeUtils.h"
+
+namespace Infrastructure {
+
+using Engine::DateTime;
+
+class TimeCyclesService::CycleItem final : public ITimeCycleReadable {
+public:
+    explicit CycleItem(const TimeCycleData& configData) : configData(configData) {}
+
+    void Reset(DateTime nextResetDate, double seconds) {
+        nextResetDate_ = nextResetDate;
+        timeRest_ = seconds;
+        secondCounter_ = 1 - std::fmod(seconds, 1);
+        OnSecondTick.Raise(std::floor(seconds));
+    }
+    // Whether the time is up.
+    bool Tick(double seconds) {
+        timeRest_ -= seconds;
+        secondCounter_ -= seconds;
+        if (secondCounter_ <= 0) {
+            secondCounter_ += 1;
+            OnSecondTick.Raise(std::floor(timeRest_));
+        }
+        return timeRest_ <= 0;
+    }
+
+    DateTime NextResetDate() const override { return nextResetDate_; }
+    double TimeRest() const override { return timeRest_; }
+
+    const TimeCycleData configData;
+
+private:
+    DateTime nextResetDate_;
+    double timeRest_ = 0;
+    double secondCounter_ = 0;
+};
+
+TimeCyclesService::TimeCyclesService(const ConfigProvider& configs, DateTimeService& dateTimeService,
+                                     AppInterruptObserver& appInterruptObserver,
+                                     const Engine::FrameClock& clock)
+    : configs_(configs),
+      dateTimeService_(dateTimeService),
+      appInterruptObserver_(appInterruptObserver),
+      clock_(clock) {}
+
+TimeCyclesService::~TimeCyclesService() = default;
+
+void TimeCyclesService::Load(Progress& progress) {
+    state_ = &progress.appState.timeCycle;
+}
+
+void TimeCyclesService::Initialize() {
+    if (isInit_) return;
+    for (const TimeCycleData& row : configs_.Get<TimeCyclesConfig>().Items()) {
+        if (!Find(row.cycleType)) cycles_.push_back(std::make_unique<CycleItem>(row));
+    }
+    RefreshTimersState();
+    subscriptions_ += appInterruptObserver_.Interrupt.Subscribe([this] { isAppInterrupt_ = true; });
+    subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { AppInterruptObserver_Resume(); });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](TimeChangeReason) { RefreshTimersState(); });
+    isInit_ = true;
+}
+
+void TimeCyclesService::Deinitialize() {
+    subscriptions_.Clear();
+    cycles_.clear();
+    isInit_ = false;
+}
+
+void TimeCyclesService::Tick() {
+    if (isAppInterrupt_) return;
+    double seconds = clock_.UnscaledDelta();
+    // The first frame after an absence carries all of it, which the return has already reckoned with.
+    if (seconds > 1 && std::exchange(wasAppInterrupt_, false)) return;
+    for (auto& item : cycles_) {
+        if (item->Tick(seconds)) ResetCycle(*item);
+    }
+}
+
+void TimeCyclesService::ResetCycle(CycleItem& item) {
+    const TimeCycleData& row = item.configData;
+    DateTime now = dateTimeService_.TryGetServerTime().now;
+    // The countdown may end a moment before the date: counted from now, the same date would come again.
+    DateTime after = std::max(now, item.NextResetDate());
+    DateTime next =
+        GetNextResetDate(after, row.cycleType, row.targetHour, row.targetMinute, row.targetDayOfWeek, false);
+    SavedDate(row.cycleType) = next;
+    item.Reset(next, next - now);
+    OnCycleReset.Raise(row.cycleType);
+}
+
+void TimeCyclesService::RefreshTimersState() {
+    DateTime now = dateTimeService_.TryGetServerTime().now;
+    for (auto& item : cycles_) {
+        DateTime next = SavedDate(item->configData.cycleType);
+        item->Reset(next, std::max(0.0, next - now));
+    }
+}
+
+void TimeCyclesService::AppInterruptObserver_Resume() {
+    isAppInterrupt_ = false;
+    RefreshTimersState();
+    wasAppInterrupt_ = true;
+}
+
+DateTime& TimeCyclesService::SavedDate(TimeCycleType type) {
+    for (CycleItemState& saved : state_->states) {
+        if (saved.cycleType == type) return saved.nextResetDate;
+    }
+    return state_->states.emplace_back(CycleItemState{{}, type}).nextResetDate;
+}
+
+TimeCyclesService::CycleItem* TimeCyclesService::Find(TimeCycleType type) const {
+    for (const auto& item : cycles_) {
+        if (item->configData.cycleType == type) return item.get();
+    }
+    return nullptr;
+}
+
+ITimeCycleReadable* TimeCyclesService::TryGetCycleItemReadable(TimeCycleType type) const {
+    return Find(type);
+}
+
+DateTime TimeCyclesService::GetNextResetDate(DateTime checkTime, TimeCycleType cycleType, int targetHour,
+                                             int targetMinute, Engine::DayOfWeek targetDayOfWeek,
+                                             bool isIncludeCheckTime) {
+    switch (cycleType) {
+        case TimeCycleType::Daily:
+            return TimeUtils::GetNextDay(checkTime, targetHour, targetMinute, 0);
+        case TimeCycleType::Weekly:
+        case TimeCycleType::SuperDiscountWeekly:
+        case TimeCycleType::FreePaidOfferWeekly:
+            return TimeUtils::GetNextWeekDay(checkTime, targetDayOfWeek, targetHour, targetMinute, 0,
+                                             isIncludeCheckTime);
+        case TimeCycleType::Monthly:
+            return TimeUtils::GetNextMonthFirstDay(checkTime, targetHour, targetMinute, 0);
+    }
+    throw std::out_of_range("cycleType");
+}
+
+}  // namespace Infrastructure

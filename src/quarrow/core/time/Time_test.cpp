@@ -1,0 +1,274 @@
+// Trusted time and what counts by it, with a time server that can be told to lie.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/assets/ContentFolder.h"
+#include "engine/base/Log.h"
+#include "engine/net/LocalNetwork.h"
+#include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/time/AppTimeTracker.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/NtpMessage.h"
+#include "quarrow/core/time/TimeCyclesConfig.h"
+#include "quarrow/core/time/TimeCyclesService.h"
+
+namespace Infrastructure {
+namespace {
+
+using Engine::DateTime;
+using testing::ElementsAre;
+
+std::string Answer(uint32_t seconds, uint32_t fraction, uint8_t first = 0x1C) {
+    std::string bytes(48, '\0');
+    bytes[0] = static_cast<char>(first);
+    for (int i = 0; i < 4; ++i) {
+        bytes[40 + i] = static_cast<char>(seconds >> (24 - 8 * i));
+        bytes[44 + i] = static_cast<char>(fraction >> (24 - 8 * i));
+    }
+    return bytes;
+}
+std::string AnswerOf(DateTime time) {
+    static const DateTime Epoch(1900, 1, 1);
+    return Answer(static_cast<uint32_t>(time - Epoch), 0);
+}
+
+TEST(NtpMessage, ReadsTheTimeAndRefusesLiars) {
+    constexpr uint32_t NewYear2024 = 3'913'056'000;
+    EXPECT_EQ(NtpMessage::ReadTransmitTime(Answer(NewYear2024, 0x80000000), "host"),
+              DateTime(2024, 1, 1).AddSeconds(0.5));
+    EXPECT_EQ(NtpMessage::ReadTransmitTime(Answer(NewYear2024, 0, 0x24), "host"), DateTime(2024, 1, 1));
+
+    struct {
+        const char* lie;
+        std::string answer;
+    } cases[] = {
+        {"version 2", Answer(NewYear2024, 0, 0x14)},
+        {"a broadcast", Answer(NewYear2024, 0, 0x1D)},
+        {"not synchronised", Answer(NewYear2024, 0, 0xDC)},
+        {"too long", Answer(NewYear2024, 0) + std::string(20, '\0')},
+        {"too short", Answer(NewYear2024, 0).substr(0, 47)},
+        {"empty", ""},
+    };
+    for (const auto& [lie, answer] : cases) {
+        EXPECT_THROW(NtpMessage::ReadTransmitTime(answer, "host"), std::runtime_error) << lie;
+    }
+}
+
+class TimeTest : public testing::Test {
+protected:
+    TimeTest() {
+        configs.Get<DateTimeServiceConfig>().ReplaceData(
+            R"({"datas": [{"networkTimeoutMs": 2000}], "nptServers": [{"address": "first"}, {"address": "second"}]})");
+    }
+    void Frame(float seconds = 0.125f) {
+        deviceClock.Advance(seconds);
+        trueTime = trueTime.AddSeconds(seconds);
+        clock.BeginFrame(seconds);
+        loop.Tick();
+        loop.EndFrame();
+    }
+    void Await(Engine::Task<> task) {
+        for (int i = 0; i < 1000 && !task.IsDone(); ++i) Frame();
+        ASSERT_TRUE(task.IsDone());
+        task.Result();
+    }
+    void Away(double seconds) {
+        interrupts.OnPause(true);
+        deviceClock.Advance(seconds);
+        trueTime = trueTime.AddSeconds(seconds);
+        interrupts.OnPause(false);
+        clock.BeginFrame(static_cast<float>(seconds));
+    }
+    double Error() const { return service.TryGetServerTime().now - trueTime; }
+    bool IsTrusted() const { return service.TryGetServerTime().isTrusted; }
+
+    Engine::LogRecorder log;
+    Engine::FrameClock clock;
+    Engine::TaskLoop loop{clock};
+    Engine::ManualClock deviceClock{DateTime(2026, 1, 5, 12)};
+    DateTime trueTime{2026, 1, 7, 9};  // the player's device is two days behind
+    int questions = 0;
+    std::function<std::string()> answer = [this] { return AnswerOf(trueTime); };
+    Engine::LocalNetwork network{{}, [this](std::string_view) {
+                                     ++questions;
+                                     return answer();
+                                 }};
+    ConfigProvider configs{Engine::ContentFolder("")};
+    AppInterruptObserver interrupts;
+    DateTimeService service{configs, deviceClock, clock, network, interrupts};
+};
+
+TEST_F(TimeTest, RunsOnTheServersTimeWhateverTheDeviceSays) {
+    int changes = 0;
+    auto heard = service.OnChange.Subscribe([&](TimeChangeReason) { ++changes; });
+    EXPECT_FALSE(IsTrusted());
+    Await(service.InitializeAsync({}));
+    Frame(10);
+    EXPECT_TRUE(IsTrusted());
+    EXPECT_NEAR(Error(), 0, 1);  // the answers have whole seconds
+    EXPECT_EQ(changes, 1);
+    Await(service.TimeResyncAsync({}));
+    EXPECT_EQ(questions, 1);
+
+    // A clock that was moved while the game runs is noticed, and changes nothing.
+    Frame(60);
+    deviceClock.Advance(-120);
+    EXPECT_NEAR(Error(), 0, 1);
+    Await(service.TimeResyncAsync({}));
+    EXPECT_EQ(questions, 2);
+    EXPECT_EQ(changes, 2);
+    EXPECT_NEAR(Error(), 0, 1);
+}
+
+TEST_F(TimeTest, ALongAbsenceNeedsANewAnswer) {
+    interrupts.OnFocus(true);  // as every window's first
+    Await(service.InitializeAsync({}));
+    interrupts.OnFocus(true);
+    Away(4);
+    EXPECT_TRUE(IsTrusted());
+    EXPECT_NEAR(Error(), 0, 1);
+    Away(100);
+    EXPECT_FALSE(IsTrusted());
+    Await(service.TimeResyncAsync({}));
+    EXPECT_TRUE(IsTrusted());
+    EXPECT_NEAR(Error(), 0, 1);
+}
+
+TEST_F(TimeTest, TriesTheNextServerAndAsksNoneTooOften) {
+    answer = [this] { return questions == 1 ? "nonsense" : AnswerOf(trueTime); };
+    Await(service.InitializeAsync({}));
+    EXPECT_EQ(questions, 2);
+    EXPECT_TRUE(IsTrusted());
+    EXPECT_TRUE(log.Contains("[DateTimeService]. ERROR: Received message is not a valid size"));
+
+    service.ForceTimeResync();
+    Await(service.TimeResyncAsync({}));
+    EXPECT_EQ(questions, 2);
+    EXPECT_FALSE(IsTrusted());
+}
+
+TEST_F(TimeTest, SilenceNeverHoldsTheStartForLong) {
+    answer = [] { return ""; };
+    double before = clock.UnscaledTime();
+    Await(service.InitializeAsync({}));
+    EXPECT_LT(clock.UnscaledTime() - before, 5);
+    EXPECT_TRUE(log.Contains("NTP receive timeout."));
+    EXPECT_FALSE(service.IsSyncInProcess());
+    EXPECT_EQ(service.TryGetServerTime().now, deviceClock.UtcNow());
+
+    network.SetReachable(false);
+    Await(service.TimeResyncAsync({}));
+    EXPECT_EQ(questions, 2);
+}
+
+TEST_F(TimeTest, CountsWhatThePlayerSees) {
+    Progress progress;
+    progress.appState.totalFocusedSeconds = 100;
+    AppTimeTracker tracker(clock, interrupts);
+    tracker.Initialize();
+    tracker.Load(progress);
+    clock.BeginFrame(10.7f);
+    interrupts.OnFocus(false);
+    clock.BeginFrame(60);
+    interrupts.OnFocus(true);
+    clock.BeginFrame(5.5f);
+    tracker.Save(progress);
+    EXPECT_EQ(progress.appState.totalFocusedSeconds, 115);
+    EXPECT_EQ(progress.appState.totalActiveSeconds, 76);
+    EXPECT_EQ(tracker.GetCurrentFocusedSessionSeconds(), 5);
+}
+
+class TimeCyclesTest : public TimeTest {
+protected:
+    TimeCyclesTest() {
+        configs.Get<TimeCyclesConfig>().ReplaceData(
+            R"({"datas": [{"cycleType": "Daily", "targetHour": 3}, {"cycleType": "Monthly"}, {"cycleType": "Daily"}]})");
+        cycles.Load(progress);
+    }
+    void Start() {
+        Await(service.InitializeAsync({}));
+        cycles.Initialize();
+        Tick(0.125f);
+    }
+    void Tick(float seconds) {
+        Frame(seconds);
+        cycles.Tick();
+    }
+
+    Progress progress;
+    TimeCyclesService cycles{configs, service, interrupts, clock};
+    std::vector<TimeCycleType> resets;
+    Engine::Subscription heard =
+        cycles.OnCycleReset.Subscribe([this](TimeCycleType type) { resets.push_back(type); });
+};
+
+TEST_F(TimeCyclesTest, EachCycleBeginsAnewOnceAtItsDate) {
+    Start();
+    EXPECT_THAT(resets, ElementsAre(TimeCycleType::Daily, TimeCycleType::Monthly));
+    const auto& saved = progress.appState.timeCycle.states;
+    ASSERT_EQ(saved.size(), 2u);
+    EXPECT_EQ(saved[0].nextResetDate, DateTime(2026, 1, 8, 3));
+    EXPECT_EQ(saved[1].nextResetDate, DateTime(2026, 2, 1));
+
+    // The countdown runs half a second ahead of the server's time, as rounding can make it.
+    ITimeCycleReadable& day = *cycles.TryGetCycleItemReadable(TimeCycleType::Daily);
+    std::vector<double> seconds;
+    auto ticks = day.OnSecondTick.Subscribe([&](double left) { seconds.push_back(left); });
+    while (day.TimeRest() > 2) Tick(0.5f);
+    cycles.Tick();
+    seconds.clear();
+    resets.clear();
+    for (int i = 0; i < 40; ++i) Tick(0.125f);
+    EXPECT_THAT(resets, ElementsAre(TimeCycleType::Daily));
+    EXPECT_EQ(day.NextResetDate(), DateTime(2026, 1, 9, 3));
+    seconds.resize(2);
+    EXPECT_THAT(seconds, ElementsAre(0, 86400));
+}
+
+TEST_F(TimeCyclesTest, ADayThatEndedMeanwhileIsToldOfOnReturn) {
+    Start();
+    resets.clear();
+    Away(3600);
+    cycles.Tick();  // the long frame
+    EXPECT_TRUE(resets.empty());
+    // Away until the next day: the device's own date is behind, so the day begins with the server's answer.
+    Away(20 * 3600);
+    cycles.Tick();
+    Await(service.TimeResyncAsync({}));
+    Tick(0.125f);
+    EXPECT_THAT(resets, ElementsAre(TimeCycleType::Daily));
+}
+
+TEST(TimeCycles, NextResetDate) {
+    using enum TimeCycleType;
+    constexpr auto Monday = Engine::DayOfWeek::Monday;
+    struct {
+        DateTime now;
+        TimeCycleType type;
+        int hour;
+        bool isIncludeCheckTime;
+        DateTime next;
+    } cases[] = {
+        {{2024, 5, 10, 3}, Daily, 3, false, {2024, 5, 11, 3}},
+        {{2024, 5, 10, 2, 59, 59}, Daily, 3, false, {2024, 5, 10, 3}},
+        {{2024, 5, 13}, Weekly, 0, false, {2024, 5, 20}},
+        {{2024, 5, 13}, Weekly, 0, true, {2024, 5, 13}},
+        {{2024, 5, 13, 1}, SuperDiscountWeekly, 0, true, {2024, 5, 20}},
+        {{2024, 1, 31, 12}, Monthly, 0, false, {2024, 2, 1}},
+        {{2024, 2, 1}, Monthly, 0, false, {2024, 3, 1}},
+        {{2024, 12, 1, 5}, Monthly, 0, false, {2025, 1, 1}},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(TimeCyclesService::GetNextResetDate(c.now, c.type, c.hour, 0, Monday, c.isIncludeCheckTime),
+                  c.next)
+            << c.now.ToIso8601() << " " << Engine::EnumName(c.type);
+    }
+    EXPECT_THROW(TimeCyclesService::GetNextResetDate({}, static_cast<TimeCycleType>(7), 0, 0, Monday, false),
+                 std::out_of_range);
+}
+
+}  // namespace
+}  // namespace Infrastructure

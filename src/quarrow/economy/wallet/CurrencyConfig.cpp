@@ -1,0 +1,31 @@
+#include "quarrow/economy/wallet/CurrencyConfig.h"
+
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+
+namespace Features::Economy {
+
+using Engine::EnumName;
+using Engine::Log;
+
+const CurrencyData* CurrencyConfig::TryGet(CurrencyType type) const {
+    auto found = cache_.find(type);
+    if (found != cache_.end()) return &found->second;
+    Log::Error("[GAME DESIGN] Data not found for currency {}. Check config CurrencyConfig", EnumName(type));
+    return nullptr;
+}
+
+void CurrencyConfig::ReplaceData(std::string_view json) {
+    configData_ = Engine::FromJson<CurrencyDataConfig>(json);
+}
+
+void CurrencyConfig::Initialize() {
+    cache_.clear();
+    for (const CurrencyData& row : configData_.datas) {
+        if (cache_.emplace(row.currencyType, row).second) continue;
+        Log::Error("[GAME DESIGN] Currency duplicate {}. Check config CurrencyConfig",
+                   EnumName(row.currencyType));
+    }
+}
+
+}  // namespace Features::Economy

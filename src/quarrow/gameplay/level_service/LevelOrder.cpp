@@ -1,0 +1,159 @@
+#include "quarrow/gameplay/level_service/LevelOrder.h"
+
+#include <cmath>
+
+#include "quarrow/core/config/ConfigProvider.h"
+
+namespace Features::LevelSequence {
+
+using namespace Engine;
+
+namespace {
+
+constexpr int32_t PickerSeed = 12345;
+constexpr int32_t Modulus = INT32_MAX;
+
+int Size(const auto& list) {
+    return static_cast<int>(list.size());
+}
+
+}  // namespace
+
+SeededRandom::SeededRandom(int32_t seed) {
+    int32_t mj = 161803398 - (seed == INT32_MIN ? INT32_MAX : std::abs(seed));
+    int32_t mk = 1;
+    state_[55] = mj;
+    for (int i = 1; i <= 54; ++i) {
+        int ii = 21 * i % 55;
+        state_[ii] = mk;
+        mk = mj - mk;
+        if (mk < 0) mk += Modulus;
+        mj = state_[ii];
+    }
+    for (int pass = 0; pass < 4; ++pass) {
+        for (int i = 1; i <= 55; ++i) {
+            // Wraps round like the sums of whole numbers everywhere else.
+            state_[i] = static_cast<int32_t>(static_cast<uint32_t>(state_[i]) -
+                                             static_cast<uint32_t>(state_[1 + (i + 30) % 55]));
+            if (state_[i] < 0) state_[i] += Modulus;
+        }
+    }
+}
+
+int SeededRandom::Next(int min, int end) {
+    next_ = next_ == 55 ? 1 : next_ + 1;
+    nextp_ = nextp_ == 55 ? 1 : nextp_ + 1;
+    int32_t value = state_[next_] - state_[nextp_];
+    if (value == Modulus) --value;
+    if (value < 0) value += Modulus;
+    state_[next_] = value;
+    double sample = static_cast<double>(value) / Modulus;
+    return min + static_cast<int>(sample * (static_cast<double>(end) - min));
+}
+
+float CurrentLevelSequenceInfo::AdjustTime(float levelTime) const {
+    if (timeOverride > 0) return timeOverride;
+    int time = static_cast<int>(std::nearbyint(levelTime * (100 - timeReducePercent) / 100));
+    int rest = time % 5;
+    return static_cast<float>(time - rest + (rest >= 3 ? 5 : 0));
+}
+
+LevelOrder::LevelOrder(const Infrastructure::ConfigProvider& configProvider, Random& random)
+    : lists_(configProvider.Get<LevelSequenceConfig>()),
+      semiUnique_(configProvider.Get<SemiUniqueLevelSequenceConfig>()),
+      random_(random) {}
+
+void LevelOrder::BuildRandomPickers() {
+    std::map<LevelDifficulty, std::vector<LevelSequenceData>> pools;
+    for (const LevelSequenceData& row : lists_.RandomLevelRules()) {
+        if (!row.levelId.empty()) pools[row.levelDifficulty].push_back(row);
+    }
+    pickers_.clear();
+    for (auto& [difficulty, rows] : pools)
+        pickers_.emplace(std::piecewise_construct, std::forward_as_tuple(difficulty),
+                         std::forward_as_tuple(std::move(rows), random_, PickerSeed));
+}
+
+bool LevelOrder::IsSequenceOff(int index) const {
+    return index >= Size(lists_.LevelSequence()) + Size(semiUnique_.Rules());
+}
+
+LevelBlock LevelOrder::BlockOf(int index, const NewLevelsData& newLevels) const {
+    if (index < Size(lists_.LevelSequence())) return LevelBlock::Original;
+    if (newLevels.lastUpdateLevelIndex >= 0) {
+        int position = index - newLevels.GetFirstNewLevelIndexWithSkip();
+        if (position >= 0 && position < Size(lists_.NewLevelSequence())) return LevelBlock::NewLevel;
+    }
+    return IsSequenceOff(index) ? LevelBlock::Random : LevelBlock::SemiUnique;
+}
+
+CurrentLevelSequenceInfo LevelOrder::Choose(int index, const std::string& unfinishedLevelId,
+                                            const NewLevelsData& newLevels,
+                                            const std::vector<std::string>& bannedLevels) {
+    CurrentLevelSequenceInfo choice;
+    choice.block = BlockOf(index, newLevels);
+    choice.blockIndex = -1;
+    if (const LevelIntervalData* interval = lists_.TryGetLevelInterval(index);
+        interval && choice.block != LevelBlock::NewLevel) {
+        choice.timeOverride = interval->timeOverride;
+        choice.timeReducePercent = interval->timeReducePercent;
+    }
+
+    switch (choice.block) {
+        case LevelBlock::Original:
+            choice.id = lists_.LevelSequence()[index].levelId;
+            break;
+        case LevelBlock::NewLevel:
+            choice.id = lists_.NewLevelSequence()[index - newLevels.GetFirstNewLevelIndexWithSkip()].levelId;
+            break;
+        case LevelBlock::SemiUnique: {
+            const SemiUniqueLevelSequenceData& row =
+                semiUnique_.Rules()[index - Size(lists_.LevelSequence())];
+            choice.blockIndex = row.blockIndex;
+            choice.difficulty = row.levelDifficulty;
+            choice.skin = row.tableSkin;
+            choice.id = row.levelId;
+            break;
+        }
+        case LevelBlock::Random: {
+            choice.difficulty = RandomDifficulty(index);
+            if (!unfinishedLevelId.empty()) break;
+            Picker* picker = FindPicker(choice.difficulty);
+            if (!picker) break;
+            if (!picker->HasItems()) picker->Reset();
+            choice.id = picker
+                            ->GetRandomItem(index,
+                                            [&](const LevelSequenceData& row) {
+                                                return std::ranges::find(bannedLevels, row.levelId) !=
+                                                       bannedLevels.end();
+                                            })
+                            .levelId;
+            break;
+        }
+    }
+    if (!unfinishedLevelId.empty()) choice.id = unfinishedLevelId;
+    return choice;
+}
+
+LevelDifficulty LevelOrder::RandomDifficulty(int index) const {
+    const auto& pattern = lists_.RandomLevelsDifficultySequence();
+    LevelDifficulty difficulty = pattern.empty() ? LevelDifficulty::Default : pattern[index % Size(pattern)];
+    return pickers_.contains(difficulty) ? difficulty : LevelDifficulty::Default;
+}
+
+LevelOrder::Picker* LevelOrder::FindPicker(LevelDifficulty difficulty) {
+    auto found = pickers_.find(difficulty);
+    return found == pickers_.end() ? nullptr : &found->second;
+}
+
+void LevelOrder::UpdateNewLevelsData(int newIndex, NewLevelsData& newLevels) const {
+    std::vector<std::string> ids = lists_.GetNewLevelsIds();
+    if (ids == newLevels.lastNewLevelList) return;
+    newLevels = {ids.empty() ? -1 : newIndex, 0, ids};
+    // Positions keep to the rhythm of difficulties.
+    int rhythm = Size(lists_.RandomLevelsDifficultySequence());
+    if (newIndex >= Size(lists_.LevelSequence()) && rhythm > 0)
+        newLevels.difficultySkipLevelCount = newIndex % rhythm;
+}
+
+}  // namespace Features::LevelSequence

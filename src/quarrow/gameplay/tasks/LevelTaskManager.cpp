@@ -1,0 +1,136 @@
+#include "quarrow/gameplay/tasks/LevelTaskManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/items/ItemCollectManager.h"
+#include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/gameplay/timer/LevelTimeManager.h"
+
+namespace Features::Level {
+
+using namespace Engine;
+using LevelConfiguration::LevelData;
+using LevelConfiguration::LevelParseException;
+
+LevelTaskManager::LevelTaskManager(const LevelConfiguration::ILevelSource& levelSource,
+                                   const ItemCollectManager& itemCollectManager,
+                                   LevelTimeManager& levelTimeManager,
+                                   const Infrastructure::ConfigProvider& configProvider,
+                                   const Infrastructure::MainUIProvider& mainUIProvider,
+                                   Events::CollectItemEvent& collectItemEvent,
+                                   Events::AllTaskCompleteEvent& allCompleteEvent,
+                                   Events::TaskCompleteTutorialEvent& taskCompleteTutorialEvent)
+    : levelSource_(levelSource),
+      itemCollectManager_(itemCollectManager),
+      levelTimeManager_(levelTimeManager),
+      collectablesConfig_(configProvider.Get<CollectablesConfig>()),
+      taskHud_(mainUIProvider.Hud().Part<LevelTasksHud>()),
+      collectItemEvent_(collectItemEvent),
+      allCompleteEvent_(allCompleteEvent),
+      taskCompleteTutorialEvent_(taskCompleteTutorialEvent) {}
+
+void LevelTaskManager::RestoreSessionState(const LevelSessionData& sessionData) {
+    prevSessionTasks_.emplace(sessionData.tasks.begin(), sessionData.tasks.end());
+}
+void LevelTaskManager::SaveSessionState(LevelSessionData& sessionData) {
+    sessionData.tasks = {currentTasks_.begin(), currentTasks_.end()};
+}
+
+void LevelTaskManager::ReportState(JsonWriter& json) const {
+    if (!isInit_) return;
+    json.Name("tasks").BeginObject();
+    for (auto [type, count] : currentTasks_) json.Name(EnumName(type)).Value(count);
+    json.EndObject();
+}
+
+void LevelTaskManager::Initialize() {
+    if (isInit_) return;
+    isInit_ = true;
+    allTaskCompletedSent_ = hasEatenBomb_ = false;
+    currentTasks_ = prevSessionTasks_ ? *prevSessionTasks_ : ReadTasks();
+    taskHud_.Initialize(currentTasks_, collectablesConfig_, levelSource_.GetCurrentLevelData().difficulty);
+    eating_ = collectItemEvent_.Subscribe(
+        [this](const CollectableItem* item) { hasEatenBomb_ |= item->Group() == ItemGroup::Damage; });
+}
+
+void LevelTaskManager::Deinitialize() {
+    if (!isInit_) return;
+    isInit_ = false;
+    eating_.Dispose();
+    taskHud_.Deinitialize();
+    currentTasks_.clear();
+}
+
+TaskList LevelTaskManager::ReadTasks() const {
+    const LevelData& level = levelSource_.GetCurrentLevelData();
+    std::vector<CollectableType> listed;
+    try {
+        listed = LevelConfiguration::LevelUtil::GetTaskOrThrow(TAG, level.id, level.taskJson);
+    } catch (const LevelParseException& error) {
+        Log::Error("{}",
+                   LevelParseException(TAG, level.id,
+                                       fmt::format("OK. Exception handled: '[{}] {}'. Tasks are empty. Force "
+                                                   "complete level on tap screen.",
+                                                   error.RequesterTag(), error.ErrorMessage()))
+                       .what());
+    }
+    // Only what lies on the table can be asked for.
+    std::map<CollectableType, int> onTable = itemCollectManager_.GetGroupedCount();
+    TaskList tasks;
+    for (CollectableType type : listed) {
+        if (auto found = onTable.extract(type)) tasks.emplace_back(type, found.mapped());
+    }
+    return tasks;
+}
+
+const TaskList::value_type* LevelTaskManager::Find(CollectableType itemType) const {
+    auto found = std::find_if(currentTasks_.begin(), currentTasks_.end(),
+                              [&](const auto& task) { return task.first == itemType; });
+    return found == currentTasks_.end() ? nullptr : &*found;
+}
+
+std::vector<CollectableType> LevelTaskManager::GetCurrentTasks() const {
+    std::vector<CollectableType> kinds;
+    for (const auto& task : currentTasks_) kinds.push_back(task.first);
+    return kinds;
+}
+
+void LevelTaskManager::CollectTaskItem(CollectableType itemType, int collectAmount) {
+    for (auto& [type, count] : currentTasks_) {
+        if (type == itemType) count -= collectAmount;
+    }
+    std::erase_if(currentTasks_, [](const auto& task) { return task.second <= 0; });
+}
+
+void LevelTaskManager::PrepareLastItemCollection() {
+    if (currentTasks_.empty()) levelTimeManager_.StopTimer(false);
+}
+
+void LevelTaskManager::TryCompleteTask(CollectableType itemType, int currentCount) {
+    if (currentCount > 0) return;
+    taskCompleteTutorialEvent_.Execute(itemType);
+    if (!levelTimeManager_.TimeIsOff()) Complete();
+}
+
+void LevelTaskManager::ExecuteScheduled() {
+    Complete();
+}
+
+void LevelTaskManager::HandleRevival() {
+    hasEatenBomb_ = false;
+    Complete();
+}
+
+void LevelTaskManager::Complete() {
+    if (allTaskCompletedSent_ || hasEatenBomb_ || !currentTasks_.empty()) return;
+    allTaskCompletedSent_ = true;
+    allCompleteEvent_.Execute();
+}
+
+}  // namespace Features::Level

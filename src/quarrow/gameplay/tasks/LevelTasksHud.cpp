@@ -1,0 +1,64 @@
+#include "quarrow/gameplay/tasks/LevelTasksHud.h"
+
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/tasks/TasksSlotUI.h"
+#include "quarrow/toolkit/ui/Texts.h"
+
+namespace Features::Level {
+
+using namespace Engine;
+
+namespace {
+
+// Counters stand on both sides of the tray: a longer list is drawn smaller.
+constexpr float MostAtFullSize = 4;
+
+const char* DifficultyPicture(LevelDifficulty difficulty) {
+    switch (difficulty) {
+        case LevelDifficulty::Hard:
+            return "hard";
+        case LevelDifficulty::VeryHard:
+            return "very-hard";
+        case LevelDifficulty::Insane:
+            return "insane";
+        default:
+            return "";
+    }
+}
+
+}  // namespace
+
+void LevelTasksHud::Initialize(const TaskList& tasks, const CollectablesConfig& collectables,
+                               LevelDifficulty difficulty) {
+    if (!slots_.empty()) return;
+    for (auto [type, count] : tasks) {
+        TasksSlotUI& slot = BuildTasksSlot(contentRoot_);
+        slot.Object().SetName(EnumName(type));
+        slot.SetUp(collectables.IconName(type), count);
+        slots_[type] = &slot;
+    }
+    float scale = std::min(1.0f, MostAtFullSize / std::max<float>(static_cast<float>(tasks.size()), 1));
+    contentRoot_.GetTransform().SetLocalScale(scale);
+    difficultyIcon_.SetPicture(DifficultyPicture(difficulty));
+    difficultyIcon_.Object().SetAsLastSibling();
+    Object().SetActive(!tasks.empty());
+}
+
+void LevelTasksHud::Deinitialize() {
+    Object().SetActive(false);
+    for (auto& [type, slot] : slots_) slot->Object().Destroy();
+    slots_.clear();
+}
+
+RectTransform& LevelTasksHud::GetIconRect(CollectableType itemType) const {
+    return slots_.at(itemType)->IconRect();
+}
+
+void LevelTasksHud::RefreshState(CollectableType itemType, int currentCount, bool withFx) {
+    auto slot = slots_.find(itemType);
+    if (slot == slots_.end()) return;
+    slot->second->Refresh(currentCount);
+    if (withFx) slot->second->PlayCountFx();
+}
+
+}  // namespace Features::Level

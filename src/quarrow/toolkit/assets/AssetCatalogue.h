@@ -1,0 +1,58 @@
+// Everything that can be loaded by a key: the templates of popups and pooled objects, and what is read from
+// the shipped content. The game's list stands in GameAssets.cpp; services load through the AssetProvider of
+// their scope.
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "engine/tasks/Completion.h"
+#include "quarrow/toolkit/assets/ObjectTemplate.h"
+
+namespace Infrastructure {
+
+class AssetCatalogue {
+public:
+    struct Asset {
+        std::shared_ptr<const void> object;
+        const std::type_info* type = nullptr;
+    };
+    // Under way or finished. Whoever keeps it keeps the asset in memory.
+    struct Load {
+        Engine::Completion<Asset> result;
+        Engine::Task<> reading;
+    };
+
+    // A template's key is the class name of what its layout function returns, unless it is given.
+    void Add(ObjectTemplate object);
+    void Add(const std::string& key, ObjectTemplate object);
+    // Anything else, read when it is first needed, and again when nobody has kept it.
+    template <class T>
+    void Add(const std::string& key, std::function<Engine::Task<std::shared_ptr<const T>>()> read) {
+        AddEntry(key, typeid(T), [read = std::move(read)]() -> Engine::Task<std::shared_ptr<const void>> {
+            co_return co_await read();
+        });
+    }
+
+    bool Has(std::string_view key) const { return entries_.contains(key); }
+    template <class T>
+    std::vector<std::string> KeysOf() const {
+        return KeysOf(typeid(T));
+    }
+    // All who ask for a key while it is kept share one load. The key must be there.
+    std::shared_ptr<Load> StartLoad(std::string_view key);
+
+private:
+    using Reader = std::function<Engine::Task<std::shared_ptr<const void>>()>;
+    struct Entry {
+        const std::type_info* type;
+        Reader read;
+        std::weak_ptr<Load> load;
+    };
+    void AddEntry(const std::string& key, const std::type_info& type, Reader read);
+    std::vector<std::string> KeysOf(const std::type_info& type) const;
+
+    std::map<std::string, Entry, std::less<>> entries_;
+};
+
+}  // namespace Infrastructure

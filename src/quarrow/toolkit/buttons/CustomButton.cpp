@@ -1,0 +1,217 @@
+#include "quarrow/toolkit/buttons/CustomButton.h"
+
+#include "engine/scene/World.h"
+#include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/device/HapticService.h"
+#include "quarrow/toolkit/buttons/UiClickGate.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/tweens/BroTweenService.h"
+
+namespace Infrastructure {
+
+using Engine::PointerEvent;
+
+void CustomButton::Initialize() {
+    if (!runtimeData_) runtimeData_ = ResolvePreset();
+}
+
+void CustomButton::Deinitialize() {
+    bounceSeq_.Kill();
+    if (std::exchange(isBlockedByBounce_, false)) canTap_ = true;
+    runtimeData_.reset();
+    OnClick.Clear();
+    OnPressed.Clear();
+    OnReleased.Clear();
+    if (press_) press_->isCancelled = false;
+    hovered_ = nullptr;
+}
+
+const ButtonConfigData& CustomButton::ResolvePreset() const {
+    if (presetType_ == ButtonPreset::Specific && specificConfig_) return *specificConfig_;
+    if (presetType_ != ButtonPreset::Specific && ButtonPresetsProvider::Exists()) {
+        if (const ButtonConfigData* preset = ButtonPresetsProvider::I().TryGet(presetType_)) return *preset;
+    }
+    return ButtonConfigData::DefaultShared();
+}
+
+void CustomButton::ApplyFromConfigPreset() {
+    runtimeData_ = ResolvePreset();
+}
+
+void CustomButton::SetPreset(ButtonPreset preset) {
+    presetType_ = preset;
+    ApplyFromConfigPreset();
+}
+
+void CustomButton::SetSpecificConfig(ButtonConfigData config) {
+    specificConfig_ = std::move(config);
+    SetPreset(ButtonPreset::Specific);
+}
+
+ButtonConfigData& CustomButton::Changeable() {
+    Initialize();
+    return *runtimeData_;
+}
+
+const ButtonConfigData& CustomButton::RuntimeData() {
+    return Changeable();
+}
+
+void CustomButton::SetScales(float unpressed, float pressed) {
+    unpressedScale_ = unpressed;
+    pressedScale_ = pressed;
+    ResetScaleToUnpressedState();
+}
+
+void CustomButton::SetScale(float scale) {
+    GetTransform().SetLocalScale({scale, scale, 1});
+}
+
+void CustomButton::ResetScaleToUnpressedState() {
+    SetScale(unpressedScale_);
+}
+
+void CustomButton::SetCancelTapOnMove(bool cancels, float distance) {
+    cancelTapOnMove_ = cancels;
+    cancelTapDistance_ = distance;
+}
+
+bool CustomButton::IsAccepted(const PointerEvent& event) const {
+    return press_ && press_->pointer == event.pointer;
+}
+
+void CustomButton::OnPointerDown(PointerEvent& event) {
+    if (!IsInteractable() || !canTap_ || press_) return;
+    bool throughGate = RuntimeData().useGlobalClickGate;
+    if (throughGate && !UiClickGate::TryAccept(event, GetWorld().Clock().UnscaledTime())) return;
+    hovered_ = nullptr;
+    press_ = Press{event.pointer, event.position, throughGate};
+    ShowPressed(IsPointerOnButton(event), event);
+    OnPressed.Raise();
+    RunEffectStep(InvokeType::OnPointerDown);
+}
+
+void CustomButton::OnDrag(PointerEvent& event) {
+    if (!IsAccepted(event) || press_->isCancelled) return;
+    if (!cancelTapOnMove_ || glm::distance(event.position, press_->start) <= cancelTapDistance_) {
+        ShowPressed(IsPointerOnButton(event), event);
+        return;
+    }
+    press_->isCancelled = true;
+    OnPointerUp(event);
+    Engine::HandDragOn(event, Object());
+}
+
+void CustomButton::OnPointerEnter(PointerEvent& event) {
+    if (IsAccepted(event)) {
+        ShowPressed(IsPointerOnButton(event), event);
+    } else if (!press_) {
+        Button::OnPointerEnter(event);
+    }
+}
+
+void CustomButton::OnPointerExit(PointerEvent& event) {
+    if (IsAccepted(event)) {
+        ShowPressed(IsPointerOnButton(event), event);
+    } else if (!press_) {
+        Button::OnPointerExit(event);
+    }
+}
+
+void CustomButton::OnPointerUp(PointerEvent& event) {
+    if (!IsAccepted(event)) return;
+    bool isOnButton = IsPointerOnButton(event);
+    if (press_->throughGate) UiClickGate::Release(event);
+    press_.reset();
+    hovered_ = nullptr;
+    ShowPressed(false, event);
+    if (!isOnButton) Button::OnPointerExit(event);
+    if (!IsInteractable()) return;
+    // Whoever listens may destroy the button.
+    Engine::Ref<CustomButton> self = *this;
+    OnReleased.Raise(isOnButton);
+    if (self && isOnButton) RunEffectStep(InvokeType::OnPointerUp);
+}
+
+void CustomButton::OnDisabled() {
+    if (press_ && press_->throughGate) UiClickGate::Reset();
+    press_.reset();
+    isPressedVisualActive_ = false;
+    if (scaleMod_ == ScaleMod::ScaleOnTap) ResetScaleToUnpressedState();
+    hovered_ = nullptr;
+    Button::OnDisabled();
+}
+
+void CustomButton::ShowPressed(bool isPressed, PointerEvent& event) {
+    if (isPressed == isPressedVisualActive_) return;
+    isPressedVisualActive_ = isPressed;
+    if (isPressed) {
+        Button::OnPointerEnter(event);
+        Button::OnPointerDown(event);
+    } else {
+        Button::OnPointerUp(event);
+        Button::OnPointerExit(event);
+    }
+    if (scaleMod_ == ScaleMod::ScaleOnTap) SetScale(isPressed ? pressedScale_ : unpressedScale_);
+}
+
+bool CustomButton::IsPointerOnButton(const PointerEvent& event) {
+    if (cancelTapOnMove_) return !press_->isCancelled;
+    Engine::Rect touched = Engine::Edges(-dragPadding_).Of(GetRectTransform().GetRect());
+    return touched.Contains(Engine::Vec2(GetTransform().PointToLocal(Engine::Vec3(event.position, 0)))) &&
+           IsMine(event.hit);
+}
+
+bool CustomButton::IsMine(const Engine::Ref<Engine::SceneObject>& hovered) {
+    if (!hovered) return false;
+    if (hovered_ != hovered) {
+        hovered_ = hovered;
+        hoveredIsMine_ = hovered->FindAbove<CustomButton>() == this;
+    }
+    return hoveredIsMine_;
+}
+
+void CustomButton::RunEffectStep(InvokeType moment) {
+    const ButtonConfigData& data = RuntimeData();
+    bool acts = data.mainInvokeType == moment;
+    if (data.fxInvokeType == moment) {
+        if (scaleMod_ == ScaleMod::BounceAsFx) {
+            PlayBounce(acts);
+            return;
+        }
+        ApplyFx();
+    }
+    if (acts) OnClick.Raise();
+}
+
+void CustomButton::ApplyFx() {
+    const ButtonConfigData& data = RuntimeData();
+    if (HapticService::Exists()) HapticService::I().Haptic(data.hapticFx);
+    if (AudioService::Exists()) AudioService::I()->PlaySfx(data.soundFx, false);
+}
+
+void CustomButton::PlayBounce(bool withClick) {
+    if (!BroTweenService::Exists()) return;
+    const ButtonConfigData& data = RuntimeData();
+    canTap_ = false;
+    isBlockedByBounce_ = true;
+    Engine::Vec3 scale(unpressedScale_, unpressedScale_, 1);
+    bounceSeq_ =
+        BroTween::Sequence()
+            .SetUpdate(true)
+            .Append(BroTween::ScaleByCurve(GetTransform(), scale, data.bounceDuration, data.bounceCurve))
+            .InsertCallback(data.bounceCallbackDelay, *this,
+                            [this, withClick] {
+                                ApplyFx();
+                                if (withClick) OnClick.Raise();
+                            })
+            .AppendCallback(*this,
+                            [this] {
+                                canTap_ = true;
+                                isBlockedByBounce_ = false;
+                            })
+            .OnComplete(*this, [this] { ResetScaleToUnpressedState(); })
+            .Play();
+}
+
+}  // namespace Infrastructure

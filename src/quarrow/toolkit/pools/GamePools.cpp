@@ -1,0 +1,29 @@
+#include "quarrow/toolkit/pools/GamePools.h"
+
+#include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/toolkit/pools/FloatingIcon.h"
+#include "quarrow/toolkit/pools/FloatingText.h"
+#include "quarrow/toolkit/pools/Particles.h"
+#include "quarrow/toolkit/tooltips/Tooltip.h"
+
+namespace Infrastructure::Pool {
+namespace {
+
+template <class T>
+void Add(Engine::SceneObject& poolService) {
+    poolService.AddRectChild(std::string(Engine::ShortTypeName<T>())).template Add<T>();
+}
+
+}  // namespace
+
+// One line a pool.
+void AddPools(Engine::SceneObject& poolService) {
+    Add<FloatingTextPool>(poolService);
+    Add<FloatingIconPool>(poolService);
+    Add<ParticlesPool>(poolService);
+    Add<TooltipPool>(poolService);
+    Add<Features::Level::TargetMarkerPool>(poolService);
+    Add<Features::Level::TargetIconPointerPool>(poolService);
+}
+
+}  // namespace Infrastructure::Pool

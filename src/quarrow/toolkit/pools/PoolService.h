@@ -1,0 +1,60 @@
+// The registry of all pools, for the whole run. Its pools stand below its own object (see GamePools.cpp);
+// another one can be loaded when it is first needed, by its key in the asset catalogue.
+//
+//     FloatingIconPool& icons = pools.Get<FloatingIconPool>();
+//
+// Every change of scene sends all items back.
+#pragma once
+
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/toolkit/pools/ComponentPool.h"
+#include "quarrow/toolkit/pools/TaggedTypeKey.h"
+
+namespace Infrastructure::Pool {
+
+class PoolService final : public Engine::Component,
+                          public ISystemInitializableAsync,
+                          public ISystemDeinitializable {
+public:
+    void Construct(Instantiator& instantiator) { instantiator_ = &instantiator; }
+
+    Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
+    void Deinitialize() override;
+
+    template <class T>
+    T& Get(std::string_view poolTag = {}) const {
+        return static_cast<T&>(Find({std::string(poolTag), typeid(T)}));
+    }
+    // Null when there is none.
+    template <class T>
+    T* TryGet(std::string_view poolTag = {}) const {
+        return static_cast<T*>(TryFind({std::string(poolTag), typeid(T)}));
+    }
+    // Loaded by its class name unless a key is given.
+    template <class T>
+    Engine::Task<Engine::Ref<T>> GetOrRegister(Engine::CancellationToken token, std::string poolTag = {},
+                                               std::string guid = std::string(Engine::ShortTypeName<T>())) {
+        if (T* known = TryGet<T>(poolTag)) co_return known;
+        Engine::Ref<T> pool =
+            co_await instantiator_->InstantiateAsync<T>(std::move(guid), Object(), {}, token);
+        co_await RegisterAsync(*pool, token);
+        co_return pool;
+    }
+
+    void ReleaseAllToPool();
+
+private:
+    struct Entry {
+        TaggedTypeKey key;
+        Engine::Ref<ComponentPoolBase> pool;
+    };
+    Engine::Task<> RegisterAsync(ComponentPoolBase& pool, Engine::CancellationToken token);
+    ComponentPoolBase& Find(const TaggedTypeKey& key) const;
+    ComponentPoolBase* TryFind(const TaggedTypeKey& key) const;
+
+    Instantiator* instantiator_ = nullptr;
+    std::vector<Entry> pools_;
+    bool isInit_ = false;
+};
+
+}  // namespace Infrastructure::Pool

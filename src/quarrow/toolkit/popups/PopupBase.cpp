@@ -1,0 +1,160 @@
+#include "quarrow/toolkit/popups/PopupBase.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "quarrow/toolkit/popups/OpenCloseAnimator.h"
+#include "quarrow/toolkit/utilities/TimeUtils.h"
+
+namespace Infrastructure {
+
+using Engine::CancellationToken;
+using Engine::OperationCancelled;
+using Engine::Task;
+
+void PopupBase::Initialize() {
+    if (isInit_) return;
+    Object().SetActive(false);
+    isOpened_ = isClosing_ = false;
+    SubscribeButtons();
+    openCloseAnimator_ = Find<OpenCloseAnimator>();
+    if (!openCloseAnimator_) openCloseAnimator_ = Object().Add<OpenCloseAnimatorSimple>();
+    openCloseAnimator_->Initialize();
+    animatorEvents_ += openCloseAnimator_->OnOpenComplete.Subscribe([this] { FinishOpen(); });
+    animatorEvents_ += openCloseAnimator_->OnCloseComplete.Subscribe([this] { FinishClose(); });
+    OnInitialize();
+    isInit_ = true;
+}
+
+void PopupBase::Deinitialize() {
+    if (!isInit_) return;
+    UnsubscribeButtons();
+    animatorEvents_.Clear();
+    openCloseAnimator_->Deinitialize();
+    OnDeinitialize();
+    isInit_ = false;
+}
+
+void PopupBase::Dispose() {
+    OnChangeState.Clear();
+    OnDispose();
+    Object().Destroy();
+}
+
+void PopupBase::SubscribeButtons() {
+    closeButton_.clear();
+    for (PopupCloseButton* mark : Object().FindAllBelow<PopupCloseButton>(true)) {
+        auto& button = mark->Object().Get<Engine::Button>();
+        closeButton_.push_back(button);
+        closeClicks_ += button.OnClick.Subscribe([this] { Close(); });
+    }
+}
+
+void PopupBase::Open() {
+    if (isOpened_ || !BeginOpen()) return;
+    openCloseAnimator_->Open();
+}
+
+Task<> PopupBase::OpenAsync(CancellationToken token) {
+    token.ThrowIfCancelled();
+    if (isOpened_ || !BeginOpen()) co_return;
+    try {
+        co_await openCloseAnimator_->OpenAsync(token);
+    } catch (const OperationCancelled&) {
+        if (token.IsCancelled()) CancelOpen();
+        throw;
+    }
+}
+
+void PopupBase::Close() {
+    if (!isOpened_ || isClosing_) return;
+    BeginClose();
+    openCloseAnimator_->Close();
+}
+
+Task<> PopupBase::CloseAsync(CancellationToken token) {
+    token.ThrowIfCancelled();
+    if (!isOpened_ || isClosing_) co_return;
+    BeginClose();
+    // A cancellation jumps to the animation's end, which closes the popup as usual.
+    co_await openCloseAnimator_->CloseAsync(token);
+}
+
+void PopupBase::InstantClose() {
+    if (!isOpened_) return;
+    openCloseAnimator_->InstantClose();
+    BeginClose();
+    FinishClose();
+}
+
+void PopupBase::ActivateAsInvisible() {
+    openCloseAnimator_->ActivateAsInvisible();
+}
+
+bool PopupBase::BeginOpen() {
+    if (Object().IsDestroyed()) {
+        Engine::Log::Warning("[PopupBase] {} can't open: its root object is destroyed",
+                             Engine::ShortTypeName(typeid(*this)));
+        return false;
+    }
+    Initialize();
+    Object().SetActive(true);
+    isOpened_ = true;
+    OnBeginOpen();
+    AnimationStartHandler();
+    OnChangeState.Raise(*this, PopupState::BeginOpen);
+    return true;
+}
+
+void PopupBase::FinishOpen() {
+    OnFinishOpen();
+    AnimationStopHandler();
+    OnChangeState.Raise(*this, PopupState::Opened);
+}
+
+void PopupBase::BeginClose() {
+    isClosing_ = true;
+    OnBeginClose();
+    AnimationStartHandler();
+    OnChangeState.Raise(*this, PopupState::BeginClose);
+}
+
+void PopupBase::FinishClose() {
+    isOpened_ = isClosing_ = false;
+    OnFinishClose();
+    AnimationStopHandler();
+    OnChangeState.Raise(*this, PopupState::Closed);
+}
+
+void PopupBase::CancelOpen() {
+    if (!isOpened_) return;
+    openCloseAnimator_->ForceStop();
+    isOpened_ = isClosing_ = false;
+    Object().SetActive(false);
+    AnimationStopHandler();
+    OnChangeState.Raise(*this, PopupState::Closed);
+}
+
+TimerPopup::TimerPopup(Engine::Text& timerTxt) : timerTxt_(timerTxt) {}
+
+void TimerPopup::SetTimeRest(float timeLeft) {
+    timeRest_ = timeLeft;
+    refreshTimeCurrent_ = 1;
+}
+
+void TimerPopup::UpdateTimer() {
+    if (timeRest_ <= 0) return;
+    float passed = GetWorld().Clock().UnscaledDelta();
+    refreshTimeCurrent_ += passed;
+    timeRest_ -= passed;
+    if (refreshTimeCurrent_ < 1) return;
+    SetTimeText();
+    refreshTimeCurrent_ = 1;
+}
+
+void TimerPopup::SetTimeText() {
+    timerTxt_->SetText(TimeUtils::GetTimeString(timeRest_, ":", false));
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,25 @@
+#include "quarrow/toolkit/popups/PopupOpedListener.h"
+
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/PauseService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace Infrastructure {
+
+void PopupOpedListener::Initialize() {
+    if (stateChanges_) return;
+    stateChanges_ = popupService_.OnChangeState.Subscribe(
+        [this](PopupBase& popup, PopupState state) { OnChangeState(popup, state); });
+}
+
+void PopupOpedListener::OnChangeState(PopupBase& popup, PopupState state) {
+    if (state == PopupState::BeginOpen) {
+        if (pauseService_.Pause(&popup)) inputService_.DisableInput();
+    } else if (state == PopupState::BeginClose || state == PopupState::Closed) {
+        // Closed counts for a popup whose opening was cancelled; after BeginClose there is nothing left to
+        // resume.
+        if (pauseService_.Resume(&popup)) inputService_.EnableInput();
+    }
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,110 @@
+#include "quarrow/toolkit/popups/PopupService.h"
+
+#include "engine/base/Log.h"
+#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/toolkit/assets/AssetResolveException.h"
+
+namespace Infrastructure {
+
+using Engine::Ref;
+using Engine::Task;
+
+PopupService::PopupService(Instantiator& instantiator, const MainUIProvider& uiProvider)
+    : instantiator_(instantiator),
+      popupsParent_(uiProvider.PopupRoot()),
+      screenParent_(uiProvider.ScreenRoot()) {}
+
+Task<PopupBase*> PopupService::GetAsync(std::string guid, WantedComponent wanted,
+                                        Engine::CancellationToken token, PopupMode mode) {
+    if (guid.empty()) {
+        Engine::Log::Error("Cannot get null guid");
+        co_return nullptr;
+    }
+    // One load at a time: who asks for a popup that is being made gets the same one.
+    auto pass = co_await loading_.Enter(token);
+    if (PopupBase* cached = FindCached(guid, wanted)) co_return cached;
+
+    Engine::SceneObject& parent = mode == PopupMode::Screen ? screenParent_ : popupsParent_;
+    Engine::SceneObject* object =
+        co_await instantiator_.InstantiateAsync(guid, parent, {.isActive = false}, wanted, token);
+    PopupBase& popup = object->Get<PopupBase>();
+    popupCache_.push_back(
+        {guid, popup, popup.OnChangeState.Subscribe([this](PopupBase& changed, PopupState state) {
+             ForwardState(changed, state);
+         })});
+    co_return &popup;
+}
+
+PopupBase* PopupService::FindCached(std::string_view guid, const WantedComponent& wanted) {
+    std::erase_if(popupCache_, [](const Cached& entry) { return !entry.popup; });
+    for (const Cached& entry : popupCache_) {
+        if (entry.guid != guid) continue;
+        if (wanted.isOn(entry.popup->Object())) return entry.popup.Get();
+        throw AssetResolveException("PopupService", entry.guid, wanted.type,
+                                    "The key belongs to a popup of another type");
+    }
+    return nullptr;
+}
+
+void PopupService::ForwardState(PopupBase& popup, PopupState state) {
+    auto opened = std::find(openedList_.begin(), openedList_.end(), &popup);
+    if (state == PopupState::BeginOpen) {
+        if (opened == openedList_.end()) openedList_.push_back(popup);
+        popup.Object().SetAsLastSibling();
+    } else if (state == PopupState::Closed) {
+        if (opened == openedList_.end()) return;
+        openedList_.erase(opened);
+    }
+    OnChangeState.Raise(popup, state);
+    if (state == PopupState::Closed && popup.IsDisposeOnClosed()) Dispose(popup);
+}
+
+bool PopupService::IsPopupOpened(const std::type_info& popupType) const {
+    return std::any_of(openedList_.begin(), openedList_.end(), [&](const Ref<PopupBase>& popup) {
+        const PopupBase* opened = popup.Get();
+        return opened && typeid(*opened) == popupType && opened->IsOpened();
+    });
+}
+
+bool PopupService::IsPopupOpened(std::string_view guid) const {
+    return std::any_of(popupCache_.begin(), popupCache_.end(), [&](const Cached& entry) {
+        return entry.guid == guid && entry.popup && entry.popup->IsOpened();
+    });
+}
+
+void PopupService::CloseActivePopups() {
+    for (const Ref<PopupBase>& popup : std::vector(openedList_)) {
+        if (popup) popup->InstantClose();
+    }
+    openedList_.clear();
+}
+
+void PopupService::Dispose(PopupBase& popup) {
+    auto found = std::find_if(popupCache_.begin(), popupCache_.end(),
+                              [&](const Cached& entry) { return entry.popup == &popup; });
+    if (found == popupCache_.end()) return;
+    if (popup.IsOpened()) {
+        std::erase(openedList_, Ref<PopupBase>(popup));
+        popup.InstantClose();
+    }
+    // Closing may have changed the list.
+    found = std::find_if(popupCache_.begin(), popupCache_.end(),
+                         [&](const Cached& entry) { return entry.popup == &popup; });
+    if (found == popupCache_.end()) return;
+    instantiator_.ReleaseAddressableAsset(found->guid);
+    popupCache_.erase(found);
+    popup.Deinitialize();
+    popup.Dispose();
+}
+
+void PopupService::Deinitialize() {
+    openedList_.clear();
+    for (Cached& entry : std::exchange(popupCache_, {})) {
+        if (!entry.popup) continue;
+        entry.stateChanges.Dispose();
+        entry.popup->Deinitialize();
+        entry.popup->Dispose();
+    }
+}
+
+}  // namespace Infrastructure

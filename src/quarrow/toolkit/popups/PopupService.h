@@ -1,0 +1,89 @@
+// The one owner of the game's popups and screens. A popup is known by its class; it is made from its template
+// when it is first asked for and kept for the rest of the run.
+//
+//     Ref<ShopPopup> shop = co_await popups.OpenAsync<ShopPopup>(token);   // goes on while it still opens
+//     shop->ShowCoins();
+//
+//     subscriptions += popups.OnChangeState.Subscribe([](PopupBase& popup, PopupState state) { ... });   //
+//     of all
+//
+// GetAsync hands a popup over without opening it, for one that is filled first: get it, fill it, Open.
+// A template of another name than its class is asked for by its key:
+// OpenAsync<MissionsPopup>("MissionsSummer", token).
+#pragma once
+
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/popups/PopupBase.h"
+
+namespace Infrastructure {
+
+class MainUIProvider;
+
+enum class PopupMode : int32_t { Popup = 0, Screen = 1 };
+
+class PopupService final : public ISystemDeinitializable {
+public:
+    Engine::Event<PopupBase&, PopupState> OnChangeState;
+
+    PopupService(Instantiator& instantiator, const MainUIProvider& uiProvider);
+
+    template <class T>
+    Engine::Task<Engine::Ref<T>> GetAsync(std::string guid, Engine::CancellationToken token = {},
+                                          PopupMode mode = PopupMode::Popup) {
+        co_return dynamic_cast<T*>(
+            co_await GetAsync(std::move(guid), WantedComponent::Of<T>(), std::move(token), mode));
+    }
+    template <class T>
+    Engine::Task<Engine::Ref<T>> GetAsync(Engine::CancellationToken token = {},
+                                          PopupMode mode = PopupMode::Popup) {
+        return GetAsync<T>(std::string(Engine::ShortTypeName<T>()), std::move(token), mode);
+    }
+    template <class T>
+    Engine::Task<Engine::Ref<T>> OpenAsync(std::string guid, Engine::CancellationToken token = {},
+                                           PopupMode mode = PopupMode::Popup) {
+        Engine::Ref<T> popup = co_await GetAsync<T>(std::move(guid), std::move(token), mode);
+        if (popup) popup->Open();
+        co_return popup;
+    }
+    template <class T>
+    Engine::Task<Engine::Ref<T>> OpenAsync(Engine::CancellationToken token = {},
+                                           PopupMode mode = PopupMode::Popup) {
+        return OpenAsync<T>(std::string(Engine::ShortTypeName<T>()), std::move(token), mode);
+    }
+
+    // Exactly that class, not one derived from it.
+    template <class T>
+    bool IsPopupOpened() const {
+        return IsPopupOpened(typeid(T));
+    }
+    bool IsPopupOpened(std::string_view guid) const;
+    bool IsAnyOpened() const { return !openedList_.empty(); }
+
+    // At once, without animation.
+    void CloseActivePopups();
+    // Throws one popup away; the next request makes it anew.
+    void Dispose(PopupBase& popup);
+    void Deinitialize() override;
+
+private:
+    struct Cached {
+        std::string guid;
+        Engine::Ref<PopupBase> popup;
+        Engine::Subscription stateChanges;
+    };
+    Engine::Task<PopupBase*> GetAsync(std::string guid, WantedComponent wanted,
+                                      Engine::CancellationToken token, PopupMode mode);
+    PopupBase* FindCached(std::string_view guid, const WantedComponent& wanted);
+    bool IsPopupOpened(const std::type_info& popupType) const;
+    void ForwardState(PopupBase& popup, PopupState state);
+
+    Instantiator& instantiator_;
+    Engine::SceneObject& popupsParent_;
+    Engine::SceneObject& screenParent_;
+    Engine::AsyncGate loading_;
+    std::vector<Cached> popupCache_;
+    std::vector<Engine::Ref<PopupBase>> openedList_;
+};
+
+}  // namespace Infrastructure

@@ -1,0 +1,239 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/PauseService.h"
+#include "quarrow/toolkit/assets/AssetResolveException.h"
+#include "quarrow/toolkit/popups/OpenCloseAnimator.h"
+#include "quarrow/toolkit/popups/PopupFixture.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/popups/PopupOpedListener.h"
+
+namespace Infrastructure {
+namespace {
+
+using namespace Engine;
+
+// Notes down its hooks.
+class NotingPopup : public PopupBase {
+public:
+    std::string heard;
+
+private:
+    void OnBeginOpen() override { heard += "begin-open "; }
+    void OnFinishOpen() override { heard += "finish-open "; }
+    void OnBeginClose() override { heard += "begin-close "; }
+    void OnFinishClose() override { heard += "finish-close "; }
+};
+class PlainPopup final : public NotingPopup {};  // comes and goes at once
+class OnceOnlyPopup final : public PopupBase {
+    bool IsDisposeOnClosed() const override { return true; }
+};
+class CountdownPopup final : public TimerPopup {
+public:
+    using TimerPopup::TimerPopup;
+    void Update() override { UpdateTimer(); }
+};
+
+NotingPopup& BuildNoting(SceneObject& popup) {
+    SceneObject& content = AddPopupContent(popup);
+    for (float x : {-200.0f, 200.0f}) {
+        SceneObject& close = Place(content.AddChild("Close")).On(Spot::Middle, {x, 0});
+        close.Add<TapArea>();
+        close.Add<Button>();
+        close.Add<PopupCloseButton>();
+    }
+    return popup.Add<NotingPopup>();
+}
+PlainPopup& BuildPlain(SceneObject& popup) {
+    return popup.Add<PlainPopup>();
+}
+OnceOnlyPopup& BuildOnceOnly(SceneObject& popup) {
+    return popup.Add<OnceOnlyPopup>();
+}
+CountdownPopup& BuildCountdown(SceneObject& popup) {
+    return popup.Add<CountdownPopup>(popup.AddChild("Time").Add<Text>());
+}
+
+struct PopupsTest : testing::Test, PopupFixture {
+    PopupsTest() {
+        assets.Add(BuildNoting);
+        assets.Add(BuildPlain);
+        assets.Add(BuildOnceOnly);
+        assets.Add(BuildCountdown);
+        states = popups.OnChangeState.Subscribe([this](PopupBase& popup, PopupState state) {
+            told += fmt::format("{}:{} ", popup.Object().Name(), EnumName(state));
+        });
+    }
+    std::string Told() { return std::exchange(told, {}); }
+
+    std::string told;
+    Subscription states;
+};
+
+TEST_F(PopupsTest, OpensAndClosesAgainAndAgain) {
+    clock.SetTimeScale(0);  // popups live while the game stands still
+    auto& popup = Open<NotingPopup>();
+    for (int time = 0; time < 2; ++time) {
+        popup.Open();  // is opening already
+        EXPECT_EQ(Told(), "NotingPopup:BeginOpen ");
+        EXPECT_TRUE(popups.IsPopupOpened<NotingPopup>());
+        EXPECT_FALSE(popups.IsPopupOpened<PopupBase>());
+        Pass(0.5f);
+        EXPECT_EQ(Told(), "NotingPopup:Opened ");
+        EXPECT_EQ(popup.Object().FindChild("Content")->GetTransform().LocalScale().x, 1);
+
+        Tap(*popup.Object().FindChild("Content")->Children()[static_cast<size_t>(time)]);
+        popup.Close();
+        EXPECT_EQ(Told(), "NotingPopup:BeginClose NotingPopup:Closed ");
+        EXPECT_EQ(std::exchange(popup.heard, {}), "begin-open finish-open begin-close finish-close ");
+        EXPECT_FALSE(popup.Object().ActiveSelf());
+        EXPECT_EQ(&Open<NotingPopup>(), &popup);
+    }
+    // Closed while it opens.
+    Pass(0.1f);
+    popup.Close();
+    popup.Close();
+    popup.Open();
+    Pass(1);
+    EXPECT_EQ(Told(), "NotingPopup:BeginOpen NotingPopup:BeginClose NotingPopup:Closed ");
+    // At once, also when a scene ends.
+    Open<PlainPopup>();
+    popup.Open();
+    Told();
+    popups.CloseActivePopups();
+    EXPECT_EQ(Told(), "PlainPopup:BeginClose PlainPopup:Closed NotingPopup:BeginClose NotingPopup:Closed ");
+    EXPECT_FALSE(popups.IsAnyOpened());
+    Pass(1);
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(PopupsTest, WhoAwaitsTheOpeningGoesOnHoweverItEnds) {
+    std::string ends;
+    auto open = [&](PopupBase& popup, CancellationToken token) -> Task<> {
+        try {
+            co_await popup.OpenAsync(token);
+            ends += "open ";
+        } catch (const OperationCancelled&) {
+            ends += "cancelled ";
+        }
+    };
+    auto& popup = Get<NotingPopup>();
+    work.Run(open(popup, {}));
+    EXPECT_EQ(ends, "");
+    Pass(0.5f);
+    EXPECT_EQ(std::exchange(ends, {}), "open ");
+
+    popup.InstantClose();
+    work.Run(open(popup, {}));
+    Pass(0.1f);
+    popup.Close();
+    EXPECT_EQ(std::exchange(ends, {}), "open ");
+    Pass(0.5f);
+    work.Run(open(popup, {}));
+    Pass(0.1f);
+    popups.CloseActivePopups();
+    EXPECT_EQ(std::exchange(ends, {}), "open ");
+
+    Told();
+    CancellationSource source;
+    work.Run(open(popup, source.Token()));
+    Pass(0.1f);
+    source.Cancel();
+    EXPECT_EQ(ends, "cancelled ");
+    EXPECT_EQ(Told(), "NotingPopup:BeginOpen NotingPopup:Closed ");
+    EXPECT_FALSE(popup.Object().ActiveSelf());
+
+    // A cancelled closing jumps to its end.
+    popup.Open();
+    Pass(0.5f);
+    CancellationSource closing;
+    Told();
+    work.Run(popup.CloseAsync(closing.Token()));
+    Pass(0.05f);
+    closing.Cancel();
+    EXPECT_EQ(Told(), "NotingPopup:BeginClose NotingPopup:Closed ");
+    EXPECT_FALSE(popup.Object().ActiveSelf());
+}
+
+TEST_F(PopupsTest, APopupIsKeptUnlessItIsForOneUse) {
+    Open<PlainPopup>().Close();
+    EXPECT_EQ(provider.GetRefCount("PlainPopup"), 1);
+    Ref<PlainPopup> plain = Get<PlainPopup>();
+    popups.Dispose(*plain);
+    Frame();
+    EXPECT_FALSE(plain);
+    EXPECT_EQ(provider.GetRefCount("PlainPopup"), 0);
+    Open<PlainPopup>();
+
+    Ref<OnceOnlyPopup> once = Open<OnceOnlyPopup>();
+    once->Close();
+    Frame();
+    EXPECT_FALSE(once);
+    EXPECT_EQ(provider.GetRefCount("OnceOnlyPopup"), 0);
+}
+
+TEST_F(PopupsTest, AMissingOrWrongPopupIsNamedAndTheGameGoesOn) {
+    EXPECT_EQ(popups.OpenAsync<PlainPopup>("").Result(), nullptr);
+    EXPECT_TRUE(log.Contains("Cannot get null guid"));
+    auto messageOf = [](auto task) -> std::string {
+        try {
+            task.Result();
+        } catch (const AssetResolveException& error) {
+            return DescribeException(std::current_exception());
+        }
+        return "no error";
+    };
+    EXPECT_THAT(
+        messageOf(popups.OpenAsync<PlainPopup>("Shop")),
+        testing::AllOf(testing::HasSubstr("[AssetProvider] Msg: 'Addressable component resolve failed'. "
+                                          "Key: 'Shop'. AssetTypeRequested: 'PlainPopup'"),
+                       testing::HasSubstr("Addressable with key is not found in locators")));
+    EXPECT_THAT(messageOf(popups.OpenAsync<PlainPopup>("OnceOnlyPopup")),
+                testing::HasSubstr("lacks the required"));
+    Open<OnceOnlyPopup>();
+    EXPECT_THAT(messageOf(popups.OpenAsync<PlainPopup>("OnceOnlyPopup")), testing::HasSubstr("another type"));
+    EXPECT_EQ(provider.GetRefCount("OnceOnlyPopup"), 1);
+    EXPECT_TRUE(Open<PlainPopup>().IsOpened());
+}
+
+TEST_F(PopupsTest, TheLevelStandsStillWhileAPopupIsOpen) {
+    auto& inputService = world.AddRoot("Input").Add<InputService>(ui, input);
+    inputService.Initialize();
+    PauseService pause(clock);
+    PopupOpedListener listener(popups, inputService, pause);
+    listener.Initialize();
+
+    auto& first = Open<NotingPopup>();
+    auto& second = Open<PlainPopup>();
+    EXPECT_EQ(clock.TimeScale(), 0);
+    first.Close();
+    Pass(0.5f);
+    EXPECT_EQ(clock.TimeScale(), 0);
+    second.Close();
+    EXPECT_EQ(clock.TimeScale(), 1);
+
+    // An opening that is cancelled gives the time back too.
+    CancellationSource source;
+    work.Run(first.OpenAsync(source.Token()));
+    EXPECT_EQ(clock.TimeScale(), 0);
+    source.Cancel();
+    EXPECT_EQ(clock.TimeScale(), 1);
+}
+
+TEST_F(PopupsTest, ACountdownShowsTheTimeThatIsLeft) {
+    auto& popup = Open<CountdownPopup>();
+    Text& time = popup.Object().FindChild("Time")->Get<Text>();
+    Pass(0.5f);
+    EXPECT_EQ(time.Value(), "");
+    popup.SetTimeRest(90.5f);
+    Frame();
+    EXPECT_EQ(time.Value(), "01:30");
+    Pass(2);
+    EXPECT_EQ(time.Value(), "01:28");
+}
+
+}  // namespace
+}  // namespace Infrastructure

@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "engine/ui/Selectable.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/save/SaveStorage.h"
+
+namespace {
+
+// The switches of the open popup: music, sound, vibration, quality, frames.
+std::vector<Engine::Toggle*> OpenSettings(GameFixture& game) {
+    game.Do("tap Settings");
+    game.Run(1);
+    Engine::SceneObject* popup = game.Game().GetWorld().FindObject("SettingsPopup");
+    if (!popup) throw std::runtime_error("the settings did not open");
+    return popup->FindAllBelow<Engine::Toggle>();
+}
+
+TEST(Settings, AChoiceLastsOverARestart) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    auto toggles = OpenSettings(game);
+    ASSERT_EQ(toggles.size(), 5u);
+    EXPECT_TRUE(toggles[0]->IsOn());
+    EXPECT_TRUE(toggles[4]->IsOn());
+    toggles[0]->SetIsOn(false);
+    toggles[4]->SetIsOn(false);
+
+    game.Restart();
+    game.UntilScene("2_game");
+    toggles = OpenSettings(game);
+    EXPECT_FALSE(toggles[0]->IsOn());
+    EXPECT_TRUE(toggles[1]->IsOn());
+    EXPECT_FALSE(toggles[4]->IsOn());
+    const auto& saved = game.Service<Infrastructure::SaveStorage>().GetProgress().appState;
+    EXPECT_EQ(saved.appSettings.fps, 30);
+}
+
+}  // namespace

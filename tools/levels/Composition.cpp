@@ -1,0 +1,221 @@
+#include "levels/Composition.h"
+
+#include <set>
+
+#include "engine/base/Random.h"
+#include "levels/Patterns.h"
+
+namespace Levels {
+
+using Bake::Json;
+using namespace Engine;
+
+namespace {
+
+constexpr float Gap = 0.12f;         // between neighbours, unless the group says otherwise
+constexpr float StartRadius = 1.3f;  // round the hole that nothing lies in
+
+// How a group lies in the one around it.
+struct Frame {
+    Vec2 middle{0};
+    float turn = 0;  // degrees, clockwise seen from above
+
+    Vec2 Place(Vec2 local) const {
+        float angle = glm::radians(turn), sine = std::sin(angle), cosine = std::cos(angle);
+        return middle + Vec2(local.x * cosine + local.y * sine, local.y * cosine - local.x * sine);
+    }
+};
+
+class Composer {
+public:
+    Composer(const Kinds& kinds, const Floor& floor, Vec2 start, std::string_view seed)
+        : kinds_(kinds), floor_(floor), start_(start), random_(std::hash<std::string_view>()(seed)) {}
+
+    void Add(const Json& groups, const Frame& around) {
+        for (size_t i = 0; i < groups.size(); ++i) {
+            try {
+                AddGroup(groups[i], around);
+            } catch (const std::exception& error) {
+                throw std::runtime_error(
+                    fmt::format("group {} ({}): {}", i + 1, groups[i].dump().substr(0, 60), error.what()));
+            }
+        }
+    }
+    // What chance strews goes where the rest has left room.
+    void Strew() {
+        for (const Json* group : strewn_) StrewGroup(*group);
+    }
+
+    std::vector<Placed> things;
+
+private:
+    void AddGroup(const Json& group, const Frame& around) {
+        CheckFields(group);
+        if (group.contains("strew")) {
+            strewn_.push_back(&group);
+            return;
+        }
+        std::vector<Json> places;
+        if (!group.contains("at")) {
+            places.push_back({0, 0});
+        } else if (group["at"].at(0).is_array()) {
+            places = group["at"].get<std::vector<Json>>();
+        } else {
+            places.push_back(group["at"]);
+        }
+        for (const Json& at : places) {
+            Vec2 place = Bake::PairFrom(at);
+            // A third number turns this one further.
+            float turn = group.value("turn", 0.0f) + (at.size() > 2 ? at[2].get<float>() : 0);
+            AddAt(group, {around.Place(place), around.turn + turn});
+            if (group.value("mirror", false))
+                AddAt(group, {around.Place({-place.x, place.y}), around.turn - turn});
+        }
+    }
+
+    void AddAt(const Json& group, const Frame& frame) {
+        if (group.contains("all")) return Add(group["all"], frame);
+        std::vector<const Kind*> kinds = KindsOf(group);
+        float gap = group.value("gap", Gap);
+        if (group.contains("shelf")) return AddShelf(group, kinds, gap, frame);
+
+        Room room;
+        for (const Kind* kind : kinds) {
+            room.cell = glm::max(room.cell, Vec2(kind->extent.x, kind->extent.z) + gap);
+            room.diameter = std::max(room.diameter, kind->diameter + gap);
+            room.thickness = std::max(room.thickness, kind->extent.y);
+        }
+        std::vector<Slot> slots = LayOut(group, room);
+        bool isByRow = group.value("by", slots.back().row > 0 ? "row" : "thing") == std::string("row");
+        for (size_t i = 0; i < slots.size(); ++i) {
+            const Slot& slot = slots[i];
+            const Kind* kind = kinds[(isByRow ? static_cast<size_t>(slot.row) : i) % kinds.size()];
+            if (slot.letter)
+                kind = &kinds_.Get(group.at("key").at(std::string(1, slot.letter)).get<std::string>());
+            float turn = frame.turn + group.value("each", 0.0f);
+            if (group.value("facing", false)) turn += slot.turn;
+            if (float loose = group.value("loose", 0.0f); loose > 0) turn += random_.Range(-loose, loose);
+            for (int storey = 0; storey < group.value("storeys", 1); ++storey) {
+                float height = slot.height + static_cast<float>(storey) * kind->extent.y;
+                Put(*kind, frame.Place(slot.place), turn, height, group.contains("heap"));
+            }
+        }
+    }
+
+    // Side by side, each as wide as it is.
+    void AddShelf(const Json& group, const std::vector<const Kind*>& kinds, float gap, const Frame& frame) {
+        int count = group["shelf"].get<int>();
+        float length = -gap;
+        for (int i = 0; i < count; ++i)
+            length += kinds[static_cast<size_t>(i) % kinds.size()]->extent.x + gap;
+        float x = -length / 2;
+        for (int i = 0; i < count; ++i) {
+            const Kind& kind = *kinds[static_cast<size_t>(i) % kinds.size()];
+            Put(kind, frame.Place({x + kind.extent.x / 2, 0}), frame.turn + group.value("each", 0.0f), 0,
+                false);
+            x += kind.extent.x + gap;
+        }
+    }
+
+    void Put(const Kind& kind, Vec2 place, float turn, float height, bool isDropped) {
+        things.push_back({&kind, {place.x, height, place.y}, {0, turn, 0}, isDropped || height > 0});
+    }
+
+    std::vector<const Kind*> KindsOf(const Json& group) const {
+        std::vector<const Kind*> kinds;
+        if (group.contains("key")) {
+            for (const auto& [letter, name] : group["key"].items())
+                kinds.push_back(&kinds_.Get(name.get<std::string>()));
+        } else if (const Json& of = group.at("of"); of.is_array()) {
+            for (const Json& name : of) kinds.push_back(&kinds_.Get(name.get<std::string>()));
+        } else {
+            kinds.push_back(&kinds_.Get(of.get<std::string>()));
+        }
+        return kinds;
+    }
+
+    void StrewGroup(const Json& group) {
+        std::vector<const Kind*> kinds = KindsOf(group);
+        float gap = group.value("gap", Gap);
+        Rect around = floor_.Around();
+        Vec2 middle = around.Center();
+        float within = 1000;
+        if (group.contains("at")) {
+            middle = Bake::PairFrom(group["at"]);
+            within = group.at("radius").get<float>();
+            around = {middle - within, Vec2(2 * within)};
+        }
+        int count = group["strew"].get<int>();
+        for (int i = 0; i < count; ++i) {
+            const Kind& kind = *kinds[static_cast<size_t>(i) % kinds.size()];
+            float radius = kind.diameter / 2;
+            int tries = 0;
+            for (; tries < 3000; ++tries) {
+                Vec2 place(random_.Range(around.min.x, around.Max().x),
+                           random_.Range(around.min.y, around.Max().y));
+                if (glm::distance(place, middle) > within || !IsFree(place, radius + gap)) continue;
+                Put(kind, place, random_.Range(-40.0f, 40.0f), 0, false);
+                break;
+            }
+            if (tries == 3000)
+                throw std::runtime_error(
+                    fmt::format("there is room for only {} of {} strewn things", i, count));
+        }
+    }
+
+    bool IsFree(Vec2 place, float radius) const {
+        if (!floor_.Holds(place, radius) || glm::distance(place, start_) < radius + StartRadius) return false;
+        return std::ranges::none_of(things, [&](const Placed& other) {
+            return glm::distance(place, Vec2(other.position.x, other.position.z)) <
+                   radius + other.kind->diameter / 2;
+        });
+    }
+
+    static void CheckFields(const Json& group) {
+        static const std::set<std::string_view> known = {"of",  "at",    "turn",  "each",   "facing",
+                                                         "gap", "loose", "by",    "mirror", "storeys",
+                                                         "key", "all",   "shelf", "strew",  "about"};
+        for (const auto& [field, value] : group.items()) {
+            if (!known.contains(field) && !IsPatternField(field)) Bake::UnknownField(field);
+        }
+    }
+
+    const Kinds& kinds_;
+    const Floor& floor_;
+    Vec2 start_;
+    Random random_;
+    std::vector<const Json*> strewn_;
+};
+
+}  // namespace
+
+Rect Floor::Around() const {
+    Vec2 min = parts_[0].min, max = parts_[0].Max();
+    for (const Rect& part : parts_) {
+        min = glm::min(min, part.min);
+        max = glm::max(max, part.Max());
+    }
+    return {min, max - min};
+}
+
+bool Floor::Holds(Vec2 point) const {
+    return std::ranges::any_of(parts_, [&](const Rect& part) { return part.Contains(point); });
+}
+
+bool Floor::Holds(Vec2 middle, float radius) const {
+    for (int i = 0; i < 12; ++i) {
+        float angle = 2 * Pi * static_cast<float>(i) / 12;
+        if (!Holds(middle + radius * Vec2(std::cos(angle), std::sin(angle)))) return false;
+    }
+    return true;
+}
+
+std::vector<Placed> Compose(const Json& groups, const Kinds& kinds, const Floor& floor, Vec2 start,
+                            std::string_view seed) {
+    Composer composer(kinds, floor, start, seed);
+    composer.Add(groups, {});
+    composer.Strew();
+    return std::move(composer.things);
+}
+
+}  // namespace Levels

@@ -1,0 +1,98 @@
+#include "levels/TableTest.h"
+
+#include "quarrow/gameplay/hole/LayerConstants.h"
+
+namespace Levels {
+
+using namespace Engine;
+using Features::Level::LayerConstants;
+using Features::LevelConfiguration::LevelTableDto;
+using Features::LevelConfiguration::TableColliderData;
+
+namespace {
+
+constexpr float Step = 0.02f;
+constexpr float LongestFall = 12;        // seconds
+constexpr float Nudge = 0.12f;           // that a thing may move until it lies
+constexpr float OverlapAllowed = 0.03f;  // of its size
+
+Vec3 MiddleOf(const TableColliderData& box) {
+    return box.localPosition.ToVector3() + box.center.ToVector3();
+}
+
+QueryFilter NotTheFloor() {
+    return {.layers = ~(1u << LayerConstants::TableLayer)};
+}
+
+Floor FloorOf(const LevelTableDto& table) {
+    std::vector<Rect> parts;
+    for (const TableColliderData& box : table.jsonObject.colliderData) {
+        Vec3 size = box.size.ToVector3(), corner = MiddleOf(box) - size / 2.0f;
+        if (box.isTablePlane) parts.push_back({{corner.x, corner.z}, {size.x, size.z}});
+    }
+    return Floor(parts);
+}
+
+std::string Name(const Placed& thing) {
+    return fmt::format("{} at [{:.1f}, {:.1f}]", thing.kind->Name(), thing.position.x, thing.position.z);
+}
+
+}  // namespace
+
+TableTest::TableTest(const LevelTableDto& table)
+    : world_(LayerConstants::MakeLayers()), floor_(FloorOf(table)) {
+    for (const TableColliderData& box : table.jsonObject.colliderData) {
+        auto& body = *scenery_.emplace_back(std::make_unique<PhysicsBody>(
+            world_, BodySettings{.kind = BodyKind::Static, .position = MiddleOf(box), .layer = box.layer}));
+        body.AddCollider({.shape = PhysicsShape::Box(box.size.ToVector3())});
+    }
+}
+
+void TableTest::LayDown(std::vector<Placed>& things) {
+    std::vector<std::unique_ptr<PhysicsBody>> bodies;
+    std::vector<PhysicsCollider*> touched;
+    for (const Placed& thing : things) {
+        Quat rotation = FromEuler(thing.rotation);
+        if (!thing.isDropped && !floor_.Holds({thing.position.x, thing.position.z}))
+            throw std::runtime_error(Name(thing) + " lies beside the table");
+        if (!thing.isDropped) {
+            std::vector<Vec3> core;
+            Vec3 middle = thing.kind->shape.Center();
+            for (Vec3 point : thing.kind->shape.Points())
+                core.push_back((middle + (point - middle) * (1 - 2 * OverlapAllowed)) * thing.kind->scale);
+            world_.FindTouching(PhysicsShape::Hull(core), thing.position, rotation, NotTheFloor(), touched);
+            for (PhysicsCollider* other : touched) {
+                auto* otherThing = static_cast<const Placed*>(other->Owner());
+                throw std::runtime_error(fmt::format("{} overlaps {}", Name(thing),
+                                                     otherThing ? Name(*otherThing) : "the table's border"));
+            }
+        }
+        auto& body = *bodies.emplace_back(std::make_unique<PhysicsBody>(
+            world_, BodySettings{.position = thing.position,
+                                 .rotation = rotation,
+                                 .scale = Vec3(thing.kind->scale),
+                                 .mass = thing.kind->scale * thing.kind->scale}));
+        body.AddCollider({.shape = thing.kind->shape, .owner = const_cast<Placed*>(&thing)});
+    }
+
+    float time = 0;
+    while (world_.AwakeCount() > 0 && time < LongestFall) {
+        world_.Simulate(Step);
+        time += Step;
+    }
+    for (size_t i = 0; i < things.size(); ++i) {
+        Placed& thing = things[i];
+        const PhysicsBody& body = *bodies[i];
+        if (!body.IsAsleep()) throw std::runtime_error(Name(thing) + " never comes to rest");
+        if (!floor_.Holds({body.Position().x, body.Position().z}) || body.Position().y < -1)
+            throw std::runtime_error(Name(thing) + " falls off the table");
+        if (thing.isDropped) {
+            thing.position = body.Position();
+            thing.rotation = ToEuler(body.Rotation());
+        } else if (glm::distance(thing.position, body.Position()) > Nudge) {
+            throw std::runtime_error(Name(thing) + " does not lie still");
+        }
+    }
+}
+
+}  // namespace Levels

@@ -1,0 +1,27 @@
+// A table in the game's own physics, on which a composition is tried before it becomes a level.
+#pragma once
+
+#include "engine/physics/PhysicsWorld.h"
+#include "levels/Composition.h"
+#include "quarrow/gameplay/level_data/TableData.h"
+
+namespace Levels {
+
+class TableTest {
+public:
+    explicit TableTest(const Features::LevelConfiguration::LevelTableDto& table);
+
+    const Levels::Floor& Floor() const { return floor_; }
+
+    // Lets everything fall and come to rest. Dropped things get the place where they end; any other must lie
+    // still from the first. Throws when one does not, overlaps another, hangs over the edge, or nothing comes
+    // to rest.
+    void LayDown(std::vector<Placed>& things);
+
+private:
+    Engine::PhysicsWorld world_;
+    Levels::Floor floor_;
+    std::vector<std::unique_ptr<Engine::PhysicsBody>> scenery_;
+};
+
+}  // namespace Levels

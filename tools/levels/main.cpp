@@ -1,0 +1,91 @@
+// quarrow_levels: makes the game's levels and tables from the descriptions in content/levels.
+#include <cstdio>
+#include <set>
+
+#include "bake/ForEach.h"
+#include "bake/Output.h"
+#include "engine/assets/ContentFolder.h"
+#include "engine/json/Json.h"
+#include "levels/Clocks.h"
+#include "levels/LevelMaker.h"
+#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/hole/LevelUpConfig.h"
+#include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
+
+namespace {
+
+using namespace Levels;
+using Engine::ContentFolder;
+namespace fs = std::filesystem;
+
+constexpr const char* Usage = R"(usage: quarrow_levels CONTENT BAKED [LEVEL ...]
+
+  CONTENT    the folder of the descriptions and tables
+  BAKED      the folder of things.models; levels/*.json and levels/tables/*.json are written there
+  LEVEL ...  makes only these
+)";
+
+// A level that the robot has not played yet gives it all the time it may need.
+constexpr float UnplayedTime = 900;
+
+template <class Config>
+Config ReadTable(const ContentFolder& content, const char* name) {
+    Config config;
+    config.ReplaceData(content.ReadText(fmt::format("tables/{}.json", name)));
+    return config;
+}
+
+void WriteJson(const fs::path& file, const std::string& json) {
+    Bake::WriteFile(file, std::vector<uint8_t>(json.begin(), json.end()));
+}
+
+void Run(std::span<char*> arguments) {
+    if (arguments.size() < 2) throw std::runtime_error(Usage);
+    const ContentFolder content(arguments[0]);
+    const fs::path designs = fs::path(arguments[0]) / "levels", out = fs::path(arguments[1]) / "levels";
+    const std::set<std::string_view> only(arguments.begin() + 2, arguments.end());
+    fs::create_directories(out / "tables");
+
+    Features::Level::LayerConstants::Initialize(Features::Level::LayerConstants::MakeLayers());
+    const Engine::ModelLibrary models(ContentFolder(arguments[1]).ReadBytes("things.models"),
+                                      "things.models");
+    const Kinds kinds(models, content.ReadText("tables/CollectablesConfig.json"));
+    std::map<std::string, LevelTableDto> tables = ReadTables(designs / "tables");
+    for (const auto& [name, table] : tables) {
+        Features::LevelConfiguration::TableDataAsset asset;
+        asset.SetData(table);
+        WriteJson(out / "tables" / (name + ".json"), Engine::ToJson(asset));
+    }
+
+    const LevelMaker maker(kinds, std::move(tables),
+                           ReadTable<Features::Level::LevelUpConfig>(content, "LevelUpConfig").GetPoints());
+    auto order = ReadTable<Features::LevelSequence::LevelSequenceConfig>(content, "LevelSequenceConfig");
+    auto robot = Engine::FromJson<std::map<std::string, float>>(content.ReadText("levels/played/robot.json"));
+    std::vector<std::pair<std::string, Bake::Json>> descriptions;
+    Bake::ForEachEntry(designs, [&](const std::string& name, const Bake::Json& json) {
+        if (only.empty() || only.contains(name)) descriptions.emplace_back(name, json);
+    });
+    Bake::ForEach(descriptions.size(), [&](size_t i) {
+        const auto& [id, description] = descriptions[i];
+        try {
+            LevelData level = maker.Make(id, description);
+            level.time = robot.contains(id) ? ClockFor(robot[id], order.GetLevelNumber(id), level.difficulty)
+                                            : UnplayedTime;
+            WriteJson(out / (id + ".json"), Engine::ToJson(level));
+        } catch (const std::exception& error) {
+            throw std::runtime_error(fmt::format("{}: {}", id, error.what()));
+        }
+    });
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        Run({arguments + 1, static_cast<size_t>(count - 1)});
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "quarrow_levels: {}\n", error.what());
+        return 2;
+    }
+}

@@ -1,0 +1,155 @@
+#include "robot/Player.h"
+
+#include "engine/ui/Joystick.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/hole/CharacterConfig.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/tasks/LevelTaskManager.h"
+
+namespace Robot {
+
+using namespace Engine;
+using namespace Features::Level;
+using Features::LevelConfiguration::LevelCreateManager;
+
+namespace {
+
+constexpr float LookEvery = 0.1f;
+constexpr size_t LooksLate = 2;
+constexpr float Patience = 2.5f;  // seconds under a thing that does not fall in
+constexpr float Sulk = 6;         // seconds before it tries that one again
+
+Vec2 PlaceOf(const CollectableItem& item) {
+    return {item.Center().x, item.Center().z};
+}
+
+}  // namespace
+
+Player::Player(Scope& services, uint64_t seed)
+    : level_(services.Resolve<LevelCreateManager>()),
+      character_(services.Resolve<CharacterManager>()),
+      tasks_(services.Resolve<LevelTaskManager>()),
+      holes_(services.Resolve<Infrastructure::ConfigProvider>().Get<CharacterConfig>()),
+      kinds_(services.Resolve<Infrastructure::ConfigProvider>().Get<CollectablesConfig>()),
+      stick_(services.Resolve<Infrastructure::InputService>().MovementJoystick()),
+      random_(seed) {
+    growing_ = services.Resolve<Features::Events::LevelProgressChangeEvent>().Subscribe(
+        [this](const Features::Events::LevelProgressArgs& args) { size_ = args.ChangedLevel(size_); });
+}
+
+Player::~Player() {
+    stick_.Center();
+}
+
+void Player::Tick(float seconds) {
+    time_ += seconds;
+    patience_ -= seconds;
+    if (time_ < nextLook_) return;
+    nextLook_ += LookEvery;
+    LookRound();
+}
+
+Player::Hole Player::SeeHole() const {
+    const CharacterData& data = holes_.GetDataByLevel(size_);
+    Vec3 position = character_.GetPosition();
+    return {{position.x, position.z}, data.scale, data.moveSpeed};
+}
+
+bool Player::Fits(const CollectableItem& item) const {
+    const CollectablesData* kind = kinds_.TryGet(item.Type());
+    return kind && kind->size <= size_;
+}
+
+bool Player::IsWanted(const CollectableItem& item) const {
+    return item.IsActive() && !item.IsCollected() && item.Group() == ItemGroup::Collectable &&
+           item.Center().y > -0.2f && Fits(item);
+}
+
+float Player::WorthOf(const CollectableItem& item) const {
+    if (tasks_.IsTaskItem(item.Type())) return 6;
+    const CollectablesData* kind = kinds_.TryGet(item.Type());
+    return kind ? 0.4f * static_cast<float>(kind->cost) : 0;
+}
+
+void Player::LookRound() {
+    Hole hole = SeeHole();
+    // It knows where its own hand takes the hole meanwhile.
+    hole.place += heading_ * hole.speed * LookEvery * static_cast<float>(LooksLate);
+
+    if (target_ && !IsWanted(*target_)) target_ = nullptr;
+    if (target_ && patience_ <= 0) {
+        givenUp_[target_] = time_ + Sulk;
+        target_ = nullptr;
+    }
+    if (!target_) {
+        target_ = ChooseTarget(hole);
+        if (target_) patience_ = Patience + glm::distance(PlaceOf(*target_), hole.place) / hole.speed * 1.5f;
+    }
+
+    Vec2 intention(0);
+    if (target_) {
+        Vec2 aim = PlaceOf(*target_), way = aim - hole.place;
+        if (glm::length(way) > 0.15f * hole.radius) intention = AwayFromBombs(glm::normalize(way), hole, aim);
+    }
+    intentions_.push_back(intention);
+    if (intentions_.size() <= LooksLate) return;
+    heading_ = intentions_.front();
+    intentions_.pop_front();
+    if (glm::length(heading_) < 0.01f) return stick_.Center();
+    // No thumb is exact.
+    float slip = random_.Range(-0.12f, 0.12f);
+    heading_ = {heading_.x * std::cos(slip) - heading_.y * std::sin(slip),
+                heading_.x * std::sin(slip) + heading_.y * std::cos(slip)};
+    stick_.Tilt(heading_);
+}
+
+const CollectableItem* Player::ChooseTarget(const Hole& hole) const {
+    std::vector<std::pair<Vec2, float>> wanted;
+    std::vector<const CollectableItem*> items;
+    for (const CollectableItem* item : level_.GetItems()) {
+        if (!IsWanted(*item)) continue;
+        auto sulking = givenUp_.find(item);
+        if (sulking != givenUp_.end() && sulking->second > time_) continue;
+        items.push_back(item);
+        wanted.emplace_back(PlaceOf(*item), WorthOf(*item));
+    }
+    const CollectableItem* best = nullptr;
+    float bestValue = 0;
+    for (size_t i = 0; i < items.size(); ++i) {
+        float worth = 0;
+        for (const auto& [place, value] : wanted) {
+            if (glm::distance(place, wanted[i].first) < 1.6f * hole.radius) worth += value;
+        }
+        float value = worth / (0.6f + glm::distance(wanted[i].first, hole.place) / hole.speed);
+        if (value > bestValue) {
+            bestValue = value;
+            best = items[i];
+        }
+    }
+    return best;
+}
+
+Vec2 Player::AwayFromBombs(Vec2 direction, const Hole& hole, Vec2 aim) const {
+    for (const CollectableItem* item : level_.GetItems()) {
+        if (item->Group() != ItemGroup::Damage || !item->IsActive() || !Fits(*item)) continue;
+        Vec2 bomb = PlaceOf(*item), way = bomb - hole.place;
+        float distance = glm::length(way), near = hole.radius + 0.9f;
+        // Only one that lies ahead, nearer than what it is after.
+        float ahead = glm::dot(way, direction);
+        if (ahead < 0 || distance > near + 0.5f * hole.speed || ahead > glm::distance(aim, hole.place) + near)
+            continue;
+        Vec2 side = direction * ahead - way;
+        if (glm::length(side) > near) continue;
+        Vec2 outwards = glm::length(side) > 0.01f ? glm::normalize(side) : Vec2(-direction.y, direction.x);
+        if (distance < near) return glm::normalize(-way / distance + 0.6f * outwards);
+        direction = glm::normalize(direction + outwards * (1.6f * near / distance));
+    }
+    return direction;
+}
+
+}  // namespace Robot
