@@ -27,8 +27,12 @@ constexpr float Ease = 1.14f;
 // How far a kind's length may be moved for that.
 constexpr float MostChange = 1.2f;
 
-// Recipes say how long things are beside one another; on the table large ones are larger still, or all would fit at once.
-float LengthOnTable(const Model& model) { return 0.7f * std::pow(model.size / 0.7f, 1.35f); }
+// Recipes say how long things are beside one another, and most are much alike; on the table they lie farther apart, or
+// nearly all would fit at once. A cherry stays 0.7 long, an apple of 1.1 grows to 1.5, a car of 2.6 to 4.
+float LengthOnTable(const Model& model) {
+    float larger = std::log(model.size / 0.7f);
+    return 0.7f * std::exp(larger * (1.8f - 0.35f * larger));
+}
 
 // Whether a hole that comes by at its usual speed and stops under the thing swallows it.
 bool Swallows(const Model& model, float length, float radius, float degrees) {
