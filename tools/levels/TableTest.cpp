@@ -52,6 +52,7 @@ TableTest::TableTest(const LevelTableDto& table)
 void TableTest::LayDown(std::vector<Placed>& things) {
     std::vector<std::unique_ptr<PhysicsBody>> bodies;
     std::vector<PhysicsCollider*> touched;
+    std::string overlaps;
     for (const Placed& thing : things) {
         Quat rotation = FromEuler(thing.rotation);
         if (!thing.isDropped && !floor_.Holds({thing.position.x, thing.position.z}))
@@ -64,8 +65,8 @@ void TableTest::LayDown(std::vector<Placed>& things) {
             world_.FindTouching(PhysicsShape::Hull(core), thing.position, rotation, NotTheFloor(), touched);
             for (PhysicsCollider* other : touched) {
                 auto* otherThing = static_cast<const Placed*>(other->Owner());
-                throw std::runtime_error(fmt::format("{} overlaps {}", Name(thing),
-                                                     otherThing ? Name(*otherThing) : "the table's border"));
+                overlaps += fmt::format("\n  {} overlaps {}", Name(thing),
+                                        otherThing ? Name(*otherThing) : "the border");
             }
         }
         auto& body = *bodies.emplace_back(std::make_unique<PhysicsBody>(
@@ -75,6 +76,8 @@ void TableTest::LayDown(std::vector<Placed>& things) {
                                  .mass = thing.kind->scale * thing.kind->scale}));
         body.AddCollider({.shape = thing.kind->shape, .owner = const_cast<Placed*>(&thing)});
     }
+
+    if (!overlaps.empty()) throw std::runtime_error(overlaps);
 
     float time = 0;
     while (world_.AwakeCount() > 0 && time < LongestFall) {
