@@ -1,8 +1,11 @@
 #include "quarrow/toolkit/assets/GameAssets.h"
 
+#include "engine/assets/ContentFolder.h"
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/settings/SettingsPopup.h"
+#include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
+#include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
 namespace Infrastructure {
 namespace {
@@ -29,6 +32,8 @@ std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope& services) {
     auto assets = std::make_unique<AssetCatalogue>();
     AddTemplates(*assets);
     AddAtlases(*assets, services.Resolve<Engine::SpriteAtlas>());
+    Features::Level::AddLevelAssets(*assets, services.Resolve<Engine::ContentFolder>());
+    AddTutorialTooltips(*assets);
     return assets;
 }
 
