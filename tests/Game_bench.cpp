@@ -5,6 +5,8 @@
 
 #include "GameFixture.h"
 #include "engine/base/AllocationCount.h"
+#include "engine/ui/Joystick.h"
+#include "quarrow/core/device/InputService.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 
@@ -55,17 +57,21 @@ void MeasureFrames(benchmark::State& state, Frame frame) {
 
 // 600 things, and a hole that eats its way through them. Limits: 1 ms, and 4 ms for 99 frames of 100.
 void LevelFrame(benchmark::State& state) {
-    GameFixture game(
-        1, {.things = {{CollectableType::BlueberrySmile, 300}, {CollectableType::StrawberrySmile, 300}},
-            .seconds = 1000});
+    const std::vector<CollectableType> kinds = {CollectableType::BlueberrySmile,
+                                                CollectableType::StrawberrySmile};
+    GameFixture game(1, {.things = {{kinds[0], 300}, {kinds[1], 300}}, .tasks = kinds, .seconds = 1000});
     game.UntilScene("2_game");
-    int frame = 0;
-    const char* directions[] = {"0 1", "1 0.1", "0 -1", "1 0.1"};
+    // Out from the middle in a spiral, each round beside the last.
+    float way = 1, angle = 0;
     MeasureFrames(state, [&] {
-        if (frame % 240 == 0) game.Do(std::string("stick ") + directions[frame / 240 % 4]);
-        ++frame;
+        way += 0.08f;
+        angle += 0.08f / std::sqrt(way * 0.5f);
+        game.Service<Infrastructure::InputService>().MovementJoystick().Tilt(
+            {std::cos(angle), std::sin(angle)});
         game.Game().RunFrame(1 / 60.0f);
     });
+    Engine::JsonValue tasks(game.Do("state")["tasks"]);
+    state.counters["eaten"] = 600 - tasks["BlueberrySmile"].AsInt() - tasks["StrawberrySmile"].AsInt();
 }
 BENCHMARK(LevelFrame)->Iterations(3000)->Unit(benchmark::kMicrosecond)->UseManualTime();
 
