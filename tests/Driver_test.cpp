@@ -144,7 +144,7 @@ struct Program {
 TEST(CommandLine, SaysInOneLineWhatIsWrong) {
     const std::string folder = testing::TempDir() + "/quarrow-command-line/data";
     for (const std::string& arguments : std::vector<std::string>{
-             "--fast", "--seed", "--seed x", "--size 3", "--date soon", "--server-address here", "--headless",
+             "--fast", "--seed", "--seed x", "--size 3", "--date soon", "--config /no/such/folder", "--server-address here", "--headless",
              "--headless --drive --data /dev/null/saves", "--data " + folder}) {
         // Without a display there is no graphics driver for a window.
         Program program(arguments);

@@ -1,7 +1,7 @@
 // The program's command line. Trouble that the player can do something about is one line and exit status 2.
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
+#include <filesystem>
 #include <iostream>
 #include <stdexcept>
 
@@ -37,6 +37,9 @@ CommandLine Read(int count, char** words) {
             line.options.dataFolder = value();
         } else if (word == "--config") {
             line.options.configFolder = value();
+            if (!std::filesystem::is_directory(line.options.configFolder)) {
+                throw UsageError("there is no folder '" + line.options.configFolder + "'");
+            }
         } else if (word == "--server-address") {
             std::string text = value();
             line.options.server = StandIns::ServerAddress::Parse(text);
