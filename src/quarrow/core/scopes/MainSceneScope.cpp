@@ -112,7 +112,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
     services.Instance(scene.AddChild("MainCamera")
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
-    services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder))
+    services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics))
         .As<IPublisherSdk>();
 
     services.Instance(HapticService::I()).AsImplemented(all);
