@@ -66,6 +66,7 @@ struct LevelFixture {
         tweens.Initialize();
         audio.Construct(configs, silence);
         configs.Initialize();
+        input.Construct(configs);
         input.Initialize();
         root = std::make_unique<Engine::Scope>(
             [this](Engine::ScopeBuilder& services) { ConfigureRoot(services); });
