@@ -1,3 +1,5 @@
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/InputUiService.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
 
 #include "engine/base/Random.h"
@@ -39,6 +41,10 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     }
     token.ThrowIfCancelled();
     configs.Initialize();
+    auto& input = Get<InputService>();
+    input.Initialize();
+    input.DisableInput();  // until a level begins
+    Get<InputUiService>().Initialize();
     loadScreen.Initialize();
     tasks_.Run(LoadScreenPlayFakeProgressAsync(token));
     co_await InitializeSystemsAsync(token);
