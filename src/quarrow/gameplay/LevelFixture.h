@@ -7,6 +7,7 @@
 #pragma once
 
 #include "engine/assets/ContentFolder.h"
+#include "engine/audio/Audio.h"
 #include "engine/assets/ModelLibrary.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -63,7 +64,9 @@ struct LevelFixture {
         LayerConstants::Initialize(physics.Layers());
         tweens.Construct(configs, random);
         tweens.Initialize();
+        audio.Construct(configs, silence);
         configs.Initialize();
+        input.Construct(configs);
         input.Initialize();
         root = std::make_unique<Engine::Scope>(
             [this](Engine::ScopeBuilder& services) { ConfigureRoot(services); });
@@ -200,6 +203,7 @@ struct LevelFixture {
     Engine::PhysicsWorld physics{LayerConstants::MakeLayers()};
     Engine::RenderWorld renderWorld;
     Engine::RenderView renderView;
+    Engine::SilentAudio silence;
     Engine::World world{clock};
     Engine::PhysicsScene& physicsScene = world.AddRoot("Physics").Add<Engine::PhysicsScene>(physics);
     Engine::UiSystem ui{world, *GetAssets().font};

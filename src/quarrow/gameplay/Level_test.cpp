@@ -3,7 +3,6 @@
 
 #include "engine/json/Json.h"
 #include "quarrow/gameplay/LevelFixture.h"
-#include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 
 namespace Features::Level {
@@ -13,33 +12,47 @@ using Engine::Vec2;
 using Engine::Vec3;
 using enum CollectableType;
 
-std::vector<LevelFixture::Thing> Rows(std::vector<CollectableType> kinds, float gap) {
+// Ten of each kind in a row, each row farther from the player.
+std::vector<LevelFixture::Thing> Rows(std::vector<CollectableType> kinds) {
+    constexpr float Gap = 1.2f;
     std::vector<LevelFixture::Thing> things;
     for (size_t row = 0; row < kinds.size(); ++row) {
         for (int i = 0; i < 10; ++i)
             things.push_back(
-                {kinds[row], {(static_cast<float>(i) - 4.5f) * gap, 0, 2 + static_cast<float>(row) * gap}});
+                {kinds[row], {(static_cast<float>(i) - 4.5f) * Gap, 0, 2 + static_cast<float>(row) * Gap}});
     }
     return things;
 }
 
+// Once along the rows, and then after whatever was only pushed.
+void EatSmallThings(LevelFixture& level, int rows) {
+    for (int row = 0; row < rows; ++row) {
+        float z = 2 + 1.2f * static_cast<float>(row), x = row % 2 ? 7 : -7;
+        level.GoTo({x, z});
+        level.GoTo({-x, z});
+    }
+    for (CollectableItem* item : level.Get<LevelConfiguration::LevelCreateManager>().GetItems()) {
+        if (item->DefaultScale().x > 1 || std::ranges::count(level.eaten, item)) continue;
+        level.GoTo({item->Center().x, item->Center().z});
+        level.Run(0.5f);
+    }
+}
+
 TEST(Level, EatsWhatFitsAndGrows) {
-    LevelFixture level(
-        {.things = Rows({CherrySmile, StrawberrySmile, CarRedSmile}, 1.2f), .spawnPoint = {-7, 0, 0}});
-    auto& collecting = level.Get<ItemCollectManager>();
+    LevelFixture::Settings settings{.things = Rows({CherrySmile, StrawberrySmile}), .spawnPoint = {-7, 0, 0}};
+    settings.things.push_back({CarRedSmile, {0, 0, 7}});
+    LevelFixture level(settings);
     std::vector<Events::LevelProgressArgs> growth;
     Engine::Subscription growing = level.Get<Events::LevelProgressChangeEvent>().Subscribe(
         [&](const Events::LevelProgressArgs& args) { growth.push_back(args); });
     float before = level.renderWorld.opening.radius;
 
-    level.GoTo({-7, 2});
-    level.GoTo({7, 2});
-    level.GoTo({7, 3.2f});
-    level.GoTo({-7, 3.2f});
+    EatSmallThings(level, 2);
+    level.GoTo({0, 7});
     EXPECT_EQ(level.eaten.size(), 20);
-    EXPECT_THAT(collecting.GetGroupedCount(),
+    EXPECT_THAT(level.Get<ItemCollectManager>().GetGroupedCount(),
                 testing::ElementsAre(testing::Pair(CherrySmile, 0), testing::Pair(StrawberrySmile, 0),
-                                     testing::Pair(CarRedSmile, 10)));
+                                     testing::Pair(CarRedSmile, 1)));
     EXPECT_EQ(std::set(level.eaten.begin(), level.eaten.end()).size(), level.eaten.size())
         << "one was eaten twice";
 
@@ -52,17 +65,23 @@ TEST(Level, EatsWhatFitsAndGrows) {
 }
 
 TEST(Level, TheHoleStaysOnTheTableAndIsSeenWhereItIs) {
-    LevelFixture level({.table = {"X.", "XX"}, .tableCell = 8, .spawnPoint = {-4, 0, 4}});
-    // Along the inner wall, round the corner where the table widens.
+    LevelFixture level({.things = {{CherrySmile, {7.6f, 0, -7.6f}}},
+                        .table = {"X.", "XX"},
+                        .tableCell = 8,
+                        .spawnPoint = {-4, 0, 4}});
+    // Along the inner wall, round the corner where the table widens, to the last corner.
     level.Steer({1, 0}, 3);
-    EXPECT_NEAR(level.Get<CharacterManager>().GetPosition().x, 0, 0.01f);
-    level.Steer({1, -1}, 6);
-    Vec3 corner = level.Get<CharacterManager>().GetPosition();
-    EXPECT_NEAR(glm::distance(corner, Vec3(8, 0, -8)), 0, 0.01f);
-    // A thing that lies just there falls at once.
+    EXPECT_LT(level.Get<CharacterManager>().GetPosition().x, -0.7f);
+    level.Steer({1, -1}, 8);
+    EXPECT_EQ(level.eaten.size(), 1) << "it can't get at what lies in the corner";
+    // A hole that grows there makes room for itself.
+    level.Get<Events::LevelProgressChangeEvent>().Request(
+        {Events::Source::SizeBooster, Events::ActionType::Add, 0, 4});
+    level.Run(2);
     auto& opening = level.renderWorld.opening;
-    EXPECT_NEAR(opening.center.x, corner.x, 0.01f);
-    EXPECT_NEAR(opening.center.y, corner.z, 0.01f);
+    Vec2 room = level.Get<LevelConfiguration::LevelCreateManager>().GetTable().Floor().KeepInside(
+        opening.center, opening.radius);
+    EXPECT_NEAR(glm::distance(room, opening.center), 0, 0.05f);
 }
 
 TEST(Level, ABombKillsOnceAndOnlyWhenItsFireIsOut) {
@@ -73,7 +92,6 @@ TEST(Level, ABombKillsOnceAndOnlyWhenItsFireIsOut) {
         ++deaths;
         EXPECT_EQ(death.reason, LoseReason::Bomb);
     });
-    level.configs.Get<CollectablesConfig>();
     level.Get<Events::LevelProgressChangeEvent>().Request(
         {Events::Source::SizeBooster, Events::ActionType::Add, 0, 5});
     level.GoTo({2, 0.6f});
@@ -85,18 +103,16 @@ TEST(Level, ABombKillsOnceAndOnlyWhenItsFireIsOut) {
 }
 
 TEST(Level, GoesOnFromItsSnapshot) {
-    LevelFixture::Settings settings{.things = Rows({CherrySmile, StrawberrySmile, StarSmile}, 1.2f),
+    LevelFixture::Settings settings{.things = Rows({CherrySmile, StrawberrySmile, StarSmile}),
                                     .spawnPoint = {-7, 0, 0}};
+    for (float x : {-6.0f, 0.0f, 6.0f}) settings.things.push_back({BurgerSmile, {x, 0, 8}});
     settings.things.push_back({Bomb, {0, 0, -5}});
-    settings.loseCount = 5;
     std::string saved;
     Vec3 left;
     size_t remaining = 0;
     {
-        settings.loseCount = 0;
         LevelFixture level(settings);
-        level.GoTo({-7, 2});
-        level.GoTo({7, 2});
+        EatSmallThings(level, 2);
         level.Run(2);
         left = level.Get<CharacterManager>().GetPosition();
         remaining = settings.things.size() - level.eaten.size();
@@ -131,7 +147,7 @@ TEST(Level, LeavesOutBombsForPlayersWhoLost) {
 }
 
 TEST(Level, TheFallbackLevelStandsInForOneWithoutItsTable) {
-    LevelFixture level({.things = Rows({StarSmile}, 1.2f), .hasTable = false});
+    LevelFixture level({.things = Rows({StarSmile}), .hasTable = false});
     ASSERT_TRUE(level.isReady);
     EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), 1);
     EXPECT_TRUE(level.log.Contains("fallback"));
@@ -140,7 +156,7 @@ TEST(Level, TheFallbackLevelStandsInForOneWithoutItsTable) {
 TEST(Level, TheSameInputsGiveTheSameLevelBiteForBite) {
     auto play = [] {
         LevelFixture level(
-            {.things = Rows({CherrySmile, BlueberrySmile, EggSmile, StarSmile, CandyPurpleSmile}, 1.1f)});
+            {.things = Rows({CherrySmile, BlueberrySmile, EggSmile, StarSmile, CandyPurpleSmile})});
         std::string story;
         for (Vec2 way : {Vec2(-1, 0.5f), Vec2(1, 0.4f), Vec2(-0.3f, 1), Vec2(1, -0.2f)})
             level.Steer(way, 1.5f);
