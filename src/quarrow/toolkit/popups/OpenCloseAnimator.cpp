@@ -121,7 +121,7 @@ BroTweenSafe OpenCloseAnimatorCenterScale::BuildOpening() {
         .SetAutoKill(false)
         .SetUpdate(true)
         .Insert(0, BroTween::FadeCanvasGroup(*background_, s.alphaMin, 1.0f, s.bgFadeDuration))
-        .Insert(0, BroTween::FadeCanvasGroup(*content_, 0.0f, 1.0f, s.openDuration))
+        .Insert(0, BroTween::FadeCanvasGroup(*content_, 0.0f, 1.0f, s.openDuration).SetEase(Ease::OutCubic))
         .Insert(0, grow)
         .OnComplete(*this, [this] { OnOpenComplete.Raise(); })
         .ToSafe();
