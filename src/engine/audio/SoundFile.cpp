@@ -2,7 +2,7 @@
 
 #include <vorbis/vorbisfile.h>
 
-#include <cstring>
+#include <algorithm>
 #include <stdexcept>
 
 namespace Engine {
@@ -15,7 +15,8 @@ struct Reader {
     static size_t Read(void* to, size_t size, size_t count, void* reader) {
         auto& self = *static_cast<Reader*>(reader);
         size_t taken = std::min(size * count, self.bytes.size() - self.position);
-        std::memcpy(to, self.bytes.data() + self.position, taken);
+        std::copy_n(self.bytes.begin() + static_cast<ptrdiff_t>(self.position), taken,
+                    static_cast<uint8_t*>(to));
         self.position += taken;
         return taken / size;
     }

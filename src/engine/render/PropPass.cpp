@@ -202,6 +202,9 @@ int PropPass::SkinSlot(int layer) {
 void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
     const Frustum frustum(camera);
     const float pixels = camera.PixelsPerUnit() * 2;
+    // The flattest look of the picture, along its upper edge: from 35 degrees on, standing things hide their feet.
+    const float flattest = glm::degrees(std::asin(-frustum.forward.y)) - camera.fieldOfView / 2;
+    const bool isFromAbove = flattest >= 35;
     const std::vector<RenderWorld::Prop>& props = world.Props();
     // A kind is uploaded with the first picture of its world, not in the middle of play when it comes into
     // view.
@@ -217,7 +220,7 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
         float depth = glm::dot(prop.center - frustum.position, frustum.forward);
         float size = prop.radius * pixels / std::max(depth, camera.nearest);
         int level = size > FineFrom ? 0 : size > MiddleFrom ? 1 : 2;
-        int bucket = prop.kind * Buckets + (prop.upright ? 0 : Levels) + level;
+        int bucket = prop.kind * Buckets + (prop.upright && isFromAbove ? 0 : Levels) + level;
         seen_.push_back({static_cast<int>(i), bucket});
         ++starts_[bucket + 1];
     }

@@ -4,6 +4,7 @@
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/SoundFile.h"
 #include "engine/base/FrameClock.h"
 #include "engine/base/Log.h"
 #include "engine/platform/HapticMotor.h"
@@ -95,6 +96,29 @@ TEST_F(AudioServiceTest, SoundSwitchedOffEndsEffectsButNoLoops) {
     service.StopSfxLoop(SfxType::Roller);
     service.StopSfxLoop(SfxType::Roller);
     EXPECT_THAT(audio.playing, ElementsAre("roll"));
+}
+
+// What ships can be heard, doesn't crackle, and music repeats without a seam.
+TEST(ShippedSounds, AreWhole) {
+    auto content = Engine::ContentFolder::BesideProgram();
+    ConfigProvider configs(content);
+    for (SfxType type : Engine::EnumValues<SfxType>()) {
+        if (type == SfxType::None) continue;
+        const AudioSound* sound = configs.Get<SoundsConfig>().TryGet(type);
+        ASSERT_NE(sound, nullptr) << Engine::EnumName(type);
+        for (const std::string& clip : sound->clip) {
+            Engine::Sound decoded = Engine::DecodeSound(content.ReadBytes("sounds/" + clip + ".ogg"));
+            const std::vector<int16_t>& samples = decoded.samples;
+            int peak = 0;
+            for (int16_t sample : samples) peak = std::max(peak, std::abs(sample));
+            EXPECT_GT(peak, 8000) << clip;
+            EXPECT_LT(peak, 32767) << clip;
+            if (!AudioService::IsMusic(type)) continue;
+            ASSERT_EQ(decoded.channels, 2);
+            int seam = std::abs(samples.front() - samples[samples.size() - 2]);
+            EXPECT_LT(seam, 1500) << clip;
+        }
+    }
 }
 
 TEST(HapticService, PlaysPatternsAndRestsBetween) {

@@ -8,6 +8,7 @@
 
 namespace Engine {
 class AudioDevice;
+class CameraPicture;
 class ContentFolder;
 class DeviceClock;
 class Display;
@@ -40,6 +41,7 @@ struct Machine {
     Engine::PhysicsWorld& physics;
     Engine::RenderWorld& renderWorld;
     Engine::RenderView& renderView;  // how the game's main camera looks at it
+    Engine::CameraPicture& overlay3d;  // models over the interface
     Engine::UiSystem& ui;
     Engine::UiInput& uiInput;
     const Engine::SpriteAtlas& pictures;

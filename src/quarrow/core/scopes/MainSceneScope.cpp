@@ -13,6 +13,7 @@
 #include "engine/platform/HapticMotor.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
+#include "engine/ui/CameraPicture.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/paint/SpriteAtlas.h"
@@ -35,8 +36,10 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/wallet/FirstLaunchHandler.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
+#include "quarrow/gameplay/camera/Overlay3dCameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
@@ -45,8 +48,11 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/assets/RemoteContent.h"
+#include "quarrow/toolkit/assets/SpriteAtlasService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/pools/GamePools.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -67,6 +73,7 @@ void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
     services.Instance(machine.physics);
     services.Instance(machine.renderWorld);
     services.Instance(machine.renderView);
+    services.Instance(machine.overlay3d);
     services.Instance(machine.ui);
     services.Instance(machine.uiInput);
     services.Instance(machine.pictures);
@@ -119,6 +126,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<AnalyticSender>();
     services.Register<LoadScreenController>();
     services.Register<GraphicsQualityHandler>();
+    services.Register<Overlay3dCameraService>();
     services.Register<PauseService>();
     services.Register<AppSettingsController>().AsImplemented(all);
     services.Register<InternetConnectChecker>();
@@ -127,14 +135,19 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<TimeCyclesService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
+    services.Register<RemoteContent>();
+    services.Register<AssetDownloadReporter>();
+    services.Register<AddressableAssetDownloadServiceLabeled>().AsImplemented(all);
     services.Factory<AssetCatalogue>(MakeGameAssets);
     services.Register<AssetProvider>().AsImplemented(all).Scoped();
     services.Register<Instantiator>().Scoped();
     services.Register<TooltipService>().AsImplemented(all);
     services.Register<PopupService>().AsImplemented(all);
+    services.Register<SpriteAtlasService>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>();
     services.Register<SoftResetEvent>();
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
+    services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
@@ -162,6 +175,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
 
     // The order in which services start, and end.
     RegisterInitializables({
+        &services.Resolve<AddressableAssetDownloadServiceLabeled>(),
         &services.Resolve<AssetProvider>(),
         &services.Resolve<BroTweenService>(),
         &ButtonPresetsProvider::I(),
@@ -170,6 +184,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Level::LevelService>(),
         &services.Resolve<DateTimeService>(),
         &services.Resolve<TimeCyclesService>(),
+        &services.Resolve<SpriteAtlasService>(),
+        &services.Resolve<Features::Economy::FirstLaunchHandler>(),
         &services.Resolve<AppSettingsController>(),
         &HapticService::I(),
         &services.Resolve<AudioService>(),

@@ -1,5 +1,6 @@
 #include "quarrow/toolkit/pools/GamePools.h"
 
+#include "quarrow/gameplay/target_markers/TargetMarkers.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
@@ -21,6 +22,8 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<FloatingIconPool>(poolService);
     Add<ParticlesPool>(poolService);
     Add<TooltipPool>(poolService);
+    Add<Features::Level::TargetMarkerPool>(poolService);
+    Add<Features::Level::TargetIconPointerPool>(poolService);
 }
 
 }  // namespace Infrastructure::Pool
