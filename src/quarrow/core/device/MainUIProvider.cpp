@@ -4,6 +4,7 @@
 #include "engine/ui/Place.h"
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/device/HudLayout.h"
+#include "quarrow/core/device/MainUICanvasHandler.h"
 #include "quarrow/core/scenes/LoadScreenLayout.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
@@ -23,6 +24,7 @@ void MainUIProvider::Build(UiSystem& ui) {
     metaSceneBg_ = AddLayer(main, "MetaSceneBg");
     cameraVFX_ = &AddLayer(main, "CameraVFX")->Add<CameraVFX>();
     safeArea_ = AddLayer(main, "SafeArea");
+    safeArea_->Add<MainUICanvasHandler>();
     hud_ = &AddLayer(*safeArea_, "Hud")->Add<HudProvider>();
     targetMarkersRoot_ = &AddLayer(*safeArea_, "TargetMarkers")->Add<Features::Level::TargetMarkersRoot>();
     countersRoot_ = AddLayer(*safeArea_, "Counters");
