@@ -1,6 +1,7 @@
 // A level played without a display: what the player would notice if it broke.
 #include <gmock/gmock.h>
 
+#include "engine/base/AllocationCount.h"
 #include "engine/json/Json.h"
 #include "engine/physics/Collider.h"
 #include "quarrow/gameplay/CrowdedTable.h"
@@ -210,6 +211,16 @@ TEST(Level, LosesNothingOfACrowdedTable) {
         EXPECT_TRUE(std::ranges::count(level.eaten, item)) << item->Object().Name() << " doesn't go in";
     }
     EXPECT_LE(jumped.size(), 1u);
+}
+
+TEST(Level, AHoleOnItsWayAllocatesNothing) {
+    LevelFixture level({.things = Rows({CherrySmile, StarSmile}), .spawnPoint = {0, 0, -8}});
+    level.Steer({1, 0}, 1);
+    level.input.MovementJoystick().Tilt({-1, 0});
+    level.Run(0.5f);
+    size_t before = Engine::AllocationCount();
+    level.Run(1);
+    EXPECT_EQ(Engine::AllocationCount() - before, 0);
 }
 
 }  // namespace
