@@ -5,10 +5,10 @@
 #include <string>
 
 #include "engine/container/Scope.h"
+#include "stand_ins/publisher_sdk/StandInSdk.h"
 
 namespace Engine {
 class AudioDevice;
-class CameraPicture;
 class ContentFolder;
 class DeviceClock;
 class Display;
@@ -41,7 +41,6 @@ struct Machine {
     Engine::PhysicsWorld& physics;
     Engine::RenderWorld& renderWorld;
     Engine::RenderView& renderView;  // how the game's main camera looks at it
-    Engine::CameraPicture& overlay3d;  // models over the interface
     Engine::UiSystem& ui;
     Engine::UiInput& uiInput;
     const Engine::SpriteAtlas& pictures;
@@ -56,6 +55,7 @@ struct Machine {
     const Engine::DeviceInfo& device;
     IBootLoader& bootLoader;
     std::string configFolder;  // of the remote configuration's stand-in; may be empty
+    const StandIns::AnalyticsEvent& analytics;
     std::string saveSeed;      // which key the build encrypts the progress with
 };
 

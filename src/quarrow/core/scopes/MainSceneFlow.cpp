@@ -6,6 +6,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
@@ -29,6 +30,7 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     auto& configs = Get<ConfigProvider>();
     auto& sdk = Get<SdkService>();
     auto& loadScreen = Get<LoadScreenController>();
+    AppLoggerService::I().BeginLoadingTimer();
     Get<AppTimeTracker>().Initialize();
     loadScreen.Open(LoadScreenReason::LoadScene, false);
     subscriptions_ += Get<SoftResetEvent>().Subscribe([this](bool isRemoveCloudSave) { tasks_.Run(SoftResetAsync(isRemoveCloudSave)); });

@@ -1,6 +1,7 @@
 #include "quarrow/gameplay/hole/CharacterManager.h"
 
 #include "engine/base/FrameClock.h"
+#include "engine/json/JsonWriter.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/device/InputService.h"
@@ -137,6 +138,14 @@ void CharacterManager::OnItemCollected(const CollectableItem& item) {
 void CharacterManager::SetProgressSlider(float progress01, bool smooth) {
     currentProgress01_ = progress01;
     characterView_->Progress().SetProgressSlider(progress01, smooth);
+}
+
+void CharacterManager::ReportState(JsonWriter& json) const {
+    if (!characterView_) return;
+    Vec3 position = GetPosition();
+    json.Name("hole").BeginObject().Name("position").BeginArray();
+    json.Value(position.x).Value(position.y).Value(position.z).EndArray();
+    json.Name("size").Value(size_).EndObject();
 }
 
 Vec3 CharacterManager::GetPosition() const {
