@@ -27,14 +27,7 @@ struct Application::Graphics {
 
     std::unique_ptr<GraphicsContext> context;
     WorldRenderer worldRenderer;
-    std::optional<GlSurface> overlay;
     PaintDevice paintDevice;
-
-    void DrawOverlay(CameraPicture& picture) {
-        if (!overlay || overlay->Size() != picture.Size()) overlay.emplace(picture.Size(), GlSurface::Options{.smooth = true, .depth = true});
-        worldRenderer.Draw(picture.world, picture.view, *overlay);
-        picture.SetTexture(&overlay->Texture());
-    }
 };
 
 Application::Application(const Options& options)
@@ -72,7 +65,7 @@ Application::Application(const Options& options)
 
     server_ = std::make_unique<StandIns::GameServer>(StandIns::GameServerSettings{.seed = options.seed, .clock = deviceClock_.get()});
 
-    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, *overlay3d_, ui_, uiInput_,
+    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, cameras_, ui_, uiInput_,
                                     *pictures_, *display_, *audio_, *hapticMotor_, *files_, network_, random_, content_, models_, device_, *this,
                                     options_.configFolder, QUARROW_SAVE_SEED});
     LoadBootScene();
@@ -80,6 +73,7 @@ Application::Application(const Options& options)
 
 Application::~Application() {
     boot_.Clear();
+    cameras_.ForgetDrawn();
     world_.Clear();
 }
 
@@ -163,7 +157,7 @@ void Application::RunPhysicsSteps() {
 
 void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
-    if (overlay3d_->IsOn()) graphics_->DrawOverlay(*overlay3d_);
+    cameras_.Draw(graphics_->worldRenderer);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
     if (!renderWorld_.Surfaces().empty()) graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
     graphics_->paintDevice.Draw(ui_.Compose());

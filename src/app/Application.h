@@ -101,7 +101,7 @@ private:
     Engine::PhysicsWorld physics_;
     Engine::RenderWorld renderWorld_;
     Engine::RenderView renderView_;
-    std::shared_ptr<Engine::CameraPicture> overlay3d_ = std::make_shared<Engine::CameraPicture>();
+    Engine::CameraPictures cameras_;
     std::unique_ptr<Engine::SpriteAtlas> pictures_;
     std::unique_ptr<Engine::Font> font_;
     Engine::World world_{clock_};

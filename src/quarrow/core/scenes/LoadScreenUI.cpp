@@ -7,6 +7,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 
@@ -19,13 +20,18 @@ LoadScreenUI::LoadScreenUI(const Pieces& pieces)
       supportButton_(pieces.supportButton),
       supportText_(pieces.supportText),
       progressPicture_(pieces.progressPicture) {
-    progressChange_ = pieces.progressSlider.OnValueChanged.Subscribe([this](float) { progressPicture_->Repaint(); });
+    progressChange_ = pieces.progressSlider.OnValueChanged.Subscribe([this, &thumb = pieces.progressThumb](float) {
+        progressPicture_->Repaint();
+        Engine::Vec2 anchor(std::clamp(progressSlider_->Share(), 0.06f, 0.94f), 0.5f);
+        thumb.SetAnchors(anchor, anchor);
+    });
 }
 
 void LoadScreenUI::Initialize() {
     supportClick_ = supportButton_->OnClick.Subscribe([this] {
         if (supportCallback) supportCallback();
     });
+    supportText_->SetText(LocalizationService::I().Get(LocKeys::Support::SupportButton));
     supportButton_->Object().SetActive(true);
     progressSlider_->SetRange(0, 100);
     progressSlider_->SetValue(0);
@@ -56,6 +62,7 @@ void LoadScreenUI::ShowProgressSlider(bool show) { progressSlider_->Object().Set
 void LoadScreenUI::ResetProgress() { progressSlider_->SetValue(0); }
 
 void LoadScreenUI::SetProgressPercent(int percent, bool fakeProgress, float fakeTime) {
+    progressBarText_->SetText(LocalizationService::I().Get(LocKeys::LoadScreen::Loading));
     fakeProgressStarted_ = fakeProgress;
     if (!fakeProgress) {
         progressSlider_->SetValue(std::min(progressSlider_->MaxValue(), static_cast<float>(percent)));

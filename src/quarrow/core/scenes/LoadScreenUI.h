@@ -15,6 +15,7 @@ namespace Engine {
 class Button;
 class CanvasGroup;
 class Graphic;
+class RectTransform;
 class Slider;
 class Text;
 }  // namespace Engine
@@ -35,6 +36,7 @@ public:
         Engine::Button& supportButton;
         Engine::Text& supportText;
         Engine::Graphic& progressPicture;  // painted anew with each step of the bar
+        Engine::RectTransform& progressThumb;
     };
     explicit LoadScreenUI(const Pieces& pieces);
     void Construct(Engine::Random& random) { random_ = &random; }

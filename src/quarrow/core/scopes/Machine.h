@@ -8,7 +8,7 @@
 
 namespace Engine {
 class AudioDevice;
-class CameraPicture;
+class CameraPictures;
 class ContentFolder;
 class DeviceClock;
 class Display;
@@ -41,7 +41,7 @@ struct Machine {
     Engine::PhysicsWorld& physics;
     Engine::RenderWorld& renderWorld;
     Engine::RenderView& renderView;  // how the game's main camera looks at it
-    Engine::CameraPicture& overlay3d;  // models over the interface
+    Engine::CameraPictures& cameras;  // of models in the interface
     Engine::UiSystem& ui;
     Engine::UiInput& uiInput;
     const Engine::SpriteAtlas& pictures;

@@ -69,7 +69,7 @@ void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
     services.Instance(machine.physics);
     services.Instance(machine.renderWorld);
     services.Instance(machine.renderView);
-    services.Instance(machine.overlay3d);
+    services.Instance(machine.cameras);
     services.Instance(machine.ui);
     services.Instance(machine.uiInput);
     services.Instance(machine.pictures);

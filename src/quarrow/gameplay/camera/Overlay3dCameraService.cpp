@@ -11,23 +11,24 @@ namespace Infrastructure {
 
 using namespace Engine;
 
-Overlay3dCameraService::Overlay3dCameraService(CameraPicture& picture, const UiSystem& ui,
+Overlay3dCameraService::Overlay3dCameraService(CameraPictures& cameras, const UiSystem& ui,
                                                const MainUIProvider& uiProvider,
                                                const GraphicsQualityHandler& graphicsQualityHandler)
-    : picture_(picture),
+    : picture_(cameras.Add()),
       ui_(ui),
       rtImage_(uiProvider.Overlay3d()),
       graphicsQualityHandler_(graphicsQualityHandler) {
     // From far away, so that models at the screen's edge look like those in its middle.
-    picture_.view.camera = {.position = {0, 100, 0}, .fieldOfView = 20, .nearest = 10, .farthest = 40};
-    picture_.view.sun = {-0.4f, 0.8f, -1};
-    picture_.view.bounce = Color::Rgb(0xFFFFFF);
+    picture_->view.camera = {.position = {0, 100, 0}, .fieldOfView = 20, .nearest = 10, .farthest = 40};
+    picture_->view.sun = {-0.4f, 0.8f, -1};
+    picture_->view.shadows = false;
+    picture_->view.bounce = Color::Rgb(0xFFFFFF);
 }
 
 void Overlay3dCameraService::FitScreen() {
-    picture_.view.camera.screen = ui_.Screen();
-    picture_.SetSize(graphicsQualityHandler_.CurrentResolution());
-    rtImage_.Get<Image>().SetSprite(Sprite::Whole(picture_.shared_from_this()));
+    picture_->view.camera.screen = ui_.Screen();
+    picture_->SetSize(graphicsQualityHandler_.CurrentResolution());
+    rtImage_.Get<Image>().SetSprite(Sprite::Whole(picture_));
 }
 
 void Overlay3dCameraService::Overlay3DCameraRefreshRt() {
@@ -48,17 +49,17 @@ void Overlay3dCameraService::Release(const void* user) {
 
 void Overlay3dCameraService::Show(bool isShown) {
     if (isShown) FitScreen();
-    picture_.SetOn(isShown);
+    picture_->SetOn(isShown);
     rtImage_.SetActive(isShown);
 }
 
 RenderWorld& Overlay3dCameraService::World() const {
-    return picture_.world;
+    return picture_->world;
 }
 
 Vec3 Overlay3dCameraService::RectTransformToWorldPointOverlay3DCamera(const RectTransform& rect,
                                                                       Vec2 localPoint, float distance) const {
-    const CameraView& camera = picture_.view.camera;
+    const CameraView& camera = picture_->view.camera;
     Vec3 screenPoint = rect.PointToWorld(Vec3(localPoint, 0));
     return camera.ScreenToWorld({screenPoint.x, screenPoint.y, camera.nearest + distance});
 }

@@ -8,12 +8,14 @@
 //     overlay.Release(this);
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/base/Math.h"
 
 namespace Engine {
 class CameraPicture;
+class CameraPictures;
 class RectTransform;
 class RenderWorld;
 class SceneObject;
@@ -27,7 +29,7 @@ class MainUIProvider;
 
 class Overlay3dCameraService {
 public:
-    Overlay3dCameraService(Engine::CameraPicture& picture, const Engine::UiSystem& ui,
+    Overlay3dCameraService(Engine::CameraPictures& cameras, const Engine::UiSystem& ui,
                            const MainUIProvider& uiProvider,
                            const GraphicsQualityHandler& graphicsQualityHandler);
 
@@ -50,7 +52,7 @@ private:
     void FitScreen();
     void Show(bool isShown);
 
-    Engine::CameraPicture& picture_;
+    std::shared_ptr<Engine::CameraPicture> picture_;
     const Engine::UiSystem& ui_;
     Engine::SceneObject& rtImage_;
     const GraphicsQualityHandler& graphicsQualityHandler_;
