@@ -3,6 +3,7 @@
 #include "GameFixture.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
@@ -34,10 +35,12 @@ protected:
         for (size_t i = static_cast<size_t>(left); i < listed.size(); ++i) Eat(*listed[i]);
     }
     void EatBomb() {
-        for (CollectableItem* item : game.Service<LevelCreateManager>().GetItems()) {
-            if (item->Group() == ItemGroup::Damage) return Eat(*item);
-        }
-        FAIL() << "the level has no bomb";
+        auto& templates = game.Service<ItemTemplates>();
+        CollectableItem& bomb = templates.Instantiate(*templates.Find(CollectableType::Bomb),
+                                                      game.Service<LevelCreateManager>().GetLevelRoot());
+        bomb.Construct(CollectableType::Bomb, {0, 5, 0}, Engine::NoRotation, Engine::Vec3(1));
+        bomb.SetObjectActive(true);
+        Eat(bomb);
     }
     void Eat(CollectableItem& item) { game.Service<CollectItemEvent>().Execute(&item); }
     LevelService& Levels() { return game.Service<LevelService>(); }
@@ -103,6 +106,18 @@ TEST_F(LevelEndTest, TimeRunsOutOnce) {
     time.AddTimeOnResurrect(10);
     game.Run(0.2f);
     EXPECT_NEAR(time.SecondsLeft(), 9.8f, 0.11f);
+}
+
+TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {
+    auto& time = game.Service<LevelTimeManager>();
+    time.StopTimer(true);
+    float left = time.SecondsLeft();
+    time.SetTimerActive(false);
+    game.Run(1);
+    EXPECT_EQ(time.SecondsLeft(), left);
+    time.SetTimerActive(true);
+    game.Run(1);
+    EXPECT_NEAR(time.SecondsLeft(), left - 1, 0.11f);
 }
 
 }  // namespace

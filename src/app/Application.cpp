@@ -4,10 +4,13 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/WorldRenderer.h"
+#include "engine/ui/WorldImage.h"
 #include "engine/ui/paint/PaintDevice.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/toolkit/assets/RemoteContent.h"
 #include "quarrow/toolkit/style/StyleAssets.h"
+#include "stand_ins/game_server/ContentServer.h"
 
 namespace App {
 
@@ -43,6 +46,7 @@ Application::Application(const Options& options)
     if (options_.dataFolder.empty()) options_.dataFolder = DefaultDataFolder(Name);
     PrepareDataFolder(options_.dataFolder);
     files_ = FilesInFolder(options_.dataFolder);
+    content_.SetUpdates(options_.dataFolder + "/" + Infrastructure::RemoteContent::Folder);
 
     if (options_.headless) {
         auto display = std::make_unique<NullDisplay>(options_.size);
@@ -65,15 +69,19 @@ Application::Application(const Options& options)
 
     server_ = std::make_unique<StandIns::GameServer>(StandIns::GameServerSettings{.seed = options.seed, .clock = deviceClock_.get()});
 
-    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, cameras_, ui_, uiInput_,
+    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, ui_, uiInput_,
                                     *pictures_, *display_, *audio_, *hapticMotor_, *files_, network_, random_, content_, models_, device_, *this,
                                     options_.configFolder, QUARROW_SAVE_SEED});
     LoadBootScene();
 }
 
+LocalAnswer Application::Answer(const HttpRequest& request) const {
+    if (!request.url.starts_with(Infrastructure::RemoteContent::Address)) return server_->Handle(request);
+    return StandIns::ContentServer(options_.configFolder.empty() ? "" : options_.configFolder + "/content").Handle(request);
+}
+
 Application::~Application() {
     boot_.Clear();
-    cameras_.ForgetDrawn();
     world_.Clear();
 }
 
@@ -157,7 +165,7 @@ void Application::RunPhysicsSteps() {
 
 void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
-    cameras_.Draw(graphics_->worldRenderer);
+    for (WorldImage* image : WorldImage::Shown()) image->Draw(graphics_->worldRenderer);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
     if (!renderWorld_.Surfaces().empty()) graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
     graphics_->paintDevice.Draw(ui_.Compose());

@@ -25,7 +25,6 @@
 #include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/tasks/TaskLoop.h"
-#include "engine/ui/CameraPicture.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/paint/Font.h"
@@ -73,6 +72,8 @@ public:
 private:
     struct Graphics;
 
+    // For the remote world.
+    Engine::LocalAnswer Answer(const Engine::HttpRequest& request) const;
     void HandleInput();
     void SetPaused(bool isPaused);
     void RunPhysicsSteps();
@@ -93,7 +94,7 @@ private:
     Engine::Random random_;
     // The remote world: its clock is the device's.
     std::unique_ptr<StandIns::GameServer> server_;
-    Engine::LocalNetwork network_{[this](const Engine::HttpRequest& request) { return server_->Handle(request); },
+    Engine::LocalNetwork network_{[this](const Engine::HttpRequest& request) { return Answer(request); },
                                   [this](std::string_view bytes) { return server_->AnswerTimeQuery(bytes); }};
 
     Engine::FrameClock clock_;
@@ -101,7 +102,6 @@ private:
     Engine::PhysicsWorld physics_;
     Engine::RenderWorld renderWorld_;
     Engine::RenderView renderView_;
-    Engine::CameraPictures cameras_;
     std::unique_ptr<Engine::SpriteAtlas> pictures_;
     std::unique_ptr<Engine::Font> font_;
     Engine::World world_{clock_};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <stdexcept>
 
 namespace Engine {
@@ -10,16 +11,24 @@ namespace {
 
 namespace fs = std::filesystem;
 
-std::optional<fs::path> Inside(const std::string& root, std::string_view path) {
-    fs::path relative(path);
-    if (relative.is_absolute() || relative.empty()) return std::nullopt;
-    for (const fs::path& step : relative) {
-        if (step == "..") return std::nullopt;
+// The first of the folders that has the file.
+std::optional<fs::path> Find(std::initializer_list<const std::string*> folders, std::string_view path) {
+    if (!ContentFolder::IsInside(path)) return std::nullopt;
+    std::error_code error;
+    for (const std::string* folder : folders) {
+        fs::path full = fs::path(*folder) / path;
+        if (!folder->empty() && fs::is_regular_file(full, error)) return full;
     }
-    return fs::path(root) / relative;
+    return std::nullopt;
 }
 
 }  // namespace
+
+bool ContentFolder::IsInside(std::string_view path) {
+    fs::path relative(path);
+    if (relative.is_absolute() || relative.empty()) return false;
+    return std::none_of(relative.begin(), relative.end(), [](const fs::path& step) { return step == ".."; });
+}
 
 ContentFolder ContentFolder::BesideProgram() {
     std::error_code error;
@@ -28,13 +37,11 @@ ContentFolder ContentFolder::BesideProgram() {
 }
 
 bool ContentFolder::Has(std::string_view path) const {
-    auto full = Inside(root_, path);
-    std::error_code error;
-    return full && fs::is_regular_file(*full, error);
+    return Find({&updates_, &root_}, path).has_value();
 }
 
 std::optional<std::string> ContentFolder::TryReadText(std::string_view path) const {
-    auto full = Inside(root_, path);
+    auto full = Find({&updates_, &root_}, path);
     if (!full) return std::nullopt;
     std::ifstream file(*full, std::ios::binary | std::ios::ate);
     if (!file) return std::nullopt;
@@ -56,15 +63,15 @@ std::vector<uint8_t> ContentFolder::ReadBytes(std::string_view path) const {
 }
 
 std::vector<std::string> ContentFolder::List(std::string_view folder) const {
-    std::vector<std::string> names;
+    std::set<std::string> names;
     std::error_code error;
-    if (auto full = Inside(root_, folder)) {
-        for (const auto& entry : fs::directory_iterator(*full, error)) {
-            if (entry.is_regular_file(error)) names.push_back(entry.path().filename().string());
+    for (const std::string& root : {root_, updates_}) {
+        if (root.empty() || !IsInside(folder)) continue;
+        for (const auto& entry : fs::directory_iterator(fs::path(root) / folder, error)) {
+            if (entry.is_regular_file(error)) names.insert(entry.path().filename().string());
         }
     }
-    std::sort(names.begin(), names.end());
-    return names;
+    return {names.begin(), names.end()};
 }
 
 }  // namespace Engine

@@ -17,6 +17,10 @@ public:
     static ContentFolder BesideProgram();
 
     const std::string& Root() const { return root_; }
+    // Files in that folder take the place of the shipped ones.
+    void SetUpdates(std::string folder) { updates_ = std::move(folder); }
+    // Whether a path stays within its folder.
+    static bool IsInside(std::string_view path);
     bool Has(std::string_view path) const;
     std::optional<std::string> TryReadText(std::string_view path) const;
     // Throw std::runtime_error with the path when the file can't be read.
@@ -27,6 +31,7 @@ public:
 
 private:
     std::string root_;
+    std::string updates_;
 };
 
 }  // namespace Engine

@@ -89,6 +89,9 @@ std::string Md5(std::string_view bytes) {
 std::string Sha1(std::string_view bytes) {
     return Digest(EVP_sha1(), bytes);
 }
+std::string Sha256(std::string_view bytes) {
+    return Digest(EVP_sha256(), bytes);
+}
 
 std::string HmacSha256(std::string_view key, std::string_view bytes) {
     unsigned char digest[EVP_MAX_MD_SIZE];

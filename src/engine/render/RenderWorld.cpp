@@ -58,6 +58,7 @@ RenderProp::~RenderProp() {
 }
 
 void RenderProp::SetPose(const Vec3& position, const Quat& rotation, const Vec3& scale) {
+    if (!world_) return;
     RenderWorld::Prop& prop = Slot();
     const Vec3& extent = world_->models_[prop.kind]->extent;
     prop.center = position + rotation * (Vec3(0, extent.y * 0.5f, 0) * scale);

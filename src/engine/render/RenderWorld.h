@@ -17,6 +17,7 @@
 #include "engine/assets/Atlas.h"
 #include "engine/assets/Model.h"
 #include "engine/assets/Picture.h"
+#include "engine/base/Handle.h"
 #include "engine/base/Math.h"
 
 namespace Engine {
@@ -63,7 +64,7 @@ struct Billboard {
     bool shines = false;  // adds light and covers nothing
 };
 
-class RenderWorld {
+class RenderWorld : public Referable {
 public:
     RenderWorld() = default;
     RenderWorld(const RenderWorld&) = delete;
@@ -129,7 +130,7 @@ private:
     std::vector<Sheet> sheets_;
 };
 
-// One model in a world, which outlives it. Hidden until it has a pose.
+// One model in a world. Hidden until it has a pose; one that outlives its world is seen no more.
 class RenderProp {
 public:
     RenderProp() = default;
@@ -152,13 +153,16 @@ public:
     void SetCastsShadow(bool casts);
 
 private:
-    RenderWorld::Prop& Slot() const { return world_->props_[index_]; }
+    RenderWorld::Prop& Slot() const {
+        static RenderWorld::Prop unseen;
+        return world_ ? world_->props_[index_] : unseen;
+    }
 
-    RenderWorld* world_ = nullptr;
+    Ref<RenderWorld> world_;
     int index_ = 0;
 };
 
-// A mesh of its own material in a world, which outlives it.
+// A mesh of its own material in a world, under the same rules.
 class RenderSurface {
 public:
     RenderSurface() = default;
@@ -178,9 +182,12 @@ public:
     void SetVisible(bool visible) { Slot().visible = visible; }
 
 private:
-    RenderWorld::Surface& Slot() const { return world_->surfaces_[index_]; }
+    RenderWorld::Surface& Slot() const {
+        static RenderWorld::Surface unseen;
+        return world_ ? world_->surfaces_[index_] : unseen;
+    }
 
-    RenderWorld* world_ = nullptr;
+    Ref<RenderWorld> world_;
     int index_ = 0;
 };
 

@@ -15,6 +15,9 @@
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
+#include "quarrow/gameplay/extra_collectables/CollectableCurrencyConfig.h"
+#include "quarrow/gameplay/extra_collectables/ExtraItemsUIConfig.h"
+#include "quarrow/gameplay/extra_items/ObjectSpawnConfig.h"
 #include "quarrow/gameplay/flying_texts/FlyingTextConfig.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
@@ -22,8 +25,10 @@
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
+#include "quarrow/toolkit/tooltips/CustomTooltip.h"
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
@@ -40,19 +45,24 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
+    Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
     Add<DateTimeServiceConfig>(true);
     Add<TimeCyclesConfig>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
+    Add<SpriteAtlasConfig>(false);
     Add<BroTweenConfig>(false);
     Add<ButtonPresetsConfig>(false);
+    Add<CustomTooltipConfiguration>(false);
     Add<BuildNumberConfig>(false);
     Add<HapticsCustomPresetsConfig>(false);
     Add<SoundsConfig>(false);
     Add<Features::Level::EffectsConfig>(false);
     Add<Features::Level::ShadowsConfig>(false);
+    Add<Features::Level::ObjectSpawnConfig>(false);
+    Add<Features::Level::CollectableCurrencyConfig>(false);
 }
 
 template <class T>

@@ -1,15 +1,17 @@
 #include "quarrow/core/device/HudLayout.h"
 
 #include "quarrow/core/settings/SettingsUIButton.h"
+#include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
 
 namespace Infrastructure {
 
 void BuildHud(Engine::SceneObject& hud) {
-    BuildSettingsUIButton(hud);
     Features::Level::BuildLevelTimerHud(hud);
     Features::Level::BuildLevelTasksHud(hud);
+    Features::Level::BuildExtraCollectableHud(hud);
+    BuildSettingsUIButton(hud);
 }
 
 }  // namespace Infrastructure

@@ -1,11 +1,12 @@
 #include "quarrow/core/device/MainUIProvider.h"
 
-#include "engine/ui/Image.h"
 #include "engine/ui/Place.h"
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/device/HudLayout.h"
 #include "quarrow/core/scenes/LoadScreenLayout.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
+#include "quarrow/gameplay/camera/Overlay3dCameraService.h"
+#include "quarrow/gameplay/target_markers/TargetMarkers.h"
 
 namespace Infrastructure {
 
@@ -23,7 +24,7 @@ void MainUIProvider::Build(UiSystem& ui) {
     cameraVFX_ = &AddLayer(main, "CameraVFX")->Add<CameraVFX>();
     safeArea_ = AddLayer(main, "SafeArea");
     hud_ = &AddLayer(*safeArea_, "Hud")->Add<HudProvider>();
-    targetMarkersRoot_ = AddLayer(*safeArea_, "TargetMarkers");
+    targetMarkersRoot_ = &AddLayer(*safeArea_, "TargetMarkers")->Add<Features::Level::TargetMarkersRoot>();
     countersRoot_ = AddLayer(*safeArea_, "Counters");
     levelUpRoot_ = AddLayer(*safeArea_, "LevelUp");
     screenRoot_ = AddLayer(*safeArea_, "Screens");
@@ -34,11 +35,9 @@ void MainUIProvider::Build(UiSystem& ui) {
     BuildHud(hud_->Object());
     SceneObject& start = Place(safeArea_->AddChild("FxFlyToUiStartArea")).Size(500, 400);
     fxFlyToUiStartArea_ = &start;
-    overlay3d_ = AddLayer(main, "Overlay3d");
-    auto& overlay = overlay3d_->Add<Image>();
-    overlay.SetKeepsProportions(false);
-    overlay.SetRaycastTarget(false);
-    overlay3d_->SetActive(false);
+    SceneObject* overlay = AddLayer(main, "Overlay3d");
+    overlay->SetActive(false);
+    overlay3d_ = &overlay->Add<Overlay3dView>();
 
     SceneObject& load = Object().AddRectChild("LoadScreenCanvas");
     load.Add<Canvas>(ui, 100);

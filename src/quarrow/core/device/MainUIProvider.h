@@ -12,10 +12,15 @@ class Canvas;
 class UiSystem;
 }  // namespace Engine
 
+namespace Features::Level {
+class TargetMarkersRoot;
+}
+
 namespace Infrastructure {
 
 class CameraVFX;
 class LoadScreenUI;
+class Overlay3dView;
 
 // The HUD of menu and level. A feature adds its part in HudLayout.cpp and asks for it here.
 class HudProvider final : public Engine::Component {
@@ -47,7 +52,7 @@ public:
     CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
 
     Engine::SceneObject& MetaSceneBg() const { return *metaSceneBg_; }
-    Engine::SceneObject& TargetMarkersRoot() const { return *targetMarkersRoot_; }
+    Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
     Engine::SceneObject& LevelUpRoot() const { return *levelUpRoot_; }
     Engine::SceneObject& ScreenRoot() const { return *screenRoot_; }
@@ -56,7 +61,7 @@ public:
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
     // The picture of the models that fly over everything; Overlay3dCameraService shows it.
-    Engine::SceneObject& Overlay3d() const { return *overlay3d_; }
+    Overlay3dView& Overlay3d() const { return *overlay3d_; }
     // In the middle of the screen: where flying rewards set out.
     Engine::SceneObject& FxFlyToUiStartArea() const { return *fxFlyToUiStartArea_; }
 
@@ -67,11 +72,18 @@ private:
     Engine::SceneObject* safeArea_ = nullptr;
     HudProvider* hud_ = nullptr;
     CameraVFX* cameraVFX_ = nullptr;
+    Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
-    Engine::SceneObject *metaSceneBg_ = nullptr, *targetMarkersRoot_ = nullptr, *countersRoot_ = nullptr,
-                        *levelUpRoot_ = nullptr, *screenRoot_ = nullptr, *popupRoot_ = nullptr,
-                        *overPopupRoot_ = nullptr, *tooltipRoot_ = nullptr, *flyingCurrencyRoot_ = nullptr,
-                        *fxFlyToUiStartArea_ = nullptr, *overlay3d_ = nullptr;
+    Engine::SceneObject* metaSceneBg_ = nullptr;
+    Engine::SceneObject* countersRoot_ = nullptr;
+    Engine::SceneObject* levelUpRoot_ = nullptr;
+    Engine::SceneObject* screenRoot_ = nullptr;
+    Engine::SceneObject* popupRoot_ = nullptr;
+    Engine::SceneObject* overPopupRoot_ = nullptr;
+    Engine::SceneObject* tooltipRoot_ = nullptr;
+    Engine::SceneObject* flyingCurrencyRoot_ = nullptr;
+    Engine::SceneObject* fxFlyToUiStartArea_ = nullptr;
+    Overlay3dView* overlay3d_ = nullptr;
 };
 
 }  // namespace Infrastructure

@@ -4,12 +4,12 @@
 
 #include "engine/scene/World.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
+#include "quarrow/toolkit/ui/Buttons.h"
 
 namespace Infrastructure {
 
@@ -17,21 +17,13 @@ LoadScreenUI::LoadScreenUI(const Pieces& pieces)
     : root_(pieces.root),
       progressSlider_(pieces.progressSlider),
       progressBarText_(pieces.progressBarText),
-      supportButton_(pieces.supportButton),
-      supportText_(pieces.supportText),
-      progressPicture_(pieces.progressPicture) {
-    progressChange_ = pieces.progressSlider.OnValueChanged.Subscribe([this, &thumb = pieces.progressThumb](float) {
-        progressPicture_->Repaint();
-        Engine::Vec2 anchor(std::clamp(progressSlider_->Share(), 0.06f, 0.94f), 0.5f);
-        thumb.SetAnchors(anchor, anchor);
-    });
-}
+      supportButton_(pieces.supportButton) {}
 
 void LoadScreenUI::Initialize() {
     supportClick_ = supportButton_->OnClick.Subscribe([this] {
         if (supportCallback) supportCallback();
     });
-    supportText_->SetText(LocalizationService::I().Get(LocKeys::Support::SupportButton));
+    supportButton_->SetText(LocalizationService::I().Get(LocKeys::Support::SupportButton));
     supportButton_->Object().SetActive(true);
     progressSlider_->SetRange(0, 100);
     progressSlider_->SetValue(0);
@@ -48,7 +40,9 @@ Engine::Task<> LoadScreenUI::OpenAsync(LoadScreenReason reason, Engine::Cancella
     Open(reason);
     fadeInTween_.Kill();
     // The game's time stands still by now, and the scene below is about to change.
-    BroTweenBase& fade = BroTween::FadeCanvasGroup(*root_, 0.0f, 1.0f, fadeDuration_).SetUpdate(true).SetLiveBetweenScenes(true);
+    BroTweenBase& fade = BroTween::FadeCanvasGroup(*root_, 0.0f, 1.0f, fadeDuration_)
+                             .SetUpdate(true)
+                             .SetLiveBetweenScenes(true);
     fadeInTween_ = fade.Play();
     co_await fadeInTween_.ToAwaitable(BroTweenCancelBehaviour::Kill, token);
 }
@@ -58,11 +52,18 @@ void LoadScreenUI::Close(LoadScreenReason reason) {
     if (reasons_.empty()) Object().SetActive(false);
 }
 
-void LoadScreenUI::ShowProgressSlider(bool show) { progressSlider_->Object().SetActive(show); }
-void LoadScreenUI::ResetProgress() { progressSlider_->SetValue(0); }
+void LoadScreenUI::ShowProgressSlider(bool show) {
+    progressSlider_->Object().SetActive(show);
+}
+void LoadScreenUI::ResetProgress() {
+    progressSlider_->SetValue(0);
+}
 
 void LoadScreenUI::SetProgressPercent(int percent, bool fakeProgress, float fakeTime) {
-    progressBarText_->SetText(LocalizationService::I().Get(LocKeys::LoadScreen::Loading));
+    if (!loadingBarTextKeys_.empty()) {
+        auto key = static_cast<size_t>(random_->Range(0, static_cast<int>(loadingBarTextKeys_.size())));
+        progressBarText_->SetText(LocalizationService::I().Get(loadingBarTextKeys_[key]));
+    }
     fakeProgressStarted_ = fakeProgress;
     if (!fakeProgress) {
         progressSlider_->SetValue(std::min(progressSlider_->MaxValue(), static_cast<float>(percent)));
@@ -81,7 +82,8 @@ void LoadScreenUI::Update() {
         return;
     }
     float rest = fakeTimeLeft_ / fakeTime_;
-    float value = static_cast<float>(fakeProgressHighPercent_) - static_cast<float>(fakeProgressHighPercent_ - fakeProgressLowPercent_) * rest;
+    float value = static_cast<float>(fakeProgressHighPercent_) -
+                  static_cast<float>(fakeProgressHighPercent_ - fakeProgressLowPercent_) * rest;
     progressSlider_->SetValue(std::min(progressSlider_->MaxValue(), value));
 }
 

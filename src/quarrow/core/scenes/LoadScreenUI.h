@@ -1,5 +1,5 @@
-// The view that covers everything while the application starts and scenes change: a picture, a progress bar with a
-// text, and a button to the publisher's support page.
+// The view that covers everything while the application starts and scenes change: a picture, a progress bar
+// with a text, and a button to the publisher's support page.
 #pragma once
 
 #include <functional>
@@ -12,31 +12,27 @@
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
 namespace Engine {
-class Button;
 class CanvasGroup;
-class Graphic;
-class RectTransform;
 class Slider;
 class Text;
 }  // namespace Engine
 
 namespace Infrastructure {
 
+class GameButton;
+
 enum class LoadScreenReason : int32_t { LoadScene = 0 };
 
 class LoadScreenUI final : public Engine::Component {
 public:
-    static constexpr int Stage01 = 5, Stage02 = 20, Stage03 = 30, Stage04 = 40, Stage05 = 50, Stage06 = 60, Stage07 = 70,
-                         Stage08 = 80, Stage09 = 90, Stage10 = 100;
+    static constexpr int Stage01 = 5, Stage02 = 20, Stage03 = 30, Stage04 = 40, Stage05 = 50, Stage06 = 60,
+                         Stage07 = 70, Stage08 = 80, Stage09 = 90, Stage10 = 100;
 
     struct Pieces {
         Engine::CanvasGroup& root;
         Engine::Slider& progressSlider;
         Engine::Text& progressBarText;
-        Engine::Button& supportButton;
-        Engine::Text& supportText;
-        Engine::Graphic& progressPicture;  // painted anew with each step of the bar
-        Engine::RectTransform& progressThumb;
+        GameButton& supportButton;
     };
     explicit LoadScreenUI(const Pieces& pieces);
     void Construct(Engine::Random& random) { random_ = &random; }
@@ -62,11 +58,9 @@ private:
     Engine::Ref<Engine::CanvasGroup> root_;
     Engine::Ref<Engine::Slider> progressSlider_;
     Engine::Ref<Engine::Text> progressBarText_;
-    Engine::Ref<Engine::Button> supportButton_;
-    Engine::Ref<Engine::Text> supportText_;
-    Engine::Ref<Engine::Graphic> progressPicture_;
+    Engine::Ref<GameButton> supportButton_;
     Engine::Random* random_ = nullptr;
-    Engine::Subscription supportClick_, progressChange_;
+    Engine::Subscription supportClick_;
     BroTweenSafe fadeInTween_;
 
     float fadeDuration_ = 0.5f;

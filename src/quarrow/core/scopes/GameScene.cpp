@@ -12,10 +12,14 @@
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/ShadowsService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
+#include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"
+#include "quarrow/gameplay/extra_items/ExtraItemsSpawner.h"
 #include "quarrow/gameplay/flying_texts/LevelFlyingTextManager.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/hole/LevelUpManager.h"
@@ -28,10 +32,10 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
+#include "quarrow/gameplay/target_markers/TargetMarkerService.h"
 #include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
-#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -59,7 +63,9 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableSkinConfiguration>();
 
     services.Register<PopupOpedListener>().AsImplemented(all);
+    services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
+    services.Register<ExtraItemsSpawner>().AsImplemented(all);
     services.Register<CharacterManager>().AsImplemented(all);
     services.Register<LevelUpManager>().AsImplemented(all);
     services.Register<ItemCollectManager>().AsImplemented(all);
@@ -69,11 +75,13 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelEndStandIn>().AsImplemented(all);
     services.Register<LevelTimeManager>().AsImplemented(all);
     services.Register<FlyingTaskIconManager>().AsImplemented(all);
+    services.Register<CollectableCurrencyService>().AsImplemented(all);
     services.Register<CameraManager>().AsImplemented(all);
     services.Register<ShadowsService>().AsImplemented(all);
     services.Register<CollectItemEvent>();
     services.Register<AllTaskCompleteEvent>();
     services.Register<ExperienceAddRequest>();
+    services.Register<TargetMarkerService>().AsImplemented(all);
     services.Register<GameSceneSystemsRegistry>();
     services.Register<GameSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -86,7 +94,9 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<AssetProvider>(),
         &progressLoader_,
         &services.Resolve<PopupOpedListener>(),
+        &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),
+        &services.Resolve<ExtraItemsSpawner>(),
         &services.Resolve<CharacterManager>(),
         &services.Resolve<LevelUpManager>(),
         &services.Resolve<CameraManager>(),
@@ -94,6 +104,8 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<ItemCollectManager>(),
         &services.Resolve<CollectableItemDeactivator>(),
         &services.Resolve<LevelTaskManager>(),
+        &services.Resolve<ExtraCollectableUIService>(),
+        &services.Resolve<CollectableCurrencyService>(),
         &services.Resolve<LevelFlyingTextManager>(),
         &services.Resolve<LevelEndStandIn>(),
         &services.Resolve<LevelTimeManager>(),

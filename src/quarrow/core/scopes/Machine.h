@@ -8,7 +8,6 @@
 
 namespace Engine {
 class AudioDevice;
-class CameraPictures;
 class ContentFolder;
 class DeviceClock;
 class Display;
@@ -41,7 +40,6 @@ struct Machine {
     Engine::PhysicsWorld& physics;
     Engine::RenderWorld& renderWorld;
     Engine::RenderView& renderView;  // how the game's main camera looks at it
-    Engine::CameraPictures& cameras;  // of models in the interface
     Engine::UiSystem& ui;
     Engine::UiInput& uiInput;
     const Engine::SpriteAtlas& pictures;

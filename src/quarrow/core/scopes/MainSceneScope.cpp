@@ -13,7 +13,6 @@
 #include "engine/platform/HapticMotor.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
-#include "engine/ui/CameraPicture.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/paint/SpriteAtlas.h"
@@ -48,12 +47,16 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/assets/RemoteContent.h"
+#include "quarrow/toolkit/assets/SpriteAtlasService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/pools/GamePools.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 #include "quarrow/toolkit/utilities/InternetConnectChecker.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -69,7 +72,6 @@ void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
     services.Instance(machine.physics);
     services.Instance(machine.renderWorld);
     services.Instance(machine.renderView);
-    services.Instance(machine.cameras);
     services.Instance(machine.ui);
     services.Instance(machine.uiInput);
     services.Instance(machine.pictures);
@@ -131,10 +133,15 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<TimeCyclesService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
+    services.Register<RemoteContent>();
+    services.Register<AssetDownloadReporter>();
+    services.Register<AddressableAssetDownloadServiceLabeled>().AsImplemented(all);
     services.Factory<AssetCatalogue>(MakeGameAssets);
     services.Register<AssetProvider>().AsImplemented(all).Scoped();
     services.Register<Instantiator>().Scoped();
+    services.Register<TooltipService>().AsImplemented(all);
     services.Register<PopupService>().AsImplemented(all);
+    services.Register<SpriteAtlasService>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>();
     services.Register<SoftResetEvent>();
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
@@ -166,6 +173,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
 
     // The order in which services start, and end.
     RegisterInitializables({
+        &services.Resolve<AddressableAssetDownloadServiceLabeled>(),
         &services.Resolve<AssetProvider>(),
         &services.Resolve<BroTweenService>(),
         &ButtonPresetsProvider::I(),
@@ -174,11 +182,13 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Level::LevelService>(),
         &services.Resolve<DateTimeService>(),
         &services.Resolve<TimeCyclesService>(),
+        &services.Resolve<SpriteAtlasService>(),
         &services.Resolve<Features::Economy::FirstLaunchHandler>(),
         &services.Resolve<AppSettingsController>(),
         &HapticService::I(),
         &services.Resolve<AudioService>(),
         &services.Resolve<Pool::PoolService>(),
+        &services.Resolve<TooltipService>(),
         &services.Resolve<PopupService>(),
     });
 }

@@ -16,7 +16,6 @@ class PhysicsWorld;
 namespace Infrastructure {
 
 class CameraService;
-class Overlay3dCameraService;
 class ConfigProvider;
 class GraphicsQualityHandler;
 class MainUIProvider;
@@ -31,7 +30,6 @@ class AppSettingsController final : public ISystemInitializable,
 public:
     AppSettingsController(const ConfigProvider& configProvider,
                           GraphicsQualityHandler& graphicsQualityHandler, CameraService& cameraService,
-                          Overlay3dCameraService& overlay3dCameraService,
                           Engine::PhysicsWorld& physics, const MainUIProvider& uiProvider,
                           PopupService& popupService);
 
@@ -53,7 +51,6 @@ private:
     const SystemSettingsConfig& config_;
     GraphicsQualityHandler& graphicsQualityHandler_;
     CameraService& cameraService_;
-    Overlay3dCameraService& overlay3dCameraService_;
     Engine::PhysicsWorld& physics_;
     SettingsUIButton& settingsUIButton_;
     PopupService& popupService_;

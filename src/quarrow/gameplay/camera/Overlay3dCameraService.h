@@ -1,5 +1,5 @@
-// Shows models over the interface, such as coins that fly to their counter. Put them into World() at points
-// that this service gives; they are drawn only while somebody holds the overlay.
+// Shows models over the interface, such as coins that fly to their counter. Put them into World() at points that this
+// service gives; they are drawn only while somebody holds the overlay.
 //
 //     overlay.Acquire(this);
 //     Vec3 start = overlay.RectTransformToWorldPointOverlay3DCamera(area, {0, 0}, 1);
@@ -8,54 +8,37 @@
 //     overlay.Release(this);
 #pragma once
 
-#include <memory>
 #include <vector>
 
-#include "engine/base/Math.h"
-
-namespace Engine {
-class CameraPicture;
-class CameraPictures;
-class RectTransform;
-class RenderWorld;
-class SceneObject;
-class UiSystem;
-}  // namespace Engine
+#include "engine/ui/WorldImage.h"
 
 namespace Infrastructure {
 
-class GraphicsQualityHandler;
 class MainUIProvider;
+
+// The picture itself, which fills the screen.
+class Overlay3dView final : public Engine::WorldImage {
+public:
+    Overlay3dView();
+    Engine::RenderWorld& World() { return world; }
+    const Engine::CameraView& Camera();
+};
 
 class Overlay3dCameraService {
 public:
-    Overlay3dCameraService(Engine::CameraPictures& cameras, const Engine::UiSystem& ui,
-                           const MainUIProvider& uiProvider,
-                           const GraphicsQualityHandler& graphicsQualityHandler);
-
-    void Initialize() { FitScreen(); }
-    // Nobody holds the overlay any more; what is shown stays until the next release.
-    void Deinitialize() { users_.clear(); }
-    // After a change of the graphics level.
-    void Overlay3DCameraRefreshRt();
+    explicit Overlay3dCameraService(const MainUIProvider& uiProvider);
 
     // The same user may hold it several times, and lets go as often.
     void Acquire(const void* user);
     void Release(const void* user);
 
-    Engine::RenderWorld& World() const;
+    Engine::RenderWorld& World() const { return view_.World(); }
     // What lies under a point of the interface, so far behind the nearest that the camera sees.
     Engine::Vec3 RectTransformToWorldPointOverlay3DCamera(const Engine::RectTransform& rect,
                                                           Engine::Vec2 localPoint, float distance) const;
 
 private:
-    void FitScreen();
-    void Show(bool isShown);
-
-    std::shared_ptr<Engine::CameraPicture> picture_;
-    const Engine::UiSystem& ui_;
-    Engine::SceneObject& rtImage_;
-    const GraphicsQualityHandler& graphicsQualityHandler_;
+    Overlay3dView& view_;
     std::vector<const void*> users_;
 };
 

@@ -2,6 +2,7 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/flying_texts/FlyingTextConfig.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -13,6 +14,7 @@ namespace Features::Level {
 
 using namespace Infrastructure::Pool;
 using Engine::Vec2;
+namespace LocKeys = Infrastructure::LocKeys;
 
 LevelFlyingTextManager::LevelFlyingTextManager(const PoolService& poolService,
                                                const Infrastructure::ConfigProvider& configProvider,
@@ -52,8 +54,10 @@ void LevelFlyingTextManager::OnSizeChanged(const Events::LevelProgressArgs& args
     using Events::Source;
     if (args.type != Events::ActionType::Add) return;
     if (args.source != Source::ExpLevelUp && args.source != Source::SizeBooster) return;
-    std::string words =
-        args.source == Source::ExpLevelUp ? fmt::format("Size {}!", args.levelByCurrentXp) : "Size up!";
+    const auto& texts = Infrastructure::LocalizationService::I();
+    std::string words = args.source == Source::ExpLevelUp
+                            ? texts.Get(LocKeys::Character::LevelUp, std::to_string(args.levelByCurrentXp))
+                            : texts.Get(LocKeys::Character::SizeUp);
     if (PoolableFloatingText* text = pool_.TryGetItem(FloatingTextType::LevelUpSize))
         text->Show(std::move(words), {0, config_.TextTarget().levelUpTextHeight}, 1, true);
 }

@@ -37,6 +37,9 @@ struct LevelData {
     }
 };
 
+// A level's own file holds the same record as a row of the table; it is found by the id.
+using LevelDataAsset = LevelData;
+
 // One thing on the table, in a level's content and in the snapshot of a level in play.
 struct CollectableData {
     CollectableType collectableType{};

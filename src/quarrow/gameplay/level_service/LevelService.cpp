@@ -1,16 +1,19 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 
-#include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
-#include "engine/json/Json.h"
+#include "engine/json/JsonWriter.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
+#include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/assets/AssetResolveException.h"
 
 namespace Features::Level {
 
 using namespace Engine;
+using Infrastructure::AssetResolveException;
+using LevelConfiguration::LevelDataAsset;
 using LevelConfiguration::LevelParseException;
 namespace LevelUtil = LevelConfiguration::LevelUtil;
 
@@ -20,11 +23,11 @@ constexpr std::string_view Tag = "LevelService";
 
 }  // namespace
 
-LevelService::LevelService(const Infrastructure::ConfigProvider& configProvider, const ContentFolder& content,
-                           Random& random)
+LevelService::LevelService(const Infrastructure::ConfigProvider& configProvider,
+                           Infrastructure::AssetProvider& assetProvider, Random& random)
     : levelConfig_(configProvider.Get<LevelConfiguration::LevelConfig>()),
       systemSettings_(configProvider.Get<Infrastructure::SystemSettingsConfig>()),
-      content_(content),
+      assetProvider_(assetProvider),
       order_(configProvider, random) {}
 
 void LevelService::Load(Infrastructure::Progress& progress) {
@@ -121,27 +124,39 @@ Task<LevelService::LevelContent> LevelService::GetLevelCfgData(std::string level
     std::exception_ptr failure;
     try {
         bool isInTable = !systemSettings_.SettingsData().useLevelFiles || levelConfig_.HasLevel(levelId);
-        LevelContent level =
-            isInTable ? levelConfig_.GetLevelByIdOrThrow(Tag, levelId) : LoadLevelAsset(levelId);
+        LevelContent level = isInTable ? levelConfig_.GetLevelByIdOrThrow(Tag, levelId)
+                                       : co_await LoadLevelAsset(levelId, token);
         LevelUtil::GetTaskOrThrow(Tag, levelId, level.first.taskJson);
         co_return level;
-    } catch (const std::runtime_error&) {
-        failure = std::current_exception();
+    } catch (const LevelParseException& error) {
+        failure = std::make_exception_ptr(
+            LevelParseException(Tag, error.LevelId(), Handled(error.RequesterTag(), error.ErrorMessage())));
+    } catch (const AssetResolveException& error) {
+        token.ThrowIfCancelled();
+        failure = std::make_exception_ptr(AssetResolveException(
+            Tag, error.Key(), error.AssetType(), Handled(error.RequesterTag(), error.BodyText())));
     }
-    token.ThrowIfCancelled();
-    Log::Exception(fmt::format("[{}] OK. Exception handled. Fallback levelId: '{}'", Tag, FallbackLevelId()),
-                   failure);
-    co_return LoadLevelAsset(FallbackLevelId());
+    Log::Error("{}", DescribeException(failure));
+    co_return co_await LoadLevelAsset(FallbackLevelId(), token);
 }
 
-LevelService::LevelContent LevelService::LoadLevelAsset(const std::string& levelId) const {
-    auto data = FromJson<LevelData>(content_.ReadText("levels/" + levelId + ".json"));
+std::string LevelService::Handled(std::string_view requesterTag, std::string_view message) const {
+    return fmt::format("OK. Exception handled: '[{}] {}'. Fallback levelId: '{}'", requesterTag, message,
+                       FallbackLevelId());
+}
+
+Task<LevelService::LevelContent> LevelService::LoadLevelAsset(std::string levelId,
+                                                              CancellationToken token) const {
+    LevelData data = *co_await assetProvider_.AddressableLoadAssetAsync<LevelDataAsset>(levelId, token);
+    assetProvider_.ReleaseAsset(levelId);
     LevelConfiguration::Level level = LevelUtil::GetLevelOrThrow(Tag, data.id, data.levelJson);
-    return {std::move(data), std::move(level)};
+    co_return LevelContent(std::move(data), std::move(level));
 }
 
 LevelConfiguration::TableDataAsset LevelService::LoadTable(const std::string& name) const {
-    return FromJson<LevelConfiguration::TableDataAsset>(content_.ReadText("levels/tables/" + name + ".json"));
+    auto table = *assetProvider_.AddressableLoadAssetAsync<LevelConfiguration::TableDataAsset>(name).Result();
+    assetProvider_.ReleaseAsset(name);
+    return table;
 }
 
 Task<> LevelService::ApplyFallbackLevelAsync(CancellationToken token) {

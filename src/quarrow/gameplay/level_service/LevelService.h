@@ -9,10 +9,8 @@
 #include "quarrow/gameplay/level_creation/LevelSource.h"
 #include "quarrow/gameplay/level_service/LevelOrder.h"
 
-namespace Engine {
-class ContentFolder;
-}
 namespace Infrastructure {
+class AssetProvider;
 class ConfigProvider;
 class SystemSettingsConfig;
 }  // namespace Infrastructure
@@ -28,8 +26,8 @@ class LevelService final : public LevelConfiguration::ILevelSource,
                            public Infrastructure::ISavable,
                            public Infrastructure::IStateReporter {
 public:
-    LevelService(const Infrastructure::ConfigProvider& configProvider, const Engine::ContentFolder& content,
-                 Engine::Random& random);
+    LevelService(const Infrastructure::ConfigProvider& configProvider,
+                 Infrastructure::AssetProvider& assetProvider, Engine::Random& random);
 
     // After a win was applied: the new level is current.
     Engine::Event<> OnLevelIncremented;
@@ -75,12 +73,13 @@ private:
 
     Engine::Task<> SetCurrentLevelDataAsync(std::string levelId, Engine::CancellationToken token);
     Engine::Task<LevelContent> GetLevelCfgData(std::string levelId, Engine::CancellationToken token) const;
-    LevelContent LoadLevelAsset(const std::string& levelId) const;
+    Engine::Task<LevelContent> LoadLevelAsset(std::string levelId, Engine::CancellationToken token) const;
+    std::string Handled(std::string_view requesterTag, std::string_view message) const;
     void BanFromRandomPicks(const std::string& levelId);
 
     const LevelConfiguration::LevelConfig& levelConfig_;
     const Infrastructure::SystemSettingsConfig& systemSettings_;
-    const Engine::ContentFolder& content_;
+    Infrastructure::AssetProvider& assetProvider_;
     LevelSequence::LevelOrder order_;
 
     int currentLevelIndex_ = 0;

@@ -6,6 +6,7 @@
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
@@ -19,18 +20,17 @@ using Infrastructure::AudioService;
 using Infrastructure::SfxType;
 using namespace Infrastructure::Pool;
 
-FlyingTaskIconManager::FlyingTaskIconManager(const Infrastructure::MainUIProvider& mainUIProvider,
-                                             const Infrastructure::ConfigProvider& configProvider,
-                                             const PoolService& poolService,
-                                             const Infrastructure::CameraService& cameraService,
-                                             const CharacterManager& characterManager,
-                                             LevelTaskManager& taskManager,
-                                             Events::CollectItemEvent& collectItemEvent,
-                                             const Engine::FrameClock& clock)
+FlyingTaskIconManager::FlyingTaskIconManager(
+    const Infrastructure::MainUIProvider& mainUIProvider,
+    const Infrastructure::ConfigProvider& configProvider, const PoolService& poolService,
+    const Infrastructure::CameraService& cameraService, const CharacterManager& characterManager,
+    const CollectableCurrencyService& collectableCurrency, LevelTaskManager& taskManager,
+    Events::CollectItemEvent& collectItemEvent, const Engine::FrameClock& clock)
     : collectables_(configProvider.Get<CollectablesConfig>()),
       pool_(poolService.Get<FloatingIconPool>()),
       cameraService_(cameraService),
       characterManager_(characterManager),
+      collectableCurrency_(collectableCurrency),
       taskManager_(taskManager),
       taskHud_(mainUIProvider.Hud().Part<LevelTasksHud>()),
       collectItemEvent_(collectItemEvent),
@@ -54,7 +54,7 @@ void FlyingTaskIconManager::Tick() {
 void FlyingTaskIconManager::OnItemCollected(CollectableItem& item) {
     CollectableType type = item.Type();
     if (!taskManager_.IsTaskItem(type)) {
-        PlaySfxForUsualItem();
+        PlaySfxForUsualItem(type);
         return;
     }
     item.MarkAsCollected();
@@ -95,8 +95,8 @@ void FlyingTaskIconManager::Land(CollectableType type) {
     taskManager_.TryCompleteTask(type, count);
 }
 
-void FlyingTaskIconManager::PlaySfxForUsualItem() {
-    if (soundCd_ > 0) return;
+void FlyingTaskIconManager::PlaySfxForUsualItem(CollectableType type) {
+    if (soundCd_ > 0 || collectableCurrency_.IsCollectableCurrency(type)) return;
     soundCd_ = Cooldown;
     AudioService::I()->PlaySfx(SfxType::PopBase, false);
 }

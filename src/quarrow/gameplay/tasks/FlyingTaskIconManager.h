@@ -30,6 +30,7 @@ class CollectItemEvent;
 namespace Features::Level {
 
 class CharacterManager;
+class CollectableCurrencyService;
 class CollectableItem;
 class CollectablesConfig;
 class LevelTaskManager;
@@ -47,8 +48,10 @@ public:
                           const Infrastructure::ConfigProvider& configProvider,
                           const Infrastructure::Pool::PoolService& poolService,
                           const Infrastructure::CameraService& cameraService,
-                          const CharacterManager& characterManager, LevelTaskManager& taskManager,
-                          Events::CollectItemEvent& collectItemEvent, const Engine::FrameClock& clock);
+                          const CharacterManager& characterManager,
+                          const CollectableCurrencyService& collectableCurrency,
+                          LevelTaskManager& taskManager, Events::CollectItemEvent& collectItemEvent,
+                          const Engine::FrameClock& clock);
 
     void Initialize() override;
     void Deinitialize() override;
@@ -59,12 +62,13 @@ private:
     Infrastructure::Pool::PoolableFloatingIcon* TakeIcon(CollectableType type);
     void FlyIcon(Infrastructure::Pool::PoolableFloatingIcon& icon, CollectableType type);
     void Land(CollectableType type);
-    void PlaySfxForUsualItem();
+    void PlaySfxForUsualItem(CollectableType type);
 
     const CollectablesConfig& collectables_;
     Infrastructure::Pool::FloatingIconPool& pool_;
     const Infrastructure::CameraService& cameraService_;
     const CharacterManager& characterManager_;
+    const CollectableCurrencyService& collectableCurrency_;
     LevelTaskManager& taskManager_;
     LevelTasksHud& taskHud_;
     Events::CollectItemEvent& collectItemEvent_;

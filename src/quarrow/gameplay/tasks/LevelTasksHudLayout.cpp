@@ -1,4 +1,5 @@
 #include "engine/ui/Layout.h"
+#include "quarrow/gameplay/hud/CountFx.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/tasks/TasksSlotUI.h"
 #include "quarrow/toolkit/ui/Meters.h"
@@ -31,7 +32,8 @@ LevelTasksHud& BuildLevelTasksHud(SceneObject& hud) {
 TasksSlotUI& BuildTasksSlot(SceneObject& row) {
     // The gap belongs to the slot, so that it closes with it.
     SceneObject& object = Place(row.AddChild("Slot")).Size(SlotSize + SlotGap, SlotSize);
-    return object.Add<TasksSlotUI>(AddSlot(object, {.size = SlotSize, .kind = Style::SlotKind::InTray}));
+    Slot& slot = AddSlot(object, {.size = SlotSize, .kind = Style::SlotKind::InTray});
+    return object.Add<TasksSlotUI>(slot, AddCountFx(object, slot.Object()));
 }
 
 }  // namespace Features::Level

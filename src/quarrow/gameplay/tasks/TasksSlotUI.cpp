@@ -1,6 +1,7 @@
 #include "quarrow/gameplay/tasks/TasksSlotUI.h"
 
 #include "quarrow/core/device/AudioService.h"
+#include "quarrow/gameplay/hud/CountFx.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Meters.h"
 
@@ -11,16 +12,16 @@ namespace BroTween = Infrastructure::BroTween;
 
 namespace {
 
-constexpr float BounceDuration = 0.3f;
 // An empty slot stands with its tick for a moment, then shrinks and closes the gap.
 constexpr float TickTime = 0.5f, ScaleDuration = 0.35f, ShrinkDuration = 0.3f;
 
-}  // namespace
+// Swells a little before it goes.
+const Curve& ShrinkCurve() {
+    static const Curve curve = Curve::Through({{0, 0}, {0.25f, -0.12f}, {1, 1}});
+    return curve;
+}
 
-TasksSlotUI::TasksSlotUI(Infrastructure::Slot& root)
-    : root_(root),
-      bounceCurve_(Curve::Through({{0, 1}, {0.35f, 1.18f}, {0.7f, 0.96f}, {1, 1}})),
-      scaleCurve_(Curve::Through({{0, 0}, {0.25f, -0.12f}, {1, 1}})) {}
+}  // namespace
 
 void TasksSlotUI::SetUp(std::string iconValue, int countValue) {
     root_.SetPicture(std::move(iconValue));
@@ -33,11 +34,7 @@ void TasksSlotUI::Refresh(int value) {
 }
 
 void TasksSlotUI::PlayCountFx() {
-    if (bounceTween_.TryPlay()) return;
-    bounceTween_.Kill();
-    bounceTween_ = BroTween::ScaleByCurve(root_.GetTransform(), Vec3(1), BounceDuration, bounceCurve_)
-                       .SetAutoKill(false)
-                       .Play();
+    countFx_.Play();
 }
 
 void TasksSlotUI::PlayDissapear() {
@@ -49,7 +46,7 @@ void TasksSlotUI::PlayDissapear() {
         BroTween::Sequence()
             .SetUpdate(true)
             .AppendInterval(TickTime)
-            .Append(BroTween::Scale(root_.GetTransform(), Vec3(0), ScaleDuration).SetEase(scaleCurve_))
+            .Append(BroTween::Scale(root_.GetTransform(), Vec3(0), ScaleDuration).SetEase(ShrinkCurve()))
             .Insert(TickTime, BroTween::RectSizeDelta(GetRectTransform(), {0, size.y}, ShrinkDuration))
             .AppendCallback(*this, [this] { Object().SetActive(false); })
             .Play();
@@ -60,7 +57,6 @@ RectTransform& TasksSlotUI::IconRect() const {
 }
 
 void TasksSlotUI::OnDisabled() {
-    bounceTween_.Kill();
     shrinkSequence_.Kill();
 }
 

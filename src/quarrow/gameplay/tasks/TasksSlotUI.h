@@ -2,7 +2,6 @@
 // up.
 #pragma once
 
-#include "engine/base/Curve.h"
 #include "engine/scene/SceneObject.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
@@ -12,10 +11,12 @@ class Slot;
 
 namespace Features::Level {
 
+class CountFx;
+
 class TasksSlotUI final : public Engine::Component {
 public:
     // `root` bounces and shrinks, the object itself keeps its place in the row.
-    explicit TasksSlotUI(Infrastructure::Slot& root);
+    TasksSlotUI(Infrastructure::Slot& root, CountFx& countFx) : root_(root), countFx_(countFx) {}
 
     void SetUp(std::string iconValue, int countValue);
     // 0 ends the slot.
@@ -30,8 +31,8 @@ private:
     void PlayDissapear();
 
     Infrastructure::Slot& root_;
-    Engine::Curve bounceCurve_, scaleCurve_;
-    Infrastructure::BroTweenSafe bounceTween_, shrinkSequence_;
+    CountFx& countFx_;
+    Infrastructure::BroTweenSafe shrinkSequence_;
 };
 
 TasksSlotUI& BuildTasksSlot(Engine::SceneObject& row);

@@ -80,9 +80,9 @@ TEST_F(AssetProviderTest, FailuresSayWhoAskedForWhatAndHoldNothing) {
                                []() -> Task<std::shared_ptr<const std::string>> { co_return nullptr; });
     letter.arrival.SetError(std::make_exception_ptr(std::runtime_error("no network")));
     for (auto [key, message] :
-         {std::pair<std::string, std::string>{
-              "",
-              "[AssetProvider] Msg: 'AssetGUID is not valid: null or empty'. AssetTypeRequested: 'basic_string"},
+         {std::pair<std::string, std::string>{"",
+                                              "[AssetProvider] Msg: 'AssetGUID is not valid: null or empty'. "
+                                              "AssetTypeRequested: 'basic_string"},
           {"Shop", "[AssetProvider] Msg: 'Addressable with key is not found in locators'. Key: 'Shop'. "},
           {"Number", "Addressable asset type mismatch. Actual type: 'int'"},
           {"Nothing", "Addressable asset result is null"},

@@ -1,12 +1,39 @@
 #include "quarrow/toolkit/assets/GameAssets.h"
 
+#include "engine/assets/ContentFolder.h"
+#include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/settings/SettingsPopup.h"
+#include "quarrow/gameplay/level_service/LevelAssets.h"
+#include "quarrow/toolkit/assets/AssetKeys.h"
+#include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
 namespace Infrastructure {
+namespace {
 
-std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope&) {
+// Popups and whatever else is made by its key: the class that the layout function returns, unless a key is
+// given.
+void AddTemplates(AssetCatalogue& assets) {
+    assets.Add(BuildSettingsPopup);
+}
+
+// All pictures are baked into one atlas, which stays in memory.
+void AddAtlases(AssetCatalogue& assets, const Engine::SpriteAtlas& pictures) {
+    std::shared_ptr<const Engine::SpriteAtlas> atlas(&pictures, [](auto*) {});
+    for (const char* key : {AssetKeys::AtlasMainUI, AssetKeys::AtlasCollectableIcons,
+                            AssetKeys::AtlasPopupSuperSale, AssetKeys::AtlasFreePaidOffer}) {
+        assets.Add<Engine::SpriteAtlas>(
+            key, [atlas]() -> Engine::Task<std::shared_ptr<const Engine::SpriteAtlas>> { co_return atlas; });
+    }
+}
+
+}  // namespace
+
+std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope& services) {
     auto assets = std::make_unique<AssetCatalogue>();
-    assets->Add(BuildSettingsPopup);
+    AddTemplates(*assets);
+    AddAtlases(*assets, services.Resolve<Engine::SpriteAtlas>());
+    Features::Level::AddLevelAssets(*assets, services.Resolve<Engine::ContentFolder>());
+    AddTutorialTooltips(*assets);
     return assets;
 }
 

@@ -193,15 +193,12 @@ void CustomButton::ApplyFx() {
 void CustomButton::PlayBounce(bool withClick) {
     if (!BroTweenService::Exists()) return;
     const ButtonConfigData& data = RuntimeData();
+    canTap_ = false;
+    isBlockedByBounce_ = true;
     Engine::Vec3 scale(unpressedScale_, unpressedScale_, 1);
     bounceSeq_ =
         BroTween::Sequence()
             .SetUpdate(true)
-            .InsertCallback(0, *this,
-                            [this] {
-                                canTap_ = false;
-                                isBlockedByBounce_ = true;
-                            })
             .Append(BroTween::ScaleByCurve(GetTransform(), scale, data.bounceDuration, data.bounceCurve))
             .InsertCallback(data.bounceCallbackDelay, *this,
                             [this, withClick] {

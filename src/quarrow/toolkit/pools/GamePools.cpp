@@ -1,8 +1,10 @@
 #include "quarrow/toolkit/pools/GamePools.h"
 
+#include "quarrow/gameplay/target_markers/TargetMarkers.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
+#include "quarrow/toolkit/tooltips/Tooltip.h"
 
 namespace Infrastructure::Pool {
 namespace {
@@ -19,6 +21,9 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<FloatingTextPool>(poolService);
     Add<FloatingIconPool>(poolService);
     Add<ParticlesPool>(poolService);
+    Add<TooltipPool>(poolService);
+    Add<Features::Level::TargetMarkerPool>(poolService);
+    Add<Features::Level::TargetIconPointerPool>(poolService);
 }
 
 }  // namespace Infrastructure::Pool

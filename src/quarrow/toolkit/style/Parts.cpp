@@ -160,7 +160,7 @@ void Card(Painter& paint, const Rect& rect, CardKind kind) {
     }
 }
 
-void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, float tailX) {
+void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, float tailAt) {
     bool isWhite = kind == TooltipKind::White;
     const ToneColors& yellow = ColorsOf(Tone::Yellow);
     Fill fill = isWhite ? Fill{White, Color::Rgb(0xDDF1FF)} : yellow.face;
@@ -171,15 +171,20 @@ void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, 
     if (side == TailSide::None) return;
 
     // The tail is a square on its corner. Only the part outside shows, and it opens the outline between them.
-    bool isBelow = side == TailSide::Below;
-    float edge = isBelow ? rect.Max().y : rect.min.y, inwards = isBelow ? -1.0f : 1.0f;
-    Vec2 center(tailX, edge + inwards * 12);
-    float open = edge + inwards * (width + 1);
+    bool isBeside = side == TailSide::Left || side == TailSide::Right;
+    bool isAtEnd = side == TailSide::Below || side == TailSide::Right;
+    Vec2 outwards = (isBeside ? Vec2(1, 0) : Vec2(0, 1)) * (isAtEnd ? 1.0f : -1.0f);
+    Vec2 edge = isAtEnd ? rect.Max() : rect.min;
+    Vec2 root = isBeside ? Vec2(edge.x, tailAt) : Vec2(tailAt, edge.y);
+    Vec2 center = root - outwards * 12.0f, open = root - outwards * (width + 1);
+    float share = isBeside ? (tailAt - rect.min.y) / rect.size.y : isAtEnd ? 1.0f : 0.0f;
+
     Painter::Scope scope(paint);
-    paint.CutTo({{tailX - square, isBelow ? open : open - square}, {square * 2, square}});
+    paint.CutTo({open + outwards * square - square, Vec2(square * 2)});
     paint.Turn(45, center);
-    paint.Box({center - square / 2, Vec2(square)},
-              {.fill = isBelow ? fill.bottom : fill.top, .radius = 16, .line = width, .lineColor = outline});
+    paint.Box(
+        {center - square / 2, Vec2(square)},
+        {.fill = Lerp(fill.top, fill.bottom, share), .radius = 16, .line = width, .lineColor = outline});
 }
 
 void Toast(Painter& paint, const Rect& rect, const Fill& fill) {

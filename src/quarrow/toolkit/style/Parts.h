@@ -39,8 +39,10 @@ enum class CardKind : uint8_t { Plain, Ready, Done, You };
 void Card(Painter& paint, const Rect& rect, CardKind kind = CardKind::Plain);
 
 enum class TooltipKind : uint8_t { White, Yellow };
-enum class TailSide : uint8_t { None, Above, Below };
-void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, float tailX);
+enum class TailSide : uint8_t { None, Above, Below, Left, Right };
+// The tail sticks out by that much; `tailAt` is its middle's x, or y where it is on the left or right.
+constexpr float TailLength = 28;
+void Tooltip(Painter& paint, const Rect& rect, TooltipKind kind, TailSide side, float tailAt);
 void Toast(Painter& paint, const Rect& rect, const Fill& fill);
 
 // ---- Slots and holes

@@ -78,6 +78,19 @@ Row& AddRow(SceneObject& parent, const RowSpec& spec) {
     return row.Add<Row>(icon, label);
 }
 
+void Bubble::SetTail(Style::TailSide side, float at) {
+    side_ = side;
+    tailAt_ = at;
+    Repaint();
+}
+
+void Bubble::Paint(Painter& painter, const Rect& rect) const {
+    // The painter's corner is the upper left one, its y points down.
+    Rect own = GetRectTransform().GetRect();
+    bool isBeside = side_ == Style::TailSide::Left || side_ == Style::TailSide::Right;
+    Style::Tooltip(painter, rect, kind_, side_, isBeside ? own.Max().y - tailAt_ : tailAt_ - own.min.x);
+}
+
 ScrollView& AddBoardList(const Tray& tray, const Edges& margins) {
     SceneObject& window = Place(tray.Object().AddChild("List")).Fill(margins);
     // Under the ribbon and the buttons on the tray's corners.

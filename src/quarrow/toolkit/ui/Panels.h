@@ -83,6 +83,19 @@ struct RowSpec {
 };
 Row& AddRow(Engine::SceneObject& parent, const RowSpec& spec);
 
+// A speech bubble. Its tail stands at a point along one of its sides, in the bubble's own space.
+class Bubble final : public Engine::Graphic {
+public:
+    explicit Bubble(Style::TooltipKind kind) : kind_(kind) {}
+    void SetTail(Style::TailSide side, float at);
+    void Paint(Engine::Painter& painter, const Engine::Rect& rect) const override;
+
+private:
+    Style::TooltipKind kind_;
+    Style::TailSide side_ = Style::TailSide::None;
+    float tailAt_ = 0;
+};
+
 // A column of rows that scrolls, cut by the cream inside of a tray. Add the rows to its Content().
 Engine::ScrollView& AddBoardList(const Tray& tray, const Engine::Edges& margins = {56, 56, 100, 44});
 

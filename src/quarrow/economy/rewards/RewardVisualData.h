@@ -1,0 +1,46 @@
+// Rewards as players see them: pictures with amounts. What a reward holds and is worth is another matter.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Enum.h"
+#include "quarrow/words/BoosterType.h"
+#include "quarrow/words/CurrencyType.h"
+
+namespace Features::Economy {
+
+ENGINE_ENUM(PurchaseRewardType, int32_t, Currency = 0,
+            Booster = 1,     // for use in a level
+            PreBooster = 2,  // chosen before a level
+            InfinitePreBooster = 3, InfiniteLife = 4);
+
+struct RewardItemVisualData {
+    std::string icon;        // a picture's name
+    int32_t amount = 0;      // how many, or the minutes of something endless
+    std::string amountText;  // empty: no label
+    bool isDisplayRibbon = false;
+    bool isDisplayInfinityIcon = false;
+    PurchaseRewardType rewardType{};
+    CurrencyType currencyType{};
+    Boosters::BoosterType boosterType{};
+
+    // The same kind of reward, however much of it.
+    bool operator==(const RewardItemVisualData& other) const {
+        auto kind = [](const RewardItemVisualData& item) {
+            return std::tuple(item.isDisplayRibbon, item.isDisplayInfinityIcon, item.rewardType,
+                              item.currencyType, item.boosterType);
+        };
+        return kind(*this) == kind(other);
+    }
+};
+
+struct RewardContainerVisualData {
+    std::vector<RewardItemVisualData> rewards;
+    // What a box holds, when the reward is one.
+    std::vector<RewardItemVisualData> containerRewards;
+    bool haveContainer = false;
+    std::string containerIcon;
+};
+
+}  // namespace Features::Economy

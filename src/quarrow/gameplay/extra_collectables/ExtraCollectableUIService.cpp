@@ -1,0 +1,82 @@
+#include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"
+
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/device/HapticService.h"
+#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/gameplay/camera/CameraService.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/toolkit/pools/FloatingIcon.h"
+#include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/tweens/BroTweenAwait.h"
+
+namespace Features::Level {
+
+using namespace Infrastructure::Pool;
+using Engine::Vec2;
+
+ExtraCollectableUIService::ExtraCollectableUIService(const Infrastructure::MainUIProvider& mainUIProvider,
+                                                     const Infrastructure::ConfigProvider& configProvider,
+                                                     const PoolService& poolService,
+                                                     const Infrastructure::CameraService& cameraService,
+                                                     const CharacterManager& characterManager,
+                                                     Events::CollectItemEvent& collectItemEvent)
+    : hud_(mainUIProvider.Hud().Part<ExtraCollectableHud>()),
+      config_(configProvider.Get<ExtraItemsUIConfig>()),
+      collectables_(configProvider.Get<CollectablesConfig>()),
+      pool_(poolService.Get<FloatingIconPool>()),
+      cameraService_(cameraService),
+      characterManager_(characterManager),
+      collectItemEvent_(collectItemEvent) {}
+
+void ExtraCollectableUIService::Initialize() {
+    if (collecting_) return;
+    collecting_ = collectItemEvent_.Subscribe([this](const CollectableItem* item) {
+        if (ExtraCollectableSlotUi* slot = hud_.TryGetSlot(item->Type())) slot->Object().SetActive(true);
+    });
+    hud_.Initialize();
+}
+
+void ExtraCollectableUIService::Deinitialize() {
+    collecting_.Dispose();
+    landings_.Clear();
+    hud_.Deinitialize();
+}
+
+void ExtraCollectableUIService::AddSlot(CollectableType itemType, int currentCount, int maxCount) {
+    const ExtraItemsUIData* row = config_.TryGetData(itemType);
+    if (!row || !row->isEnabled) return;
+    ExtraCollectableSlotUi& slot = hud_.GetOrAdd(itemType);
+    slot.SetUp(collectables_.IconName(itemType), row->textFormatType);
+    slot.Object().SetSiblingIndex(row->slotIdx);
+    slot.SetCount(currentCount, maxCount);
+    slot.Object().SetActive(currentCount > 0 || row->isActiveOnZero);
+}
+
+void ExtraCollectableUIService::FloatToUi(CollectableType itemType, int currentCount, int maxCount) {
+    ExtraCollectableSlotUi* slot = hud_.TryGetSlot(itemType);
+    PoolableFloatingIcon* icon = slot ? pool_.TryGetItem(FloatingIconType::CollectableCurrency) : nullptr;
+    if (!icon) return;
+    icon->ShowAndFly(collectables_.IconName(itemType),
+                     Vec2(cameraService_.WorldToScreenPoint(characterManager_.GetPosition())),
+                     Vec2(slot->IconRect().Position()));
+    icon->SetOnCompleteCallback(*this, [this, itemType, currentCount, maxCount] {
+        landings_.Run(LandAsync(itemType, currentCount, maxCount));
+    });
+}
+
+Engine::Task<> ExtraCollectableUIService::LandAsync(CollectableType itemType, int currentCount,
+                                                    int maxCount) {
+    using namespace Infrastructure;
+    AudioService::I()->PlaySfx(SfxType::GetCurrency, false);
+    HapticService::I().Haptic(HapticType::CExtraLight);
+    ExtraCollectableSlotUi* slot = hud_.TryGetSlot(itemType);
+    co_await slot->PlayCountFx().ToAwaitable(BroTweenCancelBehaviour::Kill, {});
+    slot->SetCount(currentCount, maxCount);
+}
+
+}  // namespace Features::Level

@@ -1,0 +1,47 @@
+// What is scattered over every table besides the level's own things.
+#pragma once
+
+#include <vector>
+
+#include "engine/json/JsonFields.h"
+#include "quarrow/core/config/JsonConvertableConfig.h"
+#include "quarrow/gameplay/items/CollectableType.h"
+
+namespace Features::Level {
+
+struct ObjectSpawnData {
+    CollectableType collectableType{};
+    int32_t unlockLevel = 1;  // the first level that has them
+    int32_t count = 0;
+    int32_t yPosition = 0;  // the height that they drop from
+    float minScale = 1;
+    float maxScale = 1;
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        using D = ObjectSpawnData;
+        return Engine::FieldList(Field("collectableType", &D::collectableType, Engine::AsName),
+                                 Field("unlockLevel", &D::unlockLevel), Field("count", &D::count),
+                                 Field("yPosition", &D::yPosition), Field("minScale", &D::minScale),
+                                 Field("maxScale", &D::maxScale));
+    }
+};
+
+struct ObjectSpawnDataConfig {
+    std::vector<ObjectSpawnData> objectSpawnDatas;
+
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("objectSpawnDatas", &ObjectSpawnDataConfig::objectSpawnDatas));
+    }
+};
+
+class ObjectSpawnConfig final : public Infrastructure::JsonConvertableConfig {
+public:
+    const std::vector<ObjectSpawnData>& ObjectSpawnDatas() const { return configData_.objectSpawnDatas; }
+    void ReplaceData(std::string_view json) override;
+
+private:
+    ObjectSpawnDataConfig configData_;
+};
+
+}  // namespace Features::Level

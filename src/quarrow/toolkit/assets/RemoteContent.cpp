@@ -1,0 +1,122 @@
+#include "quarrow/toolkit/assets/RemoteContent.h"
+
+#include "engine/assets/ContentFolder.h"
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "engine/net/Encoding.h"
+#include "engine/net/Network.h"
+#include "engine/platform/Files.h"
+
+namespace Infrastructure {
+
+using Engine::CancellationToken;
+using Engine::Task;
+
+namespace {
+
+const std::string InstalledList = "content.json";
+
+std::string PlaceOf(const Engine::ContentCatalogFile& file) {
+    return std::string(RemoteContent::Folder) + "/" + file.path;
+}
+
+bool IsAcceptable(const Engine::ContentCatalogFile& file) {
+    return Engine::ContentFolder::IsInside(file.path) && file.size >= 0 &&
+           file.size <= RemoteContent::LargestFile;
+}
+
+const Engine::ContentCatalogFile* Find(const Engine::ContentCatalog& catalog,
+                                       const Engine::ContentCatalogFile& file) {
+    for (const auto& listed : catalog.files) {
+        if (listed.path == file.path && listed.sha256 == file.sha256) return &listed;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+Task<std::string> RemoteContent::FetchAsync(std::string path, CancellationToken token) {
+    std::string url = Address;
+    for (char c : path) url += c == '/' ? "/" : Engine::EscapeDataString(std::string_view(&c, 1));
+    Engine::HttpResponse answer = co_await network_.SendAsync({.url = url}, token);
+    if (answer.status != 200) throw Engine::NetworkError(fmt::format("{}: status {}", url, answer.status));
+    co_return std::move(answer.body);
+}
+
+Task<> RemoteContent::UpdateCatalogsAsync(CancellationToken token) {
+    ReadInstalled();
+    catalog_ = installed_;
+    try {
+        catalog_ = Engine::FromJson<Engine::ContentCatalog>(co_await FetchAsync("catalog.json", token));
+    } catch (const std::exception& error) {
+        token.ThrowIfCancelled();
+        Engine::Log::Info("[RemoteContent] No updates: {}", error.what());
+        co_return;
+    }
+    std::erase_if(catalog_.files, [](const File& file) {
+        if (IsAcceptable(file)) return false;
+        Engine::Log::Error("[RemoteContent] '{}' is no file that can be taken", file.path);
+        return true;
+    });
+    DropWhatIsNotListed();
+}
+
+void RemoteContent::ReadInstalled() {
+    installed_ = {};
+    try {
+        if (auto text = files_.Read(InstalledList))
+            installed_ = Engine::FromJson<Engine::ContentCatalog>(*text);
+        std::erase_if(installed_.files,
+                      [&](const File& file) { return !IsAcceptable(file) || !files_.Exists(PlaceOf(file)); });
+    } catch (const std::exception& error) {
+        Engine::Log::Warning("[RemoteContent] {} can't be read; its files are loaded anew: {}", InstalledList,
+                             error.what());
+    }
+}
+
+void RemoteContent::WriteInstalled() {
+    files_.Write(InstalledList, Engine::ToJson(installed_));
+}
+
+void RemoteContent::DropWhatIsNotListed() {
+    size_t dropped = std::erase_if(installed_.files, [&](const File& file) {
+        if (Find(catalog_, file)) return false;
+        files_.Delete(PlaceOf(file));
+        return true;
+    });
+    if (dropped > 0) WriteInstalled();
+}
+
+std::vector<const RemoteContent::File*> RemoteContent::Missing(std::string_view label) const {
+    std::vector<const File*> missing;
+    for (const File& file : catalog_.files) {
+        bool isLabelled = std::ranges::find(file.labels, label) != file.labels.end();
+        if (isLabelled && !Find(installed_, file)) missing.push_back(&file);
+    }
+    return missing;
+}
+
+int64_t RemoteContent::GetDownloadSize(std::string_view label) const {
+    int64_t size = 0;
+    for (const File* file : Missing(label)) size += file->size;
+    return size;
+}
+
+Task<> RemoteContent::DownloadDependenciesAsync(std::string label, std::function<void(float)> onProgress,
+                                                CancellationToken token) {
+    const auto total = static_cast<float>(GetDownloadSize(label));
+    float done = 0;
+    for (const File* file : Missing(label)) {
+        std::string body = co_await FetchAsync(file->path, token);
+        if (static_cast<int64_t>(body.size()) != file->size ||
+            Engine::ToHex(Engine::Sha256(body)) != file->sha256)
+            throw std::runtime_error("'" + file->path + "' is not what the catalogue promised");
+        files_.Write(PlaceOf(*file), body);
+        installed_.files.push_back(*file);
+        WriteInstalled();
+        done += static_cast<float>(file->size);
+        onProgress(done / total);
+    }
+}
+
+}  // namespace Infrastructure

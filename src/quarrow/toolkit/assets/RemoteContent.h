@@ -1,0 +1,49 @@
+// Content that was published after the build: new levels, better tables. It lands in the application's data
+// folder, from where the ContentFolder takes it in place of the shipped files. A copy that differs from what
+// the catalogue says is refused. What the server no longer lists makes room for the shipped file again.
+#pragma once
+
+#include <functional>
+
+#include "engine/net/ContentCatalog.h"
+#include "engine/tasks/Cancellation.h"
+#include "engine/tasks/Task.h"
+
+namespace Engine {
+class Files;
+class Network;
+}  // namespace Engine
+
+namespace Infrastructure {
+
+class RemoteContent {
+public:
+    static constexpr const char* Address = "https://content.quarrow.test/";
+    static constexpr const char* Folder = "content";  // of the data folder
+    static constexpr int64_t LargestFile = 64 << 20;
+
+    RemoteContent(Engine::Network& network, Engine::Files& files) : network_(network), files_(files) {}
+
+    // Without an answer from the server everything stays as it is.
+    Engine::Task<> UpdateCatalogsAsync(Engine::CancellationToken token);
+    // Bytes of the label's files that are not on the device yet.
+    int64_t GetDownloadSize(std::string_view label) const;
+    // Tells how far it is, from 0 to 1. Throws at the first file that can't be had.
+    Engine::Task<> DownloadDependenciesAsync(std::string label, std::function<void(float)> onProgress,
+                                             Engine::CancellationToken token);
+
+private:
+    using File = Engine::ContentCatalogFile;
+    Engine::Task<std::string> FetchAsync(std::string path, Engine::CancellationToken token);
+    void ReadInstalled();
+    void WriteInstalled();
+    void DropWhatIsNotListed();
+    std::vector<const File*> Missing(std::string_view label) const;
+
+    Engine::Network& network_;
+    Engine::Files& files_;
+    Engine::ContentCatalog catalog_;
+    Engine::ContentCatalog installed_;
+};
+
+}  // namespace Infrastructure

@@ -1,0 +1,64 @@
+#include "quarrow/toolkit/assets/SpriteAtlasService.h"
+
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "engine/ui/paint/SpriteAtlas.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/economy/wallet/CurrencyConfig.h"
+#include "quarrow/toolkit/assets/AssetProvider.h"
+
+namespace Infrastructure {
+
+using Engine::Sprite;
+using Engine::SpriteAtlas;
+
+namespace {
+
+struct Rows {
+    std::vector<AtlasAssetKey> datas;
+    static constexpr auto Fields() { return Engine::FieldList(Engine::Field("datas", &Rows::datas)); }
+};
+
+}  // namespace
+
+void SpriteAtlasConfig::ReplaceData(std::string_view json) {
+    atlasAssetKeys_ = Engine::FromJson<Rows>(json).datas;
+}
+
+SpriteAtlasService::SpriteAtlasService(AssetProvider& assetProvider, const ConfigProvider& configProvider)
+    : assetProvider_(assetProvider),
+      currencyConfig_(configProvider.Get<Features::Economy::CurrencyConfig>()),
+      spriteAtlasConfig_(configProvider.Get<SpriteAtlasConfig>()) {}
+
+Engine::Task<> SpriteAtlasService::InitializeAsync(Engine::CancellationToken token) {
+    std::vector<Engine::Task<const SpriteAtlas*>> loads;
+    for (const AtlasAssetKey& row : spriteAtlasConfig_.AtlasAssetKeys())
+        loads.push_back(assetProvider_.AddressableLoadAssetAsync<SpriteAtlas>(row.assetKey, token));
+    std::vector<std::pair<AtlasType, const SpriteAtlas*>> loaded;
+    for (size_t i = 0; i < loads.size(); ++i)
+        loaded.emplace_back(spriteAtlasConfig_.AtlasAssetKeys()[i].atlasType, co_await loads[i]);
+    atlases_ = std::move(loaded);
+}
+
+const Sprite* SpriteAtlasService::Get(std::string_view spriteName) const {
+    for (const auto& [type, atlas] : atlases_) {
+        if (const Sprite* sprite = atlas->Find(spriteName)) return sprite;
+    }
+    return nullptr;
+}
+
+const Sprite* SpriteAtlasService::Get(AtlasType atlasType, std::string_view spriteName) const {
+    for (const auto& [type, atlas] : atlases_) {
+        if (type == atlasType) return atlas->Find(spriteName);
+    }
+    return nullptr;
+}
+
+const Sprite* SpriteAtlasService::GetCurrencyIcon(Features::Economy::CurrencyType currency) const {
+    if (const auto* row = currencyConfig_.TryGet(currency)) return Get(row->iconName);
+    Engine::Log::Error("[SpriteAtlasService] Sprite is not found for {}. Check 'CurrencyConfig'",
+                       Engine::EnumName(currency));
+    return nullptr;
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,47 @@
+// The game's pictures as sprites, by name: icons of things, currencies, offers. Views that only show a
+// picture add an Icon with its name instead.
+#pragma once
+
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
+#include "quarrow/words/CurrencyType.h"
+
+namespace Engine {
+struct Sprite;
+class SpriteAtlas;
+}  // namespace Engine
+namespace Features::Economy {
+class CurrencyConfig;
+}
+
+namespace Infrastructure {
+
+class AssetProvider;
+class ConfigProvider;
+
+class SpriteAtlasService final : public ISystemInitializableAsync, public ISystemDeinitializable {
+public:
+    SpriteAtlasService(AssetProvider& assetProvider, const ConfigProvider& configProvider);
+
+    Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
+    void Deinitialize() override { atlases_.clear(); }
+
+    // All of these are null for a name that isn't there.
+    const Engine::Sprite* Get(std::string_view spriteName) const;
+    const Engine::Sprite* Get(AtlasType atlasType, std::string_view spriteName) const;
+    const Engine::Sprite* GetFromPopupSuperSale(std::string_view spriteName) const {
+        return Get(AtlasType::PopupSuperSale, spriteName);
+    }
+    const Engine::Sprite* GetFromFreePaidOffer(std::string_view spriteName) const {
+        return Get(AtlasType::FreePaidOffer, spriteName);
+    }
+    const Engine::Sprite* GetCurrencyIcon(Features::Economy::CurrencyType currency) const;
+
+private:
+    AssetProvider& assetProvider_;
+    const Features::Economy::CurrencyConfig& currencyConfig_;
+    const SpriteAtlasConfig& spriteAtlasConfig_;
+    std::vector<std::pair<AtlasType, const Engine::SpriteAtlas*>> atlases_;
+};
+
+}  // namespace Infrastructure

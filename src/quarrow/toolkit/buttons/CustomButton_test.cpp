@@ -1,0 +1,100 @@
+#include "quarrow/toolkit/buttons/CustomButton.h"
+
+#include <gtest/gtest.h>
+
+#include "quarrow/toolkit/buttons/UiClickGate.h"
+#include "quarrow/toolkit/ui/TestStage.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Infrastructure {
+namespace {
+
+using namespace Engine;
+
+class CustomButtonTest : public testing::Test, protected TestStage {
+protected:
+    CustomButtonTest() { UiClickGate::Reset(); }
+
+    // With what it has heard in order: p(ressed), r(eleased on it), o(utside), c(lick).
+    struct Heard {
+        GameButton& button;
+        std::string events;
+        Subscriptions subscriptions;
+        explicit Heard(GameButton& heard) : button(heard) {
+            subscriptions += button.OnPressed.Subscribe([this] { events += 'p'; });
+            subscriptions += button.OnReleased.Subscribe([this](bool isOn) { events += isOn ? 'r' : 'o'; });
+            subscriptions += button.OnClick.Subscribe([this] { events += 'c'; });
+        }
+        Vec2 Center() const { return button.GetRectTransform().WorldRect().Center(); }
+    };
+    GameButton& Add(float y) {
+        GameButton& button = AddButton(canvas, {.width = 400, .text = "Play"});
+        Place(button).On(Spot::Middle, {0, y});
+        return button;
+    }
+};
+
+TEST_F(CustomButtonTest, ActsAfterItsBounceBeganAndTakesNoTapMeanwhile) {
+    Heard play(Add(0));
+    TestScreen::Tap(play.Center());
+    EXPECT_EQ(play.events, "pr");
+    TestScreen::Tap(play.Center());
+    EXPECT_EQ(play.events, "pr");
+    Pass(0.4f);
+    EXPECT_EQ(play.events, "prc");
+    Tap(play.button.Object());
+    EXPECT_EQ(play.events, "prcprc");
+    EXPECT_EQ(play.button.GetTransform().LocalScale(), Vec3(1));
+
+    // Taken down in mid-bounce it works again afterwards.
+    TestScreen::Tap(play.Center());
+    Frame();
+    play.button.Deinitialize();
+    Heard again(play.button);
+    Tap(play.button.Object());
+    EXPECT_EQ(again.events, "prc");
+}
+
+TEST_F(CustomButtonTest, AReleaseElsewhereDoesNothingAndTheLookFollowsTheFinger) {
+    Heard play(Add(0));
+    Press(play.Center());
+    EXPECT_TRUE(play.button.IsPressed());
+    Move(play.Center() + Vec2(0, 300));
+    EXPECT_FALSE(play.button.IsPressed());
+    Move(play.Center());
+    EXPECT_TRUE(play.button.IsPressed());
+    Move(play.Center() + Vec2(0, 300));
+    Release(play.Center() + Vec2(0, 300));
+    Pass(0.4f);
+    EXPECT_EQ(play.events, "po");
+}
+
+TEST_F(CustomButtonTest, OneFingerForAllUntilItHoldsTooLong) {
+    Heard first(Add(300)), second(Add(-300));
+    Press(first.Center(), 0);
+    Press(second.Center(), 1);
+    Release(second.Center(), 1);
+    EXPECT_EQ(second.events, "");
+    Pass(3.1f);
+    Press(second.Center(), 1);
+    Release(second.Center(), 1);
+    EXPECT_EQ(second.events, "pr");
+}
+
+TEST_F(CustomButtonTest, ADragOnAButtonInAListScrollsTheList) {
+    SceneObject& window = Place(canvas.AddChild("Window")).Size(600, 500);
+    ScrollView& list = AddScrollList(window, {});
+    for (int i = 0; i < 20; ++i) AddCard(list.Content().Object(), {600, 200});
+    Heard claim(AddButton(*list.Content().Object().Children()[1], {.width = 300, .text = "Claim"}));
+    Frame();
+    Vec2 start = claim.Center();
+    Press(start);
+    for (int i = 1; i <= 10; ++i) Move(start + Vec2(0, i * 20));
+    EXPECT_GT(claim.Center().y, start.y + 100);
+    Release(start + Vec2(0, 200));
+    Pass(0.4f);
+    EXPECT_EQ(claim.events, "po");
+}
+
+}  // namespace
+}  // namespace Infrastructure

@@ -1,0 +1,129 @@
+#include "quarrow/toolkit/tooltips/CustomTooltip.h"
+
+#include "engine/json/Json.h"
+#include "engine/ui/CanvasGroup.h"
+#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/toolkit/assets/AssetCatalogue.h"
+#include "quarrow/toolkit/popups/OpenCloseAnimator.h"
+#include "quarrow/toolkit/ui/ManualGridLayout.h"
+#include "quarrow/toolkit/ui/Panels.h"
+
+namespace Infrastructure {
+
+using namespace Engine;
+
+TutorialTooltipBase::TutorialTooltipBase(OpenCloseAnimator& animator) : openCloseAnimator_(animator) {}
+
+void TutorialTooltipBase::Initialize() {
+    if (std::exchange(isInit_, true)) return;
+    openCloseAnimator_->Initialize();
+    openCloseAnimator_->InstantClose();
+}
+
+void TutorialTooltipBase::Open() {
+    openCloseAnimator_->Open();
+}
+
+void TutorialTooltipBase::Close() {
+    closed_ = openCloseAnimator_->OnCloseComplete.Subscribe([this] {
+        closed_.Dispose();
+        OnClose.Raise();
+    });
+    openCloseAnimator_->Close();
+}
+
+void TutorialTooltipBase::Dispose() {
+    openCloseAnimator_->Deinitialize();
+    Object().Destroy();
+}
+
+CustomTooltipData CustomTooltipConfiguration::GetData(std::string_view key) const {
+    auto found = settings_.find(key);
+    return found == settings_.end() ? CustomTooltipData() : found->second;
+}
+
+void CustomTooltipConfiguration::ReplaceData(std::string_view json) {
+    settings_ = FromJson<std::map<std::string, CustomTooltipData, std::less<>>>(json);
+}
+
+CustomTooltip::CustomTooltip(OpenCloseAnimator& animator, Icon* icon)
+    : TutorialTooltipBase(animator), icon_(icon) {}
+
+void CustomTooltip::SetIcon(std::string picture) {
+    icon_->SetPicture(std::move(picture));
+}
+
+void CustomTooltip::Show(const CustomTooltipData& data) {
+    Place(Object()).On({data.anchorX, data.anchorY}, {data.x, data.y});
+    Open();
+}
+
+SimpleTutorialTooltip::SimpleTutorialTooltip(OpenCloseAnimator& animator, Bubble& bubble, Text& text)
+    : TutorialTooltipBase(animator), bubble_(bubble), text_(text) {}
+
+namespace {
+
+constexpr Size Limits{.minWidth = 300, .minHeight = 128, .maxWidth = 760, .maxHeight = 500};
+const Padding TextPadding(48, 32);
+
+// The bubble with its words; `room` on the left stays free.
+struct Speech {
+    Bubble& bubble;
+    Text& text;
+    OpenCloseAnimator& animator;
+};
+Speech AddSpeech(SceneObject& object, float room = 0) {
+    SceneObject& body = Place(object.AddChild("Body")).Fill();
+    Bubble& bubble = body.Add<Bubble>(Style::TooltipKind::White);
+    Text& text = AddText(body, {}, {.weight = Style::SemiBold});
+    text.SetStyle({.size = Style::RowText, .weight = Style::SemiBold});
+    Place(text).Fill({TextPadding.left + room, TextPadding.right, TextPadding.top, TextPadding.bottom});
+    auto& nothingBehind = object.AddChild("Background").Add<CanvasGroup>();
+    auto& animator = object.Add<OpenCloseAnimatorCenterScale>(
+        nothingBehind, body.Add<CanvasGroup>(), OpenCloseAnimatorCenterScaleSettings::ForPopups());
+    return {bubble, text, animator};
+}
+
+SimpleTutorialTooltip& BuildSimpleTutorialTooltip(SceneObject& object) {
+    auto [bubble, text, animator] = AddSpeech(object);
+    return object.Add<SimpleTutorialTooltip>(animator, bubble, text);
+}
+
+ObjectTemplate WithWords(std::string_view key, bool hasIcon = false) {
+    return ObjectTemplate("CustomTooltip", [=](SceneObject& object) -> CustomTooltip& {
+        constexpr float IconSize = 120;
+        auto [bubble, text, animator] = AddSpeech(object, hasIcon ? IconSize + 20 : 0);
+        text.SetText(LocalizationService::I().Get(key));
+        Padding padding = TextPadding;
+        Icon* icon = nullptr;
+        if (hasIcon) {
+            icon = &AddIcon(bubble.Object(), {}, IconSize);
+            Place(*icon).In(Spot::Left, {padding.left, 0});
+            padding.left += IconSize + 20;
+        }
+        ResizeTargetToText(object.Rectangle(), text, Limits, padding);
+        return object.Add<CustomTooltip>(animator, icon);
+    });
+}
+
+}  // namespace
+
+void SimpleTutorialTooltip::Show(std::string text, UiOrientationType orientation) {
+    text_->SetText(std::move(text));
+    ResizeTargetToText(Object().Rectangle(), *text_, Limits, TextPadding);
+    constexpr std::array Tails{Style::TailSide::Below, Style::TailSide::Above, Style::TailSide::Right,
+                               Style::TailSide::Left};
+    bubble_->SetTail(Tails[static_cast<size_t>(orientation)], 0);
+    Open();
+}
+
+void AddTutorialTooltips(AssetCatalogue& assets) {
+    using namespace LocKeys::Tooltips;
+    assets.Add(BuildSimpleTutorialTooltip);
+    assets.Add("MoveTutorialTooltip", WithWords(MoveTutorialTooltip));
+    assets.Add("EatTutorialTooltip", WithWords(EatTutorialTooltip, true));
+    assets.Add("FinishLevelTutorialTooltip", WithWords(FinishLevelTutorialTooltip));
+    assets.Add("SuperSpeedTutorialTooltip", WithWords(SuperSpeedTutorialTooltip));
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,93 @@
+// Tooltips of tutorials, each made for one step and destroyed after it: CustomTooltip has a place of its own
+// on the screen, SimpleTutorialTooltip points at something from one of four sides.
+#pragma once
+
+#include <map>
+
+#include "engine/base/Event.h"
+#include "engine/json/JsonFields.h"
+#include "engine/scene/SceneObject.h"
+#include "quarrow/core/config/JsonConvertableConfig.h"
+
+namespace Engine {
+class Text;
+}
+
+namespace Infrastructure {
+
+class AssetCatalogue;
+class Bubble;
+class Icon;
+class OpenCloseAnimator;
+
+// What both have in common.
+class TutorialTooltipBase : public Engine::Component {
+public:
+    Engine::Event<> OnClose;
+
+    // Once; it stays hidden.
+    void Initialize();
+    // OnClose comes at the end of its animation.
+    void Close();
+    void Dispose();
+
+protected:
+    explicit TutorialTooltipBase(OpenCloseAnimator& animator);
+    void Open();
+
+private:
+    Engine::Ref<OpenCloseAnimator> openCloseAnimator_;
+    Engine::Subscription closed_;
+    bool isInit_ = false;
+};
+
+// Where a tooltip stands on the screen: shares of it, and units of the design from there.
+struct CustomTooltipData {
+    float x = 0, y = 0;
+    float anchorX = 0.5f, anchorY = 0.5f;
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        return Engine::FieldList(Field("x", &CustomTooltipData::x), Field("y", &CustomTooltipData::y),
+                                 Field("anchorX", &CustomTooltipData::anchorX),
+                                 Field("anchorY", &CustomTooltipData::anchorY));
+    }
+};
+
+class CustomTooltipConfiguration final : public JsonConvertableConfig {
+public:
+    // The middle of the screen for a key that the table doesn't know.
+    CustomTooltipData GetData(std::string_view key) const;
+    void ReplaceData(std::string_view json) override;
+
+private:
+    std::map<std::string, CustomTooltipData, std::less<>> settings_;
+};
+
+class CustomTooltip final : public TutorialTooltipBase {
+public:
+    CustomTooltip(OpenCloseAnimator& animator, Icon* icon);
+    // The thing that the tutorial is about, where the tooltip has room for one.
+    void SetIcon(std::string picture);
+    void Show(const CustomTooltipData& data);
+
+private:
+    Engine::Ref<Icon> icon_;
+};
+
+// Where an element stands beside its target, and so where its tail is.
+enum class UiOrientationType : int32_t { TopDown = 0, BottomUp = 1, LeftToRight = 2, RightToLeft = 3 };
+
+class SimpleTutorialTooltip final : public TutorialTooltipBase {
+public:
+    SimpleTutorialTooltip(OpenCloseAnimator& animator, Bubble& bubble, Engine::Text& text);
+    void Show(std::string text, UiOrientationType orientation);
+
+private:
+    Engine::Ref<Bubble> bubble_;
+    Engine::Ref<Engine::Text> text_;
+};
+
+void AddTutorialTooltips(AssetCatalogue& assets);
+
+}  // namespace Infrastructure

@@ -1,0 +1,87 @@
+// A speech bubble beside an element of the interface: a few words, or what a box holds. It stands above its
+// target or, where there is no room, below it. It goes away with the next press anywhere, or, with
+// SetCloseBgActive, swallows that press.
+//
+//     if (Tooltip* tip = tooltips.TryGetTooltip(TooltipType::WhiteBlue)) tip->Show("Opens at level 12",
+//     target);
+#pragma once
+
+#include "quarrow/economy/rewards/RewardVisualData.h"
+#include "quarrow/toolkit/pools/ComponentPool.h"
+#include "quarrow/toolkit/ui/ManualGridLayout.h"
+
+namespace Features::Economy {
+class PurchaseRewardItemView;
+}
+
+namespace Infrastructure {
+
+class Bubble;
+class CustomButton;
+class InputService;
+class OpenCloseAnimator;
+
+ENGINE_ENUM(TooltipType, uint8_t, None = 0, WhiteBlue = 1, GoldGold = 2);
+
+// With the usual feedback; a tooltip that shows by itself may keep still.
+struct TooltipFx {
+    bool withHaptic = true;
+    bool withSfx = true;
+};
+
+class Tooltip final : public Pool::PoolableObject {
+public:
+    struct Pieces {
+        CustomButton& closeButton;  // all around the bubble
+        Bubble& body;
+        Engine::Text& bodyTxt;
+        Engine::SceneObject& contentRoot;  // of the rewards
+        ManualGridLayout& grid;
+        OpenCloseAnimator& openCloseAnimator;
+    };
+    explicit Tooltip(const Pieces& pieces);
+    void Construct(const InputService& inputService) { inputService_ = &inputService; }
+
+    // `offset` moves the bubble away from the target's edge.
+    void Show(std::string text, const Engine::RectTransform& target, Engine::Vec2 offset = {0, 0},
+              TooltipFx fx = {});
+    void Show(const Features::Economy::RewardContainerVisualData& rewards,
+              const Engine::RectTransform& target, Engine::Vec2 offset = {0, 0}, TooltipFx fx = {});
+    void Close();
+
+    // Whether the next press only closes the tooltip. Off again when it goes back to its pool.
+    void SetCloseBgActive(bool isActive);
+
+    void Update() override;
+    void OnDisabled() override { ReleaseToPool(); }
+
+private:
+    void OnCreate() override;
+    void OnPoolGet() override {}
+    void OnPoolRelease() override { SetCloseBgActive(false); }
+
+    void ShowRewards(const std::vector<Features::Economy::RewardItemVisualData>& rewards);
+    void PlaceBeside(const Engine::RectTransform& target, Engine::Vec2 offset);
+    void Open(TooltipFx fx);
+
+    Engine::Ref<CustomButton> closeButton_;
+    Engine::Ref<Bubble> body_;
+    Engine::Ref<Engine::Text> bodyTxt_;
+    Engine::Ref<Engine::SceneObject> contentRoot_;
+    Engine::Ref<ManualGridLayout> grid_;
+    Engine::Ref<OpenCloseAnimator> openCloseAnimator_;
+    std::vector<Engine::Ref<Features::Economy::PurchaseRewardItemView>> rewardItems_;
+    std::vector<Engine::Ref<Engine::SceneObject>> delimiters_;
+    const InputService* inputService_ = nullptr;
+    Engine::Subscription closeClick_;
+};
+
+class TooltipPool final : public Pool::ComponentPool<TooltipType, Tooltip> {
+public:
+    TooltipPool();
+
+private:
+    void OnBeforeInitialize() override { SetItemsRoot(MainUI().TooltipRoot()); }
+};
+
+}  // namespace Infrastructure

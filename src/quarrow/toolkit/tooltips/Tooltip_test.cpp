@@ -1,0 +1,73 @@
+#include "quarrow/toolkit/tooltips/Tooltip.h"
+
+#include <gtest/gtest.h>
+
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/toolkit/popups/PopupFixture.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Infrastructure {
+namespace {
+
+using namespace Engine;
+using Features::Economy::RewardContainerVisualData;
+
+class TooltipTest : public testing::Test, protected PopupFixture {
+protected:
+    TooltipTest()
+        : PopupFixture([&](ScopeBuilder& list) {
+              list.Instance(world.AddRoot("Input").Add<InputService>(ui, input));
+          }) {}
+
+    RectTransform& Target(Vec2 spot, Vec2 offset) {
+        GameButton& button = AddButton(mainUI.Hud().Object(), {.size = Style::S, .text = "?"});
+        Place(button).On(spot, offset);
+        return button.GetRectTransform();
+    }
+    static Rect BodyOf(const Tooltip& tooltip) {
+        return tooltip.Object().FindBelow<Bubble>()->GetRectTransform().WorldRect();
+    }
+
+    TooltipPool& tooltips = AddPool<TooltipPool>();
+};
+
+TEST_F(TooltipTest, StandsWhereThereIsRoomAndGoesWithTheNextPress) {
+    RectTransform& low = Target(Spot::Bottom, {0, 300});
+    RectTransform& corner = Target(Spot::TopLeft, {70, -70});
+    Tooltip& above = *tooltips.TryGetItem(TooltipType::WhiteBlue);
+    above.Show("Opens at level 12", low);
+    Tooltip& below = *tooltips.TryGetItem(TooltipType::GoldGold);
+    below.Show("Unlock with the pass to get twice as many rewards", corner);
+    Pass(0.4f);
+    EXPECT_GT(BodyOf(above).min.y, low.WorldRect().Max().y);
+    EXPECT_LT(BodyOf(below).Max().y, corner.WorldRect().min.y);
+    EXPECT_GE(BodyOf(below).min.x, 9.9f);
+
+    RewardContainerVisualData box;
+    for (const char* picture : {"coin", "life", "magnet", "freeze", "grow", "finder", "more-time"}) {
+        box.rewards.push_back({.icon = picture, .amountText = "x3"});
+    }
+    Tooltip& rewards = *tooltips.TryGetItem(TooltipType::WhiteBlue);
+    rewards.Show(box, Target(Spot::Middle, {200, -100}));
+    Pass(0.4f);
+    int lines = 0;
+    for (const SceneObject* child : rewards.Object().FindChild("Body/Rewards")->Children()) {
+        lines += child->ActiveSelf() && child->Name() == "Delimiter";
+    }
+    EXPECT_EQ(lines, 4);  // none after the third, the sixth and the last
+    SavePicture("tooltips.png");
+
+    Press({5, 900});
+    Pass(0.4f);
+    EXPECT_TRUE(above.IsInPool());
+    EXPECT_TRUE(rewards.IsInPool());
+}
+
+TEST_F(TooltipTest, AnEmptyBoxIsNotShown) {
+    Tooltip& tooltip = *tooltips.TryGetItem(TooltipType::WhiteBlue);
+    tooltip.Show(RewardContainerVisualData(), Target(Spot::Middle, {0, 0}));
+    EXPECT_FALSE(tooltip.Object().IsActive());
+}
+
+}  // namespace
+}  // namespace Infrastructure

@@ -1,0 +1,63 @@
+// Every popup of the game, opened in the running game as it is: one that is added to the asset list is
+// covered from that day. Their pictures stand in the folder popups beside the test program, to be looked at.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "GameFixture.h"
+#include "engine/base/Log.h"
+#include "quarrow/toolkit/assets/AssetResolveException.h"
+#include "quarrow/toolkit/assets/SpriteAtlasService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace {
+
+using namespace Infrastructure;
+
+Engine::Ref<PopupBase> GetPopup(PopupService& popups, const std::string& key) {
+    try {
+        return popups.GetAsync<PopupBase>(key).Result();
+    } catch (const AssetResolveException& error) {
+        if (error.nested_ptr()) throw;
+        return nullptr;  // another kind of object
+    }
+}
+
+TEST(EveryPopup, OpensAndClosesInTheRunningGame) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    const std::string pictures = Engine::ContentFolder::BesideProgram().Root() + "/../popups/";
+    std::filesystem::create_directories(pictures);
+    auto& popups = game.Service<PopupService>();
+    int opened = 0;
+    for (const std::string& key : game.Service<AssetCatalogue>().KeysOf<ObjectTemplate>()) {
+        SCOPED_TRACE(key);
+        Engine::LogRecorder log;
+        Engine::Ref<PopupBase> popup = GetPopup(popups, key);
+        if (!popup) continue;
+        ++opened;
+        popup->Open();
+        game.Run(1);
+        EXPECT_TRUE(popup && popup->IsOpened());
+        game.Do("shot " + pictures + key + ".png");
+        if (popup) popup->Close();
+        game.Run(1);
+        EXPECT_FALSE(popups.IsAnyOpened());
+        game.Game().GetWorld().CheckTree();
+        EXPECT_EQ(log.Take(), "");
+    }
+    EXPECT_GT(opened, 0);
+}
+
+TEST(EveryCurrency, HasItsPicture) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    auto& pictures = game.Service<SpriteAtlasService>();
+    using Features::Economy::CurrencyType;
+    for (CurrencyType currency : Engine::EnumValues<CurrencyType>()) {
+        if (currency != CurrencyType::None) EXPECT_NE(pictures.GetCurrencyIcon(currency), nullptr);
+    }
+    EXPECT_EQ(pictures.Get("no such picture"), nullptr);
+}
+
+}  // namespace
