@@ -88,11 +88,31 @@ Application::Application(const Options& options)
     }
 
     ConnectRemoteWorld();
-    Infrastructure::RegisterScenes(
-        {clock_,      *deviceClock_,    tasks_,     world_,    physics_, renderWorld_,  renderView_,
-         ui_,         uiInput_,         *pictures_, *display_, *audio_,  *hapticMotor_, *files_,
-         *network_,   random_,          content_,   models_,   device_,  *this,         options_.configFolder,
-         OnAnalytics, QUARROW_SAVE_SEED});
+    Infrastructure::RegisterScenes({
+        .frameClock = clock_,
+        .deviceClock = *deviceClock_,
+        .tasks = tasks_,
+        .world = world_,
+        .physics = physics_,
+        .renderWorld = renderWorld_,
+        .renderView = renderView_,
+        .ui = ui_,
+        .uiInput = uiInput_,
+        .pictures = *pictures_,
+        .display = *display_,
+        .audio = *audio_,
+        .hapticMotor = *hapticMotor_,
+        .files = *files_,
+        .network = *network_,
+        .random = random_,
+        .content = content_,
+        .models = models_,
+        .device = device_,
+        .bootLoader = *this,
+        .configFolder = options_.configFolder,
+        .analytics = OnAnalytics,
+        .saveSeed = QUARROW_SAVE_SEED,
+    });
     LoadBootScene();
 }
 

@@ -58,7 +58,6 @@ RenderProp::~RenderProp() {
 }
 
 void RenderProp::SetPose(const Vec3& position, const Quat& rotation, const Vec3& scale) {
-    if (!world_) return;
     RenderWorld::Prop& prop = Slot();
     const Vec3& extent = world_->models_[prop.kind]->extent;
     prop.center = position + rotation * (Vec3(0, extent.y * 0.5f, 0) * scale);
@@ -74,7 +73,7 @@ void RenderProp::SetPose(const Vec3& position, const Quat& rotation, const Vec3&
 }
 
 void RenderProp::Hide() {
-    Slot().radius = 0;
+    if (world_) Slot().radius = 0;
 }
 void RenderProp::SetTint(const Color& tint) {
     PackColor(tint, Slot().instance.tint);

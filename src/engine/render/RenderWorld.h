@@ -130,7 +130,7 @@ private:
     std::vector<Sheet> sheets_;
 };
 
-// One model in a world. Hidden until it has a pose; one that outlives its world is seen no more.
+// One model in a world. Hidden until it has a pose.
 class RenderProp {
 public:
     RenderProp() = default;
@@ -153,16 +153,13 @@ public:
     void SetCastsShadow(bool casts);
 
 private:
-    RenderWorld::Prop& Slot() const {
-        static RenderWorld::Prop unseen;
-        return world_ ? world_->props_[index_] : unseen;
-    }
+    RenderWorld::Prop& Slot() const { return world_->props_[index_]; }
 
     Ref<RenderWorld> world_;
     int index_ = 0;
 };
 
-// A mesh of its own material in a world, under the same rules.
+// A mesh of its own material in a world.
 class RenderSurface {
 public:
     RenderSurface() = default;
@@ -182,10 +179,7 @@ public:
     void SetVisible(bool visible) { Slot().visible = visible; }
 
 private:
-    RenderWorld::Surface& Slot() const {
-        static RenderWorld::Surface unseen;
-        return world_ ? world_->surfaces_[index_] : unseen;
-    }
+    RenderWorld::Surface& Slot() const { return world_->surfaces_[index_]; }
 
     Ref<RenderWorld> world_;
     int index_ = 0;

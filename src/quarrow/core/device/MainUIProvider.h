@@ -16,11 +16,14 @@ namespace Features::Level {
 class TargetMarkersRoot;
 }
 
+namespace Engine {
+class WorldImage;
+}
+
 namespace Infrastructure {
 
 class CameraVFX;
 class LoadScreenUI;
-class Overlay3dView;
 
 // The HUD of menu and level. A feature adds its part in HudLayout.cpp and asks for it here.
 class HudProvider final : public Engine::Component {
@@ -63,7 +66,7 @@ public:
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
     // The picture of the models that fly over everything; Overlay3dCameraService shows it.
-    Overlay3dView& Overlay3d() const { return *overlay3d_; }
+    Engine::WorldImage& Overlay3d() const { return *overlay3d_; }
     // In the middle of the screen: where flying rewards set out.
     Engine::SceneObject& FxFlyToUiStartArea() const { return *fxFlyToUiStartArea_; }
 
@@ -86,7 +89,7 @@ private:
     Engine::SceneObject* tooltipRoot_ = nullptr;
     Engine::SceneObject* flyingCurrencyRoot_ = nullptr;
     Engine::SceneObject* fxFlyToUiStartArea_ = nullptr;
-    Overlay3dView* overlay3d_ = nullptr;
+    Engine::WorldImage* overlay3d_ = nullptr;
 };
 
 }  // namespace Infrastructure

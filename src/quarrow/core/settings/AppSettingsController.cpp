@@ -10,6 +10,7 @@
 #include "quarrow/core/settings/SettingsPopup.h"
 #include "quarrow/core/settings/SettingsUIButton.h"
 #include "quarrow/gameplay/camera/CameraService.h"
+#include "quarrow/gameplay/camera/Overlay3dCameraService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
@@ -17,11 +18,13 @@ namespace Infrastructure {
 AppSettingsController::AppSettingsController(const ConfigProvider& configProvider,
                                              GraphicsQualityHandler& graphicsQualityHandler,
                                              CameraService& cameraService,
+                                             Overlay3dCameraService& overlay3dCameraService,
                                              Engine::PhysicsWorld& physics,
                                              const MainUIProvider& uiProvider, PopupService& popupService)
     : config_(configProvider.Get<SystemSettingsConfig>()),
       graphicsQualityHandler_(graphicsQualityHandler),
       cameraService_(cameraService),
+      overlay3dCameraService_(overlay3dCameraService),
       physics_(physics),
       settingsUIButton_(uiProvider.Hud().Part<SettingsUIButton>()),
       popupService_(popupService) {}
@@ -50,6 +53,7 @@ void AppSettingsController::Deinitialize() {
     popupChanges_.Clear();
     popup_ = nullptr;
     cameraService_.Deinitialize();
+    overlay3dCameraService_.Deinitialize();
 }
 
 void AppSettingsController::ApplySettings(bool isFirstLaunch) {
@@ -63,6 +67,7 @@ void AppSettingsController::ApplySettings(bool isFirstLaunch) {
     }
     graphicsQualityHandler_.Initialize(settings_.graphicsLevel, settings_.fps, isFirstLaunch, offered);
     settings_.graphicsLevel = graphicsQualityHandler_.CurrentQualityLevel();
+    overlay3dCameraService_.Initialize();
     AudioService::I()->SetMusicEnabled(settings_.isMusicOn && offered.haveMusic);
     AudioService::I()->SetSoundEnabled(settings_.isSoundOn && offered.haveSound);
     HapticService::I().SetHapticEnabled(settings_.isHapticOn && offered.haveHaptic);
@@ -109,6 +114,7 @@ void AppSettingsController::Follow(SettingsPopup& popup) {
 void AppSettingsController::SetGraphics(bool isHigh) {
     settings_.graphicsLevel = isHigh ? QualityLevel::High : QualityLevel::Low;
     graphicsQualityHandler_.SetGraphics(settings_.graphicsLevel);
+    overlay3dCameraService_.Overlay3DCameraRefreshRt();
 }
 
 void AppSettingsController::SetFps(bool isHigh) {

@@ -16,6 +16,7 @@ class PhysicsWorld;
 namespace Infrastructure {
 
 class CameraService;
+class Overlay3dCameraService;
 class ConfigProvider;
 class GraphicsQualityHandler;
 class MainUIProvider;
@@ -30,6 +31,7 @@ class AppSettingsController final : public ISystemInitializable,
 public:
     AppSettingsController(const ConfigProvider& configProvider,
                           GraphicsQualityHandler& graphicsQualityHandler, CameraService& cameraService,
+                          Overlay3dCameraService& overlay3dCameraService,
                           Engine::PhysicsWorld& physics, const MainUIProvider& uiProvider,
                           PopupService& popupService);
 
@@ -51,6 +53,7 @@ private:
     const SystemSettingsConfig& config_;
     GraphicsQualityHandler& graphicsQualityHandler_;
     CameraService& cameraService_;
+    Overlay3dCameraService& overlay3dCameraService_;
     Engine::PhysicsWorld& physics_;
     SettingsUIButton& settingsUIButton_;
     PopupService& popupService_;

@@ -1,5 +1,5 @@
-// Shows models over the interface, such as coins that fly to their counter. Put them into World() at points that this
-// service gives; they are drawn only while somebody holds the overlay.
+// Shows models over the interface, such as coins that fly to their counter. Put them into World() at points
+// that this service gives; they are drawn only while somebody holds the overlay.
 //
 //     overlay.Acquire(this);
 //     Vec3 start = overlay.RectTransformToWorldPointOverlay3DCamera(area, {0, 0}, 1);
@@ -10,35 +10,42 @@
 
 #include <vector>
 
-#include "engine/ui/WorldImage.h"
+#include "engine/base/Math.h"
+
+namespace Engine {
+class RectTransform;
+class RenderWorld;
+class WorldImage;
+}  // namespace Engine
 
 namespace Infrastructure {
 
+class GraphicsQualityHandler;
 class MainUIProvider;
-
-// The picture itself, which fills the screen.
-class Overlay3dView final : public Engine::WorldImage {
-public:
-    Overlay3dView();
-    Engine::RenderWorld& World() { return world; }
-    const Engine::CameraView& Camera();
-};
 
 class Overlay3dCameraService {
 public:
-    explicit Overlay3dCameraService(const MainUIProvider& uiProvider);
+    Overlay3dCameraService(const MainUIProvider& uiProvider,
+                           const GraphicsQualityHandler& graphicsQualityHandler);
+
+    void Initialize();
+    // Nobody holds the overlay any more; what is shown stays until the next release.
+    void Deinitialize() { users_.clear(); }
+    // After a change of the graphics level.
+    void Overlay3DCameraRefreshRt();
 
     // The same user may hold it several times, and lets go as often.
     void Acquire(const void* user);
     void Release(const void* user);
 
-    Engine::RenderWorld& World() const { return view_.World(); }
+    Engine::RenderWorld& World() const;
     // What lies under a point of the interface, so far behind the nearest that the camera sees.
     Engine::Vec3 RectTransformToWorldPointOverlay3DCamera(const Engine::RectTransform& rect,
                                                           Engine::Vec2 localPoint, float distance) const;
 
 private:
-    Overlay3dView& view_;
+    Engine::WorldImage& rtImage_;
+    const GraphicsQualityHandler& graphicsQualityHandler_;
     std::vector<const void*> users_;
 };
 
