@@ -2,13 +2,20 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 #include "engine/base/DateTime.h"
 
-GameFixture::GameFixture(uint64_t seed) {
+GameFixture::GameFixture(uint64_t seed, const std::map<std::string, std::string>& tables) {
     std::string folder = (std::filesystem::temp_directory_path() / "quarrow-test-XXXXXX").string();
     if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for a test's saved game");
     options_.dataFolder = folder;
+    if (!tables.empty()) {
+        options_.configFolder = folder + "/config";
+        std::filesystem::create_directory(options_.configFolder);
+        for (const auto& [name, json] : tables)
+            std::ofstream(options_.configFolder + "/" + name + ".json") << json;
+    }
     options_.seed = seed;
     options_.headless = true;
     options_.date = Engine::DateTime(2026, 1, 5, 12);
@@ -42,4 +49,6 @@ Engine::JsonValue GameFixture::Do(const std::string& command) {
     return answer;
 }
 
-void GameFixture::Run(float seconds) { Do("frames " + std::to_string(static_cast<int>(seconds * 60))); }
+void GameFixture::Run(float seconds) {
+    Do("frames " + std::to_string(static_cast<int>(seconds * 60)));
+}

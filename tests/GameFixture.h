@@ -7,6 +7,7 @@
 //     EXPECT_GT(game.Number("state", "hole.position.2"), 0);
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 
@@ -16,12 +17,14 @@
 
 class GameFixture {
 public:
-    explicit GameFixture(uint64_t seed = 1);
+    // `tables` stand in for shipped ones, by class name; the test then holds whatever designers change.
+    explicit GameFixture(uint64_t seed = 1, const std::map<std::string, std::string>& tables = {});
     ~GameFixture();
     GameFixture(const GameFixture&) = delete;
     GameFixture& operator=(const GameFixture&) = delete;
 
-    // Ends the program as a player does, or as a system that kills it, and starts it again with the same saved game.
+    // Ends the program as a player does, or as a system that kills it, and starts it again with the same
+    // saved game.
     void Restart(bool isKilled = false);
 
     // A command of the driving mode; throws when it answers that it failed.
