@@ -49,15 +49,7 @@ struct Application::Graphics {
 
     std::unique_ptr<GraphicsContext> context;
     WorldRenderer worldRenderer;
-    std::optional<GlSurface> overlay;
     PaintDevice paintDevice;
-
-    void DrawOverlay(CameraPicture& picture) {
-        if (!overlay || overlay->Size() != picture.Size())
-            overlay.emplace(picture.Size(), GlSurface::Options{.smooth = true, .depth = true});
-        worldRenderer.Draw(picture.world, picture.view, *overlay);
-        picture.SetTexture(&overlay->Texture());
-    }
 };
 
 Application::Application(const Options& options)
@@ -96,18 +88,31 @@ Application::Application(const Options& options)
     }
 
     ConnectRemoteWorld();
-    Infrastructure::RegisterScenes({clock_,      *deviceClock_,
-                                    tasks_,      world_,
-                                    physics_,    renderWorld_,
-                                    renderView_, *overlay3d_,
-                                    ui_,         uiInput_,
-                                    *pictures_,  *display_,
-                                    *audio_,     *hapticMotor_,
-                                    *files_,     *network_,
-                                    random_,     content_,
-                                    models_,     device_,
-                                    *this,       options_.configFolder,
-                                    OnAnalytics, QUARROW_SAVE_SEED});
+    Infrastructure::RegisterScenes({
+        .frameClock = clock_,
+        .deviceClock = *deviceClock_,
+        .tasks = tasks_,
+        .world = world_,
+        .physics = physics_,
+        .renderWorld = renderWorld_,
+        .renderView = renderView_,
+        .ui = ui_,
+        .uiInput = uiInput_,
+        .pictures = *pictures_,
+        .display = *display_,
+        .audio = *audio_,
+        .hapticMotor = *hapticMotor_,
+        .files = *files_,
+        .network = *network_,
+        .random = random_,
+        .content = content_,
+        .models = models_,
+        .device = device_,
+        .bootLoader = *this,
+        .configFolder = options_.configFolder,
+        .analytics = OnAnalytics,
+        .saveSeed = QUARROW_SAVE_SEED,
+    });
     LoadBootScene();
 }
 
@@ -245,7 +250,6 @@ void Application::RunPhysicsSteps() {
 
 void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
-    if (overlay3d_->IsOn()) graphics_->DrawOverlay(*overlay3d_);
     for (WorldImage* image : WorldImage::Shown()) image->Draw(graphics_->worldRenderer);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
     if (!renderWorld_.Surfaces().empty())

@@ -27,7 +27,6 @@
 #include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
 #include "engine/tasks/TaskLoop.h"
-#include "engine/ui/CameraPicture.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/paint/Font.h"
@@ -112,7 +111,6 @@ private:
     Engine::PhysicsWorld physics_;
     Engine::RenderWorld renderWorld_;
     Engine::RenderView renderView_;
-    std::shared_ptr<Engine::CameraPicture> overlay3d_ = std::make_shared<Engine::CameraPicture>();
     std::unique_ptr<Engine::SpriteAtlas> pictures_;
     std::unique_ptr<Engine::Font> font_;
     Engine::World world_{clock_};

@@ -73,7 +73,7 @@ void RenderProp::SetPose(const Vec3& position, const Quat& rotation, const Vec3&
 }
 
 void RenderProp::Hide() {
-    Slot().radius = 0;
+    if (world_) Slot().radius = 0;
 }
 void RenderProp::SetTint(const Color& tint) {
     PackColor(tint, Slot().instance.tint);

@@ -17,6 +17,7 @@
 #include "engine/assets/Atlas.h"
 #include "engine/assets/Model.h"
 #include "engine/assets/Picture.h"
+#include "engine/base/Handle.h"
 #include "engine/base/Math.h"
 
 namespace Engine {
@@ -63,7 +64,7 @@ struct Billboard {
     bool shines = false;  // adds light and covers nothing
 };
 
-class RenderWorld {
+class RenderWorld : public Referable {
 public:
     RenderWorld() = default;
     RenderWorld(const RenderWorld&) = delete;
@@ -129,7 +130,7 @@ private:
     std::vector<Sheet> sheets_;
 };
 
-// One model in a world, which outlives it. Hidden until it has a pose.
+// One model in a world. Hidden until it has a pose.
 class RenderProp {
 public:
     RenderProp() = default;
@@ -154,11 +155,11 @@ public:
 private:
     RenderWorld::Prop& Slot() const { return world_->props_[index_]; }
 
-    RenderWorld* world_ = nullptr;
+    Ref<RenderWorld> world_;
     int index_ = 0;
 };
 
-// A mesh of its own material in a world, which outlives it.
+// A mesh of its own material in a world.
 class RenderSurface {
 public:
     RenderSurface() = default;
@@ -180,7 +181,7 @@ public:
 private:
     RenderWorld::Surface& Slot() const { return world_->surfaces_[index_]; }
 
-    RenderWorld* world_ = nullptr;
+    Ref<RenderWorld> world_;
     int index_ = 0;
 };
 

@@ -22,14 +22,15 @@ void WorldImage::OnDisabled() {
 }
 
 void WorldImage::Draw(WorldRenderer& renderer) {
-    IVec2 size = glm::max(IVec2(GetRectTransform().WorldRect().size), IVec2(1));
+    Vec2 screen = GetRectTransform().WorldRect().size;
+    IVec2 size = glm::max(IVec2(screen * resolution_), IVec2(1));
     if (!surface_ || surface_->Size() != size) {
         sprite_ = {};
         surface_.emplace(size, GlSurface::Options{.smooth = true, .depth = true});
         sprite_ = Sprite::Whole(PaintImage::Of(surface_->Texture()));
         Repaint();
     }
-    view.camera.screen = Vec2(size);
+    view.camera.screen = screen;
     Pose();
     renderer.Draw(world, view, *surface_);
 }

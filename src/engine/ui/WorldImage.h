@@ -1,7 +1,7 @@
-// A small world of its own, shown as a picture of the interface: things that turn behind a title, a table
-// behind the load screen. Derive from it, fill `world`, aim `view`, and move things in Pose. The program
-// draws every one that is on before it draws the interface; without a display nothing is drawn and Pose never
-// comes.
+// A small world of its own, seen by a camera of its own, as a picture of the interface: models that fly over
+// the screen, a table behind the load screen. Fill `world` and aim `view`; one that moves by itself derives
+// from it and does so in Pose. The program draws those that are on before it draws the interface; without a
+// display nothing is drawn and Pose never comes.
 #pragma once
 
 #include <optional>
@@ -15,6 +15,12 @@ namespace Engine {
 
 class WorldImage : public Graphic {
 public:
+    RenderWorld world;
+    RenderView view;  // its screen is the rectangle's
+
+    // Draws fewer pixels and stretches them.
+    void SetResolution(float share) { resolution_ = share; }
+
     // Those that are on.
     static const std::vector<WorldImage*>& Shown();
     // Needs the graphics context of the renderer; leaves another surface bound.
@@ -28,10 +34,8 @@ protected:
     // Before each picture.
     virtual void Pose() {}
 
-    RenderWorld world;
-    RenderView view;  // its screen is the rectangle's
-
 private:
+    float resolution_ = 1;
     std::optional<GlSurface> surface_;
     Sprite sprite_;
 };

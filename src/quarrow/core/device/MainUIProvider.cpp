@@ -1,9 +1,10 @@
 #include "quarrow/core/device/MainUIProvider.h"
 
-#include "engine/ui/Image.h"
 #include "engine/ui/Place.h"
 #include "engine/ui/UiSystem.h"
+#include "engine/ui/WorldImage.h"
 #include "quarrow/core/device/HudLayout.h"
+#include "quarrow/core/device/MainUICanvasHandler.h"
 #include "quarrow/core/scenes/LoadScreenLayout.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
@@ -23,6 +24,7 @@ void MainUIProvider::Build(UiSystem& ui) {
     metaSceneBg_ = AddLayer(main, "MetaSceneBg");
     cameraVFX_ = &AddLayer(main, "CameraVFX")->Add<CameraVFX>();
     safeArea_ = AddLayer(main, "SafeArea");
+    safeArea_->Add<MainUICanvasHandler>();
     hud_ = &AddLayer(*safeArea_, "Hud")->Add<HudProvider>();
     targetMarkersRoot_ = &AddLayer(*safeArea_, "TargetMarkers")->Add<Features::Level::TargetMarkersRoot>();
     countersRoot_ = AddLayer(*safeArea_, "Counters");
@@ -36,11 +38,9 @@ void MainUIProvider::Build(UiSystem& ui) {
     BuildHud(hud_->Object());
     SceneObject& start = Place(safeArea_->AddChild("FxFlyToUiStartArea")).Size(500, 400);
     fxFlyToUiStartArea_ = &start;
-    overlay3d_ = AddLayer(main, "Overlay3d");
-    auto& overlay = overlay3d_->Add<Image>();
-    overlay.SetKeepsProportions(false);
-    overlay.SetRaycastTarget(false);
-    overlay3d_->SetActive(false);
+    overlay3d_ = &AddLayer(main, "Overlay3d")->Add<WorldImage>();
+    overlay3d_->SetRaycastTarget(false);
+    overlay3d_->Object().SetActive(false);
 
     SceneObject& load = Object().AddRectChild("LoadScreenCanvas");
     load.Add<Canvas>(ui, 100);

@@ -16,6 +16,10 @@ namespace Features::Level {
 class TargetMarkersRoot;
 }
 
+namespace Engine {
+class WorldImage;
+}
+
 namespace Infrastructure {
 
 class CameraVFX;
@@ -62,7 +66,7 @@ public:
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
     // The picture of the models that fly over everything; Overlay3dCameraService shows it.
-    Engine::SceneObject& Overlay3d() const { return *overlay3d_; }
+    Engine::WorldImage& Overlay3d() const { return *overlay3d_; }
     // In the middle of the screen: where flying rewards set out.
     Engine::SceneObject& FxFlyToUiStartArea() const { return *fxFlyToUiStartArea_; }
 
@@ -85,7 +89,7 @@ private:
     Engine::SceneObject* tooltipRoot_ = nullptr;
     Engine::SceneObject* flyingCurrencyRoot_ = nullptr;
     Engine::SceneObject* fxFlyToUiStartArea_ = nullptr;
-    Engine::SceneObject* overlay3d_ = nullptr;
+    Engine::WorldImage* overlay3d_ = nullptr;
 };
 
 }  // namespace Infrastructure

@@ -69,21 +69,20 @@ void LoadScreenUI::SetProgressPercent(int percent, bool fakeProgress, float fake
         progressSlider_->SetValue(std::min(progressSlider_->MaxValue(), static_cast<float>(percent)));
         return;
     }
-    fakeTime_ = fakeTimeLeft_ = fakeTime;
+    fakeProgressTimer_ = Timer(fakeTime);
     fakeProgressLowPercent_ = static_cast<int>(std::nearbyint(progressSlider_->Value()));
     fakeProgressHighPercent_ = percent;
 }
 
 void LoadScreenUI::Update() {
     if (!fakeProgressStarted_) return;
-    fakeTimeLeft_ -= GetWorld().Clock().UnscaledDelta();
-    if (fakeTimeLeft_ <= 0) {
+    if (fakeProgressTimer_.IsOffAfterUpdate(GetWorld().Clock().UnscaledDelta())) {
         fakeProgressStarted_ = false;
         return;
     }
-    float rest = fakeTimeLeft_ / fakeTime_;
     float value = static_cast<float>(fakeProgressHighPercent_) -
-                  static_cast<float>(fakeProgressHighPercent_ - fakeProgressLowPercent_) * rest;
+                  static_cast<float>(fakeProgressHighPercent_ - fakeProgressLowPercent_) *
+                      fakeProgressTimer_.TimeRestPart();
     progressSlider_->SetValue(std::min(progressSlider_->MaxValue(), value));
 }
 

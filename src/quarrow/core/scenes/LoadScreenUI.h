@@ -10,6 +10,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
+#include "quarrow/toolkit/utilities/Timer.h"
 
 namespace Engine {
 class CanvasGroup;
@@ -66,7 +67,7 @@ private:
     float fadeDuration_ = 0.5f;
     std::vector<std::string> loadingBarTextKeys_{"loadscreen_loading"};
     std::set<LoadScreenReason> reasons_;
-    float fakeTime_ = 1, fakeTimeLeft_ = 0;
+    Timer fakeProgressTimer_;
     bool fakeProgressStarted_ = false;
     int fakeProgressLowPercent_ = 0, fakeProgressHighPercent_ = 0;
 };

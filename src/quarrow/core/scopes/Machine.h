@@ -9,7 +9,6 @@
 
 namespace Engine {
 class AudioDevice;
-class CameraPicture;
 class ContentFolder;
 class DeviceClock;
 class Display;
@@ -42,7 +41,6 @@ struct Machine {
     Engine::PhysicsWorld& physics;
     Engine::RenderWorld& renderWorld;
     Engine::RenderView& renderView;  // how the game's main camera looks at it
-    Engine::CameraPicture& overlay3d;  // models over the interface
     Engine::UiSystem& ui;
     Engine::UiInput& uiInput;
     const Engine::SpriteAtlas& pictures;

@@ -13,7 +13,6 @@
 #include "engine/platform/HapticMotor.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/scene/World.h"
-#include "engine/ui/CameraPicture.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/paint/SpriteAtlas.h"
@@ -74,7 +73,6 @@ void RegisterMachine(Engine::ScopeBuilder& services, const Machine& machine) {
     services.Instance(machine.physics);
     services.Instance(machine.renderWorld);
     services.Instance(machine.renderView);
-    services.Instance(machine.overlay3d);
     services.Instance(machine.ui);
     services.Instance(machine.uiInput);
     services.Instance(machine.pictures);

@@ -13,11 +13,9 @@
 #include "engine/base/Math.h"
 
 namespace Engine {
-class CameraPicture;
 class RectTransform;
 class RenderWorld;
-class SceneObject;
-class UiSystem;
+class WorldImage;
 }  // namespace Engine
 
 namespace Infrastructure {
@@ -27,11 +25,10 @@ class MainUIProvider;
 
 class Overlay3dCameraService {
 public:
-    Overlay3dCameraService(Engine::CameraPicture& picture, const Engine::UiSystem& ui,
-                           const MainUIProvider& uiProvider,
+    Overlay3dCameraService(const MainUIProvider& uiProvider,
                            const GraphicsQualityHandler& graphicsQualityHandler);
 
-    void Initialize() { FitScreen(); }
+    void Initialize();
     // Nobody holds the overlay any more; what is shown stays until the next release.
     void Deinitialize() { users_.clear(); }
     // After a change of the graphics level.
@@ -47,12 +44,7 @@ public:
                                                           Engine::Vec2 localPoint, float distance) const;
 
 private:
-    void FitScreen();
-    void Show(bool isShown);
-
-    Engine::CameraPicture& picture_;
-    const Engine::UiSystem& ui_;
-    Engine::SceneObject& rtImage_;
+    Engine::WorldImage& rtImage_;
     const GraphicsQualityHandler& graphicsQualityHandler_;
     std::vector<const void*> users_;
 };

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/MainUICanvasHandler.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -61,6 +62,21 @@ TEST_F(TooltipTest, StandsWhereThereIsRoomAndGoesWithTheNextPress) {
     Pass(0.4f);
     EXPECT_TRUE(above.IsInPool());
     EXPECT_TRUE(rewards.IsInPool());
+}
+
+TEST_F(TooltipTest, KeepsClearOfNotchAndBanner) {
+    ui.SetScreen({1080, 2400}, {{0, 60}, {1080, 2200}});
+    RectTransform& high = Target(Spot::Top, {0, -70});
+    Frame();
+    EXPECT_NEAR(high.WorldRect().Center().y, 2260 - 70, 0.1f);
+    Tooltip& tooltip = *tooltips.TryGetItem(TooltipType::WhiteBlue);
+    tooltip.Show("Below", high);
+    Frame();
+    EXPECT_LT(BodyOf(tooltip).Max().y, high.WorldRect().min.y);
+
+    RectTransform& low = Target(Spot::Bottom, {0, 70});
+    mainUI.SafeAreaTransform().Object().Get<MainUICanvasHandler>().SetBannerHeight(150);
+    EXPECT_NEAR(low.WorldRect().Center().y, 150 + 70, 0.1f);
 }
 
 TEST_F(TooltipTest, AnEmptyBoxIsNotShown) {

@@ -51,6 +51,19 @@ void Hole::SetNote(std::string note) {
     note_->SetText(std::move(note));
 }
 
+void Hole::SetBadge(BadgeKind kind, std::string text) {
+    if (!badge_) badge_ = AddBadge(Object(), kind);
+    badge_->Object().SetActive(true);
+    Infrastructure::SetBadge(*badge_, kind, std::move(text));
+    float inwards = GetRectTransform().Size().x * 0.14f;
+    bool isNews = kind == BadgeKind::News;
+    Place(*badge_).On(isNews ? Spot::TopRight : Spot::BottomRight, {-inwards, isNews ? -inwards : inwards});
+}
+
+void Hole::HideBadge() {
+    if (badge_) badge_->Object().SetActive(false);
+}
+
 void Hole::Paint(Painter& painter, const Rect& rect) const {
     Style::Hole(painter, rect.Center(), rect.size.x);
     Style::HoleFill(painter, rect.Center(), rect.size.x, fill_);

@@ -54,6 +54,9 @@ public:
     void SetLocked(bool isLocked);
     // An empty one shows none.
     void SetNote(std::string note);
+    // News stand on the upper corner, what can be used on the lower one.
+    void SetBadge(BadgeKind kind, std::string text = {});
+    void HideBadge();
 
     void Paint(Engine::Painter& painter, const Engine::Rect& rect) const override;
 
@@ -61,7 +64,7 @@ private:
     friend Hole& AddHole(Engine::SceneObject& parent, float diameter, std::string picture);
     float fill_ = 0;
     Engine::Ref<Icon> icon_, lock_;
-    Engine::Ref<Sign> note_;
+    Engine::Ref<Sign> note_, badge_;
 };
 Hole& AddHole(Engine::SceneObject& parent, float diameter, std::string picture);
 

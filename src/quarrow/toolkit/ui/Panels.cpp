@@ -1,6 +1,8 @@
 #include "quarrow/toolkit/ui/Panels.h"
 
 #include "engine/ui/RectMask.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/tweens/BroTweenService.h"
 
 namespace Infrastructure {
 
@@ -48,6 +50,28 @@ Tray& AddTray(SceneObject& parent, const TraySpec& spec) {
         object.Add<ContentSizeFitter>(false, true);
     }
     return object.Add<Tray>(pieces);
+}
+
+void Tray::OnEnabled() {
+    if (!BroTweenService::Exists()) return;
+    using namespace Style::Motion;
+    constexpr float Pop = 0.26f, Begin = 0.1f, From = 0.7f;
+    BroSequence& entrance = BroTween::Sequence().SetUpdate(true);
+    float at = Begin;
+    for (SceneObject* part : Object().Children()) {
+        if (title_ && part == title_->Object().Parent()) {
+            entrance.Insert(
+                0, BroTween::AnchoredPosition(part->Rectangle(), Vec2(0, TitleDrop), Vec2(0), TitleDropTime)
+                       .SetEase(Ease::OutBack));
+            part->Rectangle().SetAnchoredPosition({0, TitleDrop});
+        } else if (part->ActiveSelf()) {
+            part->GetTransform().SetLocalScale(From);
+            entrance.Insert(
+                at, BroTween::Scale(part->GetTransform(), Vec3(From), Vec3(1), Pop).SetEase(Ease::OutBack));
+            at += CardGap;
+        }
+    }
+    entrance_ = entrance.Play();
 }
 
 SceneObject& AddGroup(const Tray& tray, float spacing) {

@@ -12,7 +12,8 @@
 
 namespace Infrastructure {
 
-// The honey-coloured tray of a popup, with its ribbon over the upper edge.
+// The honey-coloured tray of a popup, with its ribbon over the upper edge. Each time it comes, the ribbon
+// drops into place and what stands on the tray pops up, one after another.
 class Tray final : public Engine::Component {
 public:
     struct Pieces {
@@ -27,7 +28,11 @@ public:
     GameButton& Close() const { return *close_; }
     GameButton& Info() const { return *info_; }
 
+    void OnEnabled() override;
+    void OnDisabled() override { entrance_.Complete(false); }
+
 private:
+    BroTweenSafe entrance_;
     Engine::Ref<Engine::Text> title_;
     Engine::Ref<GameButton> close_, info_;
 };

@@ -4,5 +4,6 @@
 #include "quarrow/toolkit/ui/Buttons.h"
 #include "quarrow/toolkit/ui/Controls.h"
 #include "quarrow/toolkit/ui/Meters.h"
+#include "quarrow/toolkit/ui/Pages.h"
 #include "quarrow/toolkit/ui/Panels.h"
 #include "quarrow/toolkit/ui/Texts.h"

@@ -1,8 +1,12 @@
-// Every shared piece as living objects, on the same places as the sheet of components in the style:
-// widgets.png beside the test program, to be looked at.
+// Every shared piece as living objects, on the same places as the sheet of components in the style, and below
+// them what flies and what opens, halfway: widgets.png beside the test program, to be looked at.
 #include <gtest/gtest.h>
 
-#include "quarrow/toolkit/ui/TestStage.h"
+#include "engine/ui/RectMask.h"
+#include "quarrow/toolkit/pools/FloatingIcon.h"
+#include "quarrow/toolkit/pools/FloatingText.h"
+#include "quarrow/toolkit/popups/PopupFixture.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Infrastructure {
@@ -11,11 +15,16 @@ namespace {
 using namespace Engine;
 using Style::SlotKind;
 
-class WidgetSheet : public testing::Test, protected TestStage {
+class WidgetSheet : public testing::Test, protected PopupFixture {
 protected:
+    static constexpr Vec2 Sheet{1080, 2420};
     WidgetSheet() {
-        ui.SetScreen({1080, 1777}, {{0, 0}, {1080, 1777}});
-        canvas.Get<Canvas>().SetReferenceResolution({1080, 1777});
+        ui.SetScreen(Sheet, {{0, 0}, Sheet});
+        canvas.SetActive(true);
+        for (Canvas* each : {&canvas.Get<Canvas>(), &mainUI.MainUICanvas()})
+            each->SetReferenceResolution(Sheet);
+        mainUI.Hud().Object().SetActive(false);
+        mainUI.MainUICanvas().SetSortingOrder(1);
     }
 
     // Rectangles and centres as the painter has them: from the upper left, y down.
@@ -29,6 +38,7 @@ protected:
             Place(canvas.AddChild("Page")).Size(1080, 3554).Stand(Spot::TopLeft, Spot::TopLeft, {x, 0});
         page.GetTransform().SetLocalScale(0.5f);
         page.Add<Shape>(Style::TableFloor);
+        page.Add<RectMask>();
         return page;
     }
     void Head(SceneObject& page, std::string title, float y) {
@@ -46,9 +56,31 @@ protected:
 
     void LeftPage(SceneObject& page);
     void RightPage(SceneObject& page);
+    void PlayButtons(SceneObject& page);
+    void Rows(SceneObject& page);
+    void Tooltips(SceneObject& page);
+    void OpenSmallPopup();
 };
 
 void WidgetSheet::LeftPage(SceneObject& page) {
+    Head(page, "Text", 272);
+    struct Sample {
+        const char* text;
+        TextSpec spec;
+        Vec2 at;
+    };
+    const Style::ToneColors &purple = Style::ColorsOf(Tone::Purple), &green = Style::ColorsOf(Tone::Green);
+    for (const Sample& sample :
+         {Sample{"Title 84", {.size = 84, .letters = Letters::White, .color = purple.outline}, {206, 432}},
+          {"Button 58", {.size = 58, .letters = Letters::White, .color = green.outline}, {595, 432}},
+          {"+80", {.size = 92, .letters = Letters::Coins}, {915, 434}},
+          {"Heading 50", {.size = 50}, {182, 534}},
+          {"Row text 44", {.weight = Style::SemiBold}, {496, 534}},
+          {"x3", {.letters = Letters::White}, {965, 534}}}) {
+        Text& text = AddText(page, sample.text, sample.spec);
+        Place(text).Size(500, 110);
+        At(text, sample.at);
+    }
     Head(page, "Buttons", 590);
     At(AddButton(page, {.size = Style::XL, .width = 411, .text = "Play"}),
        Rect{{47, 702}, {411, 196}}.Center());
@@ -83,6 +115,7 @@ void WidgetSheet::LeftPage(SceneObject& page) {
     At(AddInfoButton(page), Vec2(229, 1528));
     At(AddRoundButton(page, Tone::Blue, "settings"), Vec2(359, 1528));
 
+    PlayButtons(page);
     Head(page, "Tray panel, title, corner buttons", 2168);
     Tray& tray = AddTray(page, {.size = {960, 330}, .title = "Title ribbon", .hasInfo = true});
     At(tray, Vec2(540, 2515));
@@ -156,17 +189,122 @@ void WidgetSheet::RightPage(SceneObject& page) {
     At(AddToast(page, "Not enough coins", true), Vec2(290, 1526));
     At(AddToast(page, "<sprite name=missions> Mission done!", false), Vec2(800, 1526));
 
+    Tooltips(page);
+    Rows(page);
+
+    Head(page, "Side widgets and bottom tabs", 3002);
+    struct Widget {
+        const char* name;
+        const char* picture;
+        const char* news;
+    };
+    float x = 130;
+    for (auto [name, picture, news] : {Widget{"11:42", "competition", "3"},
+                                       {"12d", "pass", ""},
+                                       {"Missions", "missions", "!"},
+                                       {"No ads", "no-ads", ""},
+                                       {"Lv 20", "lava-quest", ""}}) {
+        Hole& widget = AddHole(page, 150, picture);
+        widget.SetNote(name);
+        if (*news) widget.SetBadge(BadgeKind::News, news);
+        At(widget, Vec2(x, 3185));
+        x += 200;
+    }
+    BottomTabs& tabs =
+        AddBottomTabs(page, {{"shop", "Shop"}, {"strawberry", "Play", true}, {"team", "Team"}}, 1);
+    tabs.SetNews(0, "!");
+}
+
+void WidgetSheet::PlayButtons(SceneObject& page) {
+    Head(page, "Play button by difficulty", 1620);
+    auto play = [&](const char* text, Vec2 at) -> PlayButton& {
+        SceneObject& small = page.AddChild("Small");
+        small.GetTransform().SetLocalScale(0.64f);
+        Place(small).On(Spot::TopLeft, {at.x, -at.y});
+        PlayButton& button = AddPlayButton(small);
+        button.SetText(text);
+        return button;
+    };
+    play("Play level 24", {283, 1831});
+    play("Play level 25", {797, 1831}).SetDifficulty(Tone::Orange, "hard", "Hard");
+    play("Play level 30", {283, 2053}).SetDifficulty(Tone::Red, "very-hard", "Very hard");
+    PlayButton& insane = play("Play level 40", {797, 2053});
+    insane.SetDifficulty(Tone::Purple, "insane", "Insane");
+    insane.SetStreak("x3");
+}
+
+void WidgetSheet::Tooltips(SceneObject& page) {
+    Head(page, "Tooltips", 1616);
+    auto bubble = [&](Style::TooltipKind kind, const Rect& place, Style::TailSide side,
+                      float tail) -> SceneObject& {
+        Bubble& made = page.AddChild("Bubble").Add<Bubble>(kind);
+        made.SetTail(side, tail);
+        At(made, place);
+        return made.Object();
+    };
+    using enum Style::TooltipKind;
+    AddText(bubble(White, {{44, 1725}, {483, 143}}, Style::TailSide::Below, -115), "Opens at level 12",
+            {.weight = Style::SemiBold});
+    AddText(bubble(Yellow, {{557, 1725}, {483, 143}}, Style::TailSide::Below, 125), "Unlock with the pass",
+            {.letters = Letters::White, .color = Style::ColorsOf(Tone::Yellow).outline});
+    AddText(bubble(White, {{44, 1932}, {483, 193}}, Style::TailSide::Right, 0), "<- this one", {});
+    AddText(bubble(White, {{557, 1932}, {483, 193}}, Style::TailSide::Left, 0), "that one ->", {});
+}
+
+void WidgetSheet::Rows(SceneObject& page) {
     Head(page, "Rows", 2164);
     Row& row = AddRow(page, {.picture = "music", .text = "Music", .size = {987, 125}});
-    At(row, Vec2(540, 2477));
+    At(row, Vec2(540, 2330));
     Place(AddToggle(row.Object(), true)).In(Spot::Right, {-24, 0});
+    At(AddCard(page, {987, 125}, Style::CardKind::You), Vec2(540, 2477));
+
+    Card& mission = AddCard(page, {987, 186}, Style::CardKind::Ready);
+    At(mission, Vec2(540, 2665));
+    SceneObject& card = mission.Object();
+    Place(AddSlot(card, {.size = 138, .picture = "strawberry"})).In(Spot::Left, {24, 0});
+    Place(AddText(card, "Eat 60 berries", {.weight = Style::SemiBold, .align = AlignX::Left}))
+        .Fill({194, 300, 26, 92});
+    Bar& progress = AddBar(card, {.width = 368, .height = 46, .text = "60/60"});
+    progress.SetShare(1);
+    Place(progress).In(Spot::BottomLeft, {199, 34});
+    Place(AddButton(card, {.size = Style::S, .width = 257, .text = "Claim"})).In(Spot::Right, {-26, -16});
+}
+
+class SmallPopup final : public PopupBase {};
+
+// A small screen within the sheet.
+void WidgetSheet::OpenSmallPopup() {
+    SceneObject& screen = mainUI.PopupRoot();
+    Place(screen).Size(1080, 1920).On(Spot::BottomRight, {-200, 322});
+    screen.GetTransform().SetLocalScale(0.32f);
+    screen.Add<RectMask>();
+    assets.Add("SmallPopup", ObjectTemplate("SmallPopup", [](SceneObject& popup) -> SmallPopup& {
+                   Tray& tray = AddTray(AddPopupContent(popup), {.title = "Gift"});
+                   AddHole(tray.Object(), 420, "box");
+                   AddText(tray.Object(), "A present for you", {.size = Style::HeadingText});
+                   AddButton(tray.Object(), {.size = Style::L, .width = 520, .text = "Open"});
+                   return popup.Add<SmallPopup>();
+               }));
+    Open<SmallPopup>();
 }
 
 TEST_F(WidgetSheet, ShowsEveryPieceAlive) {
     LeftPage(Page(0));
     RightPage(Page(540));
+    Place(canvas.AddChild("Floor")).FillBottom(Sheet.y - 1777).Add<Shape>(Style::TableFloor);
+    auto& icons = AddPool<Pool::FloatingIconPool>();
+    auto& texts = AddPool<Pool::FloatingTextPool>();
     Frame();
+    OpenSmallPopup();
+    for (int i = 0; i < 5; ++i) {
+        icons.TryGetItem(Pool::FloatingIconType::Currency)->ShowAndFly("coin", {100, 100}, {500, 560});
+        if (i == 2) texts.TryGetItem(Pool::FloatingTextType::FlyToUiFx)->Show("+80", {190, 420});
+        if (i == 2)
+            texts.TryGetItem(Pool::FloatingTextType::NotEnoughCurrency)->Show("Not enough coins", {360, 90});
+        Pass(0.05f);
+    }
     SavePicture("widgets.png");
+    EXPECT_EQ(log.Take(), "");
 }
 
 }  // namespace
