@@ -23,6 +23,7 @@ add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
 
 
 add_subdirectory(tools/bake)
+add_subdirectory(tools/sizes)
 add_subdirectory(tools/levels)
 add_subdirectory(tools/robot)
 add_subdirectory(tools/sounds)

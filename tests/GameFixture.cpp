@@ -5,20 +5,49 @@
 #include <fstream>
 
 #include "engine/base/DateTime.h"
+#include "engine/json/Json.h"
+#include "quarrow/gameplay/level_data/LevelData.h"
+#include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 
-GameFixture::GameFixture(uint64_t seed, const std::map<std::string, std::string>& tables) {
-    std::string folder = (std::filesystem::temp_directory_path() / "quarrow-test-XXXXXX").string();
-    if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for a test's saved game");
-    options_.dataFolder = folder;
-    if (!tables.empty()) {
-        options_.configFolder = folder + "/config";
-        std::filesystem::create_directory(options_.configFolder);
-        for (const auto& [name, json] : tables)
-            std::ofstream(options_.configFolder + "/" + name + ".json") << json;
+namespace {
+
+using namespace Features::LevelConfiguration;
+
+Level LayOut(const TestLevel& test) {
+    Level level{.table = {.tableName = "tray", .scale = {1, 1, 1}}};
+    int count = 0;
+    for (auto [kind, number] : test.things) count += number;
+    // The table is 21 units wide and 28 deep.
+    const bool isFull = count > 100;
+    const float distance = isFull ? 0.9f : 1.4f, right = 9.5f, back = 12.8f;
+    Engine::Vec2 place{-right, isFull ? -back : 2.5f};
+    for (auto [kind, number] : test.things) {
+        while (number > 0) {
+            if (glm::length(place) > 2) {
+                level.collectables.push_back({kind, {place.x, 0, place.y}, {}, {1, 1, 1}});
+                --number;
+            }
+            place.x += distance;
+            if (place.x > right) place = {-right, place.y + distance};
+        }
     }
+    if (place.y > back) throw std::logic_error("the table is too small for so many things");
+    return level;
+}
+
+}  // namespace
+
+GameFixture::GameFixture(uint64_t seed, const TestLevel& level,
+                         std::optional<StandIns::ServerAddress> server) {
+    folder_ = (std::filesystem::temp_directory_path() / "quarrow-test-XXXXXX").string();
+    if (!mkdtemp(folder_.data())) throw std::runtime_error("no folder for a test's saved game");
+    options_.dataFolder = folder_ + "/data";
+    options_.configFolder = folder_ + "/config";
     options_.seed = seed;
+    options_.server = std::move(server);
     options_.headless = true;
     options_.date = Engine::DateTime(2026, 1, 5, 12);
+    WriteConfiguration(level);
     Start();
 }
 
@@ -26,7 +55,21 @@ GameFixture::~GameFixture() {
     driver_.reset();
     application_.reset();
     std::error_code ignored;
-    std::filesystem::remove_all(options_.dataFolder, ignored);
+    std::filesystem::remove_all(folder_, ignored);
+}
+
+void GameFixture::WriteConfiguration(const TestLevel& level) const {
+    const std::string id = "test";
+    LevelData row{.id = id,
+                  .levelJson = LevelUtil::PackLevel(LayOut(level)),
+                  .taskJson = LevelUtil::PackTasks(level.tasks),
+                  .time = level.seconds,
+                  .defaultSkin = Features::Level::LevelTableSkin::Blue};
+    Features::LevelSequence::LevelRulesDataConfig order{.rules = {{1, id}, {2, id}},
+                                                        .fallbackLevel = {{1, id}}};
+    std::filesystem::create_directory(options_.configFolder);
+    std::ofstream(options_.configFolder + "/LevelConfig.json") << Engine::ToJson(LevelDataConfig{{row}});
+    std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
 }
 
 void GameFixture::Start() {
@@ -44,7 +87,7 @@ void GameFixture::Restart(bool isKilled) {
 Engine::JsonValue GameFixture::Do(const std::string& command) {
     Engine::JsonValue answer = Engine::JsonValue::Parse(driver_->Answer(command));
     if (Engine::JsonNode ok = Engine::JsonNode(answer)["ok"]; !ok.IsNull() && !ok.AsBool()) {
-        throw std::runtime_error("'" + command + "': " + Engine::JsonNode(answer)["error"].AsText());
+        throw CommandFailed("'" + command + "': " + Engine::JsonNode(answer)["error"].AsText());
     }
     return answer;
 }

@@ -1,24 +1,40 @@
-// A whole game without window and sound, in a folder of its own, on a clock that moves with its frames:
+// A whole game without window and sound, in a folder of its own, on a clock that moves with its frames. It
+// plays a small level of its own, so that a designer changes the shipped ones without breaking a test:
 //
 //     GameFixture game;
 //     game.UntilScene("2_game");
 //     game.Do("stick 0 1");
 //     game.Run(2);
-//     EXPECT_GT(game.Number("state", "hole.position.2"), 0);
+//     EXPECT_EQ(Engine::JsonNode(game.Do("state"))["tasks"]["LemonSmile"].AsInt(), 7);
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 
 #include "app/Application.h"
 #include "app/Driver.h"
 #include "engine/json/JsonValue.h"
+#include "quarrow/gameplay/items/CollectableType.h"
+
+// Things in rows on a plain table, the hole before them or, when there are many, in their middle. It is
+// played again when it is won or lost.
+struct TestLevel {
+    using Kind = Features::Level::CollectableType;
+
+    std::vector<std::pair<Kind, int>> things = {
+        {Kind::StrawberrySmile, 12}, {Kind::LemonSmile, 8}, {Kind::Bomb, 2}};
+    std::vector<Kind> tasks = {Kind::StrawberrySmile, Kind::LemonSmile};
+    float seconds = 90;
+};
+
+struct CommandFailed : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 class GameFixture {
 public:
-    // `tables` stand in for shipped ones, by class name; the test then holds whatever designers change.
-    explicit GameFixture(uint64_t seed = 1, const std::map<std::string, std::string>& tables = {});
+    explicit GameFixture(uint64_t seed = 1, const TestLevel& level = {},
+                         std::optional<StandIns::ServerAddress> server = {});
     ~GameFixture();
     GameFixture(const GameFixture&) = delete;
     GameFixture& operator=(const GameFixture&) = delete;
@@ -27,7 +43,7 @@ public:
     // saved game.
     void Restart(bool isKilled = false);
 
-    // A command of the driving mode; throws when it answers that it failed.
+    // A command of the driving mode; throws CommandFailed when it answers so.
     Engine::JsonValue Do(const std::string& command);
     void UntilScene(const std::string& scene) { Do("until scene " + scene); }
     void Run(float seconds);
@@ -39,8 +55,10 @@ public:
     }
 
 private:
+    void WriteConfiguration(const TestLevel& level) const;
     void Start();
 
+    std::string folder_;
     App::Options options_;
     std::unique_ptr<App::Application> application_;
     std::unique_ptr<App::Driver> driver_;

@@ -22,7 +22,7 @@ protected:
 
     void Begin() {
         game.UntilScene("2_game");
-        game.Do("stick 0 0.01");
+        game.Do("stick 0 0");
         game.Run(0.1f);
     }
     // Leaves `left` things of the list on the table.

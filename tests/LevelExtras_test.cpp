@@ -88,9 +88,10 @@ TEST(LevelExtras, MarksWhatIsSeenAndPointsToWhatIsNot) {
     game.UntilScene("2_game");
     game.Run(1);
     Engine::Vec3 hole = game.Service<CharacterManager>().GetPosition();
-    std::vector<CollectableItem*> items = game.Service<Features::LevelConfiguration::LevelCreateManager>().GetItems();
-    std::ranges::sort(items, {}, [&](const CollectableItem* item) { return glm::distance(item->Center(), hole); });
+    const auto& items = game.Service<Features::LevelConfiguration::LevelCreateManager>().GetItems();
     CollectableItem &near = *items.front(), &far = *items.back();
+    near.SetPositionAnRotation(hole + Engine::Vec3(2, 0, 2), Engine::NoRotation);
+    far.SetPositionAnRotation(hole + Engine::Vec3(40, 0, 0), Engine::NoRotation);
 
     auto& markers = game.Service<TargetMarkerService>();
     const TargetMarkersRoot& root = game.Service<MainUIProvider>().GetTargetMarkersRoot();
@@ -103,7 +104,7 @@ TEST(LevelExtras, MarksWhatIsSeenAndPointsToWhatIsNot) {
     ASSERT_EQ(pointers.size(), 1u);
     Engine::Rect inside = root.Clamped().WorldRect();
     Engine::Vec3 at = pointers[0]->GetTransform().Position();
-    EXPECT_NEAR(std::clamp(at.x, inside.min.x, inside.Max().x), at.x, 0.01f);
+    EXPECT_NEAR(at.x, inside.Max().x, 0.01f);
     EXPECT_NEAR(std::clamp(at.y, inside.min.y, inside.Max().y), at.y, 0.01f);
 
     markers.MarkForRemove(near);

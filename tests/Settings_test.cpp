@@ -37,8 +37,7 @@ TEST(Settings, AChoiceLastsOverARestart) {
 }
 
 TEST(Settings, ShowOnlyWhatIsOffered) {
-    GameFixture game(
-        1, {{"SystemSettingsConfig", R"({"datas": [{"haveSound": true, "useLevelFiles": true}]})"}});
+    GameFixture game(1, {.tables = {{"SystemSettingsConfig", R"({"datas": [{"haveSound": true}]})"}}});
     game.UntilScene("2_game");
     EXPECT_EQ(OpenSettings(game).size(), 1u);
     EXPECT_THROW(game.Do("tap Leave"), std::runtime_error);  // there is no menu yet

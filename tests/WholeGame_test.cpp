@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "GameFixture.h"
 #include "engine/json/Json.h"
@@ -29,6 +32,47 @@ TEST(WholeGame, TheSameSeedAndInputsGiveTheSameGame) {
         return Engine::ToJson(game.Do("state")) + Engine::ToJson(game.Do("save"));
     };
     EXPECT_EQ(play(), play());
+}
+
+// Files can't grow any more while it lives.
+class FullDisk {
+public:
+    FullDisk() : signal_(std::signal(SIGXFSZ, SIG_IGN)) {
+        getrlimit(RLIMIT_FSIZE, &before_);
+        rlimit none{16, before_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &before_);
+        std::signal(SIGXFSZ, signal_);
+    }
+
+private:
+    rlimit before_{};
+    void (*signal_)(int);
+};
+
+TEST(WholeGame, AFullDiskCostsNoMoreThanWhatCouldNotBeSaved) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    auto rateUs = [&](bool value) { game.Service<SaveStorage>().GetProgress().appState.rateUsShown = value; };
+    auto leaveForAMoment = [&] {
+        game.Do("pause");
+        game.Do("resume");
+    };
+    rateUs(true);
+    leaveForAMoment();
+    rateUs(false);
+    {
+        FullDisk disk;
+        Engine::LogRecorder log;
+        leaveForAMoment();
+        game.Run(1);
+        EXPECT_TRUE(log.Contains("Save error"));
+    }
+    game.Restart(true);
+    game.UntilScene("2_game");
+    EXPECT_TRUE(game.Service<SaveStorage>().GetProgress().appState.rateUsShown);
 }
 
 TEST(WholeGame, LeavingSavesAndASoftResetStartsAnew) {

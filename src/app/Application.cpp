@@ -1,13 +1,19 @@
 #include "app/Application.h"
 
 #include <chrono>
+#include <filesystem>
 
 #include "engine/base/Log.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/ui/WorldImage.h"
 #include "engine/ui/paint/PaintDevice.h"
+#include "quarrow/backend_client/AppInfo.h"
+#include "quarrow/backend_client/DeviceIdentity.h"
+#include "quarrow/backend_client/VelmoraServices.h"
+#include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/toolkit/assets/RemoteContent.h"
 #include "quarrow/toolkit/style/StyleAssets.h"
 #include "stand_ins/game_server/ContentServer.h"
@@ -15,18 +21,31 @@
 namespace App {
 
 using namespace Engine;
+using Velmora::Services::EngineEventsHandler;
+using Velmora::Services::VelmoraServices;
 
 namespace {
 
 const std::string Name = "quarrow";
 
-uint64_t AnySeed() { return static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count()); }
+uint64_t AnySeed() {
+    return static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count());
+}
+
+// Beside the folder of saved games.
+std::string DeviceIdFile(const std::string& dataFolder) {
+    std::filesystem::path folder = std::filesystem::absolute(dataFolder).lexically_normal();
+    if (!folder.has_filename()) folder = folder.parent_path();
+    return folder.string() + ".device-id";
+}
 
 }  // namespace
 
-// Made for the first frame that is shown: a run without a display needs none until somebody asks for a picture.
+// Made for the first frame that is shown: a run without a display needs none until somebody asks for a
+// picture.
 struct Application::Graphics {
-    Graphics(Display& display, const ModelLibrary& models) : context(display.MakeGraphics()), worldRenderer(models) {}
+    Graphics(Display& display, const ModelLibrary& models)
+        : context(display.MakeGraphics()), worldRenderer(models) {}
 
     std::unique_ptr<GraphicsContext> context;
     WorldRenderer worldRenderer;
@@ -43,6 +62,7 @@ Application::Application(const Options& options)
       pictures_(Style::LoadPictures(content_)),
       font_(Style::LoadFont(content_, *pictures_)),
       ui_(world_, *font_) {
+    Infrastructure::AppLoggerService::I().StopInitTimer("Application", "models, pictures and fonts");
     if (options_.dataFolder.empty()) options_.dataFolder = DefaultDataFolder(Name);
     PrepareDataFolder(options_.dataFolder);
     files_ = FilesInFolder(options_.dataFolder);
@@ -67,25 +87,74 @@ Application::Application(const Options& options)
         deviceClock_ = std::make_unique<SystemClock>();
     }
 
-    server_ = std::make_unique<StandIns::GameServer>(StandIns::GameServerSettings{.seed = options.seed, .clock = deviceClock_.get()});
-
-    Infrastructure::RegisterScenes({clock_, *deviceClock_, tasks_, world_, physics_, renderWorld_, renderView_, ui_, uiInput_,
-                                    *pictures_, *display_, *audio_, *hapticMotor_, *files_, network_, random_, content_, models_, device_, *this,
-                                    options_.configFolder, QUARROW_SAVE_SEED});
+    ConnectRemoteWorld();
+    Infrastructure::RegisterScenes({
+        .frameClock = clock_,
+        .deviceClock = *deviceClock_,
+        .tasks = tasks_,
+        .world = world_,
+        .physics = physics_,
+        .renderWorld = renderWorld_,
+        .renderView = renderView_,
+        .ui = ui_,
+        .uiInput = uiInput_,
+        .pictures = *pictures_,
+        .display = *display_,
+        .audio = *audio_,
+        .hapticMotor = *hapticMotor_,
+        .files = *files_,
+        .network = *network_,
+        .random = random_,
+        .content = content_,
+        .models = models_,
+        .device = device_,
+        .bootLoader = *this,
+        .configFolder = options_.configFolder,
+        .analytics = OnAnalytics,
+        .saveSeed = QUARROW_SAVE_SEED,
+    });
     LoadBootScene();
+}
+
+void Application::ConnectRemoteWorld() {
+    StandIns::GameServerSettings settings{.seed = options_.seed, .clock = deviceClock_.get()};
+    if (options_.server) {
+        network_ = std::make_unique<StandIns::ServerConnection>(*options_.server);
+    } else {
+        server_ = std::make_unique<StandIns::GameServer>(settings);
+        network_ = std::make_unique<LocalNetwork>(
+            [this](const HttpRequest& request) { return Answer(request); },
+            [this](std::string_view bytes) { return server_->AnswerTimeQuery(bytes); });
+    }
+    VelmoraServices::Instance().Initialize(
+        {.appKey = settings.appKey,
+         .appVersion = StandIns::StandInSdk::Version,
+         .deviceId = Velmora::Services::LoadDeviceId(DeviceIdFile(options_.dataFolder)),
+         .getLevel =
+             [this] {
+                 Scope* services = Services();
+                 return services ? services->Resolve<Features::Level::LevelService>().CurrentLevelNumber()
+                                 : 0;
+             },
+         .network = network_.get(),
+         .files = files_.get()});
 }
 
 LocalAnswer Application::Answer(const HttpRequest& request) const {
     if (!request.url.starts_with(Infrastructure::RemoteContent::Address)) return server_->Handle(request);
-    return StandIns::ContentServer(options_.configFolder.empty() ? "" : options_.configFolder + "/content").Handle(request);
+    return StandIns::ContentServer(options_.configFolder.empty() ? "" : options_.configFolder + "/content")
+        .Handle(request);
 }
 
 Application::~Application() {
     boot_.Clear();
     world_.Clear();
+    VelmoraServices::Instance().Shutdown();
 }
 
-void Application::LoadBootScene() { boot_.Run(BootAsync()); }
+void Application::LoadBootScene() {
+    boot_.Run(BootAsync());
+}
 
 Task<> Application::BootAsync() {
     Ref<SceneObject> scene = co_await world_.LoadSceneAsync(Infrastructure::SceneNames::Main, true);
@@ -108,8 +177,14 @@ bool Application::RunFrame(float seconds) {
         return false;
     }
     if (manualClock_) manualClock_->Advance(seconds);
-    clock_.BeginFrame(seconds);
-    HandleInput();
+    HandleDeviceEvents();
+    // In the background the game stands still; it learns afterwards how long it was away.
+    absence_ += seconds;
+    if (!isPaused_) clock_.BeginFrame(std::exchange(absence_, 0.0f));
+    ui_.SetScreen(display_->Size(), display_->SafeArea());
+    uiInput_.Process(events_);
+    display_->SetTextInput(ui_.Focused() != nullptr);
+    if (isPaused_) return !isClosing_;
 
     const auto& scopes = Infrastructure::SceneScope::Running();
     renderWorld_.billboards.clear();
@@ -134,22 +209,32 @@ void Application::SetPaused(bool isPaused) {
     isPaused_ = isPaused;
     audio_->SetSuspended(isPaused);
     world_.NotifyPause(isPaused);
+    auto& backend = EngineEventsHandler::Instance();
+    isPaused ? backend.Pause() : backend.Resume();
 }
 
-void Application::HandleInput() {
+void Application::HandleDeviceEvents() {
     events_.clear();
     display_->Poll(events_);
-    ui_.SetScreen(display_->Size(), display_->SafeArea());
-    uiInput_.Process(events_);
-    display_->SetTextInput(ui_.Focused() != nullptr);
     for (const InputEvent& event : events_) {
         switch (event.kind) {
-            case InputEvent::Kind::Pause: SetPaused(true); break;
-            case InputEvent::Kind::Resume: SetPaused(false); break;
-            case InputEvent::Kind::FocusLost: world_.NotifyFocus(false); break;
-            case InputEvent::Kind::FocusGained: world_.NotifyFocus(true); break;
-            case InputEvent::Kind::Quit: Close(); break;
-            default: break;
+            case InputEvent::Kind::Pause:
+                SetPaused(true);
+                break;
+            case InputEvent::Kind::Resume:
+                SetPaused(false);
+                break;
+            case InputEvent::Kind::FocusLost:
+                world_.NotifyFocus(false);
+                break;
+            case InputEvent::Kind::FocusGained:
+                world_.NotifyFocus(true);
+                break;
+            case InputEvent::Kind::Quit:
+                Close();
+                break;
+            default:
+                break;
         }
     }
 }
@@ -167,7 +252,8 @@ void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
     for (WorldImage* image : WorldImage::Shown()) image->Draw(graphics_->worldRenderer);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
-    if (!renderWorld_.Surfaces().empty()) graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
+    if (!renderWorld_.Surfaces().empty())
+        graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
     graphics_->paintDevice.Draw(ui_.Compose());
 }
 

@@ -1,8 +1,10 @@
-// The running program: the machine's devices, the world of scene objects, and the order of one frame. The window's
-// loop, the driving mode and whole-game tests each call RunFrame; nothing in here knows which of them it is.
+// The running program: the machine's devices, the world of scene objects, and the order of one frame. The
+// window's loop, the driving mode and whole-game tests each call RunFrame; nothing in here knows which of
+// them it is.
 //
-// One frame: input; then for each physics step { fixed ticks, components' physics steps, simulation, triggers };
-// waiting tasks; ticks; updates; late ticks; layout; the picture; end-of-frame waits; removal of what was destroyed.
+// One frame: input; then for each physics step { fixed ticks, components' physics steps, simulation, triggers
+// }; waiting tasks; ticks; updates; late ticks; layout; the picture; end-of-frame waits; removal of what was
+// destroyed.
 #pragma once
 
 #include <memory>
@@ -31,13 +33,17 @@
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/scenes/SceneLoader.h"
 #include "stand_ins/game_server/GameServer.h"
+#include "stand_ins/game_server/ServerConnection.h"
+#include "stand_ins/publisher_sdk/StandInSdk.h"
 
 namespace App {
 
 struct Options {
     std::string dataFolder;    // empty: the system's own place for the application's data
     std::string configFolder;  // JSON texts of configuration tables by class name
-    uint64_t seed = 0;         // 0: another one each start
+    std::optional<StandIns::ServerAddress>
+        server;         // a running game server, in place of the one within the process
+    uint64_t seed = 0;  // 0: another one each start
     Engine::IVec2 size{540, 960};
     std::optional<Engine::DateTime> date;  // the device's date at start
     bool headless = false;  // no window and no sound, and a date that moves with the frames alone
@@ -66,15 +72,20 @@ public:
     Engine::ManualClock* MovableClock() { return manualClock_; }
     // Input as if it came from the device; only without a window.
     void Push(Engine::InputEvent event);
+    // Such a server answers in its own time, whatever the frames' clock says.
+    bool HasRunningServer() const { return options_.server.has_value(); }
     // The services of the boot scene; null until it is loaded.
     Engine::Scope* Services();
+    // Each analytics call that reached the publisher.
+    StandIns::AnalyticsEvent OnAnalytics;
 
 private:
     struct Graphics;
 
-    // For the remote world.
+    void ConnectRemoteWorld();
+    // For the server within the process.
     Engine::LocalAnswer Answer(const Engine::HttpRequest& request) const;
-    void HandleInput();
+    void HandleDeviceEvents();
     void SetPaused(bool isPaused);
     void RunPhysicsSteps();
     void Draw();
@@ -92,10 +103,8 @@ private:
     std::unique_ptr<Engine::AudioDevice> audio_;
     std::unique_ptr<Engine::HapticMotor> hapticMotor_;
     Engine::Random random_;
-    // The remote world: its clock is the device's.
     std::unique_ptr<StandIns::GameServer> server_;
-    Engine::LocalNetwork network_{[this](const Engine::HttpRequest& request) { return Answer(request); },
-                                  [this](std::string_view bytes) { return server_->AnswerTimeQuery(bytes); }};
+    std::unique_ptr<Engine::Network> network_;
 
     Engine::FrameClock clock_;
     Engine::TaskLoop tasks_{clock_};
@@ -114,6 +123,7 @@ private:
     std::unique_ptr<Graphics> graphics_;
     bool isClosing_ = false;
     bool isPaused_ = false;
+    float absence_ = 0;  // seconds in the background, for the first frame afterwards
 };
 
 }  // namespace App

@@ -1,8 +1,12 @@
 #include "app/Driver.h"
 
+#include <chrono>
 #include <cstdlib>
 #include <fstream>
+#include <iomanip>
+#include <istream>
 #include <sstream>
+#include <thread>
 
 #include "app/Application.h"
 #include "engine/json/JsonWriter.h"
@@ -16,10 +20,13 @@
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenUI.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace App {
 
 using namespace Engine;
+using Infrastructure::PopupState;
 using Infrastructure::SceneScope;
 
 namespace {
@@ -29,15 +36,27 @@ struct CommandError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-float Number(const std::string& word) {
+double Number(const std::string& word, double lowest = -1e9, double highest = 1e9) {
     char* end = nullptr;
-    float number = std::strtof(word.c_str(), &end);
-    if (word.empty() || *end || !std::isfinite(number)) throw CommandError("'" + word + "' is no number");
+    double number = std::strtod(word.c_str(), &end);
+    if (word.empty() || *end) throw CommandError("'" + word + "' is no number");
+    // Written so that it also refuses what is not a number at all.
+    if (!(number >= lowest && number <= highest)) throw CommandError("'" + word + "' is out of bounds");
     return number;
+}
+
+double Seconds(const std::string& word) {
+    return Number(word, 0, 1e6);
 }
 
 void Require(bool holds, const char* usage) {
     if (!holds) throw CommandError(std::string("expected: ") + usage);
+}
+
+bool IsNumber(const std::string& word) {
+    char* end = nullptr;
+    std::strtod(word.c_str(), &end);
+    return !word.empty() && !*end;
 }
 
 std::string Rest(const std::vector<std::string>& words, size_t first) {
@@ -54,9 +73,20 @@ Scope* InnermostScope() {
 }  // namespace
 
 const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands = {
-    {"frames", &Driver::Frames}, {"until", &Driver::Until}, {"tap", &Driver::Tap},     {"drag", &Driver::Drag},
-    {"tree", &Driver::Tree},     {"state", &Driver::State}, {"save", &Driver::Save},   {"log", &Driver::LogLines},
-    {"stick", &Driver::Stick},   {"shot", &Driver::Shot},   {"clock", &Driver::Clock}, {"pause", &Driver::Pause}, {"resume", &Driver::Resume},
+    {"frames", &Driver::Frames}, {"until", &Driver::Until},   {"tap", &Driver::Tap},
+    {"drag", &Driver::Drag},     {"stick", &Driver::Stick},   {"tree", &Driver::Tree},
+    {"state", &Driver::State},   {"save", &Driver::Save},     {"events", &Driver::Events},
+    {"log", &Driver::LogLines},  {"shot", &Driver::Shot},     {"clock", &Driver::Clock},
+    {"pause", &Driver::Pause},   {"resume", &Driver::Resume},
+};
+
+// What can be waited for with "until", and whether it is there.
+const std::map<std::string_view, bool (Driver::*)(const std::string&) const, std::less<>> Driver::Conditions =
+    {
+        {"scene", &Driver::IsSceneRunning},
+        {"popup", &Driver::IsPopupOpen},
+        {"closed", &Driver::IsPopupClosed},
+        {"text", &Driver::IsTextShown},
 };
 
 Driver::Driver(Application& application) : application_(application) {
@@ -64,30 +94,27 @@ Driver::Driver(Application& application) : application_(application) {
         log_.emplace_back(text);
         logBefore_(level, text);
     });
+    analytics_ =
+        application.OnAnalytics.Subscribe([this](const std::string& event) { events_.push_back(event); });
 }
 
-Driver::~Driver() { Log::SetSink(std::move(logBefore_)); }
+Driver::~Driver() {
+    Log::SetSink(std::move(logBefore_));
+}
 
-void Driver::Run(std::FILE* commands, std::FILE* answers) {
-    std::string line;
-    for (int c; (c = std::fgetc(commands)) != EOF;) {
-        if (c != '\n') {
-            line += static_cast<char>(c);
-            continue;
-        }
-        std::string answer = Answer(std::exchange(line, {}));
+void Driver::Run(std::istream& commands, std::ostream& answers) {
+    for (std::string line; std::getline(commands, line);) {
+        std::string answer = Answer(line);
         if (answer.empty()) return;
-        std::fprintf(answers, "%s\n", answer.c_str());
-        std::fflush(answers);
+        answers << answer << std::endl;
     }
-    application_.Close();
-    application_.RunFrame(0);
+    Answer("quit");
 }
 
 std::string Driver::Answer(const std::string& command) {
     std::istringstream stream(command);
     Words words;
-    for (std::string word; stream >> word;) words.push_back(word);
+    for (std::string word; stream >> std::quoted(word);) words.push_back(word);
     JsonWriter answer;
     try {
         Require(!words.empty(), "a command");
@@ -108,30 +135,33 @@ std::string Driver::Answer(const std::string& command) {
 }
 
 void Driver::RunFrames(int count, float seconds) {
-    for (int i = 0; i < count; ++i) application_.RunFrame(seconds);
+    for (int i = 0; i < count; ++i) {
+        application_.RunFrame(seconds);
+        if (application_.HasRunningServer())
+            std::this_thread::sleep_for(std::chrono::duration<float>(std::min(seconds, 0.1f)));
+    }
 }
 
 void Driver::Frames(const Words& words, JsonWriter& answer) {
-    Require(words.size() >= 2 && words.size() <= 3, "frames N [SECONDS]");
-    float count = Number(words[1]), seconds = words.size() > 2 ? Number(words[2]) : 1 / 60.0f;
-    Require(count >= 0 && count <= 1e7f && seconds >= 0, "frames N [SECONDS]");
-    RunFrames(static_cast<int>(count), seconds);
+    Require(words.size() == 2 || words.size() == 3, "frames N [SECONDS]");
+    double count = Number(words[1], 0), seconds = words.size() > 2 ? Seconds(words[2]) : 1 / 60.0;
+    Require(count == std::floor(count), "a whole number of frames");
+    RunFrames(static_cast<int>(count), static_cast<float>(seconds));
     answer.BeginObject().Name("frame").Value(application_.Clock().Frame());
     answer.Name("time").Value(application_.Clock().UnscaledTime()).EndObject();
 }
 
-Vec2 Driver::Flip(Vec2 point) const { return {point.x, application_.GetUi().Screen().y - point.y}; }
+Vec2 Driver::Flip(Vec2 point) const {
+    return {point.x, application_.GetUi().Screen().y - point.y};
+}
 
-SceneObject* Driver::FindVisible(std::string_view name) const {
+SceneObject* Driver::FindVisible(const std::function<bool(const SceneObject&)>& matches) const {
     SceneObject* found = nullptr;
-    std::function<void(const SceneObject&)> search = [&](const SceneObject& object) {
+    std::function<void(SceneObject&)> search = [&](SceneObject& object) {
         if (found || !object.IsActive() || object.IsDestroyed()) return;
         if (auto* group = object.Find<CanvasGroup>(); group && group->Alpha() <= 0) return;
-        std::string path = object.Path();
-        auto* text = object.Find<Text>();
-        bool isPathEnd = path.size() > name.size() && path.ends_with(name) && path[path.size() - name.size() - 1] == '/';
-        if (object.RectOrNull() && (path == name || isPathEnd || (text && text->Value() == name))) {
-            found = const_cast<SceneObject*>(&object);
+        if (object.RectOrNull() && matches(object)) {
+            found = &object;
             return;
         }
         // What is drawn last lies on top.
@@ -143,34 +173,54 @@ SceneObject* Driver::FindVisible(std::string_view name) const {
     return found;
 }
 
-bool Driver::IsThere(std::string_view what, std::string_view name) const {
+SceneObject& Driver::FindVisible(const std::string& name) const {
+    SceneObject* found = FindVisible([&](const SceneObject& object) {
+        auto* text = object.Find<Text>();
+        return ("/" + object.Path()).ends_with("/" + name) || (text && text->Value() == name);
+    });
+    if (!found) throw CommandError("nothing visible is called '" + name + "'");
+    return *found;
+}
+
+bool Driver::IsSceneRunning(const std::string& name) const {
     Scope* scope = InnermostScope();
-    if (!scope) return false;
-    if (what == "text") return FindVisible(name) != nullptr;
-    if (what == "scene") {
-        return scope->Resolve<Infrastructure::SceneLoadController>().GetActiveSceneName() == name &&
-               !scope->Resolve<Infrastructure::LoadScreenUI>().IsOpened();
-    }
-    throw CommandError("expected: until scene|popup|closed|text NAME [SECONDS]");
+    return scope && scope->Resolve<Infrastructure::SceneLoadController>().GetActiveSceneName() == name &&
+           !scope->Resolve<Infrastructure::LoadScreenUI>().IsOpened();
+}
+
+PopupState Driver::StateOfPopup(const std::string& name) const {
+    Scope* services = application_.Services();
+    return services ? services->Resolve<Infrastructure::PopupService>().StateOf(name) : PopupState::None;
+}
+
+bool Driver::IsPopupOpen(const std::string& name) const {
+    return StateOfPopup(name) == PopupState::Opened;
+}
+
+bool Driver::IsPopupClosed(const std::string& name) const {
+    PopupState state = StateOfPopup(name);
+    return state == PopupState::None || state == PopupState::Closed;
+}
+
+bool Driver::IsTextShown(const std::string& words) const {
+    return FindVisible([&](const SceneObject& object) {
+        auto* text = object.Find<Text>();
+        return text && text->Value() == words;
+    });
 }
 
 void Driver::Until(const Words& words, JsonWriter& answer) {
-    Require(words.size() >= 3, "until scene|popup|closed|text NAME [SECONDS]");
-    float limit = 60;
-    std::string name = Rest(words, 2);
-    char* end = nullptr;
-    float last = std::strtof(words.back().c_str(), &end);
-    if (words.size() > 3 && !*end) {
-        limit = last;
-        name = name.substr(0, name.size() - words.back().size() - 1);
-    }
-    bool isThere = IsThere(words[1], name);
-    for (float time = 0; !isThere && time < limit; time += 1 / 60.0f) {
-        RunFrames(1);
-        isThere = IsThere(words[1], name);
-    }
-    answer.BeginObject().Name("ok").Value(isThere);
-    if (!isThere) answer.Name("error").Value("not there after " + fmt::format("{:g}", limit) + " seconds");
+    auto condition = words.size() < 3 ? Conditions.end() : Conditions.find(words[1]);
+    Require(condition != Conditions.end(), "until scene|popup|closed|text NAME [SECONDS]");
+    bool hasLimit = words.size() > 3 && IsNumber(words.back());
+    double limit = hasLimit ? Seconds(words.back()) : 60;
+    std::string name = Rest(hasLimit ? Words(words.begin(), words.end() - 1) : words, 2);
+
+    auto isThere = [&] { return (this->*condition->second)(name); };
+    for (double time = 0; !isThere() && time < limit; time += 1 / 60.0) RunFrames(1);
+    answer.BeginObject().Name("ok").Value(isThere());
+    if (!isThere())
+        answer.Name("error").Value(fmt::format("'{}' is not there after {:g} seconds", name, limit));
     answer.Name("time").Value(application_.Clock().UnscaledTime()).EndObject();
 }
 
@@ -190,38 +240,33 @@ void Driver::Touch(Vec2 from, Vec2 to, float seconds, JsonWriter& answer) {
     answer.BeginObject().Name("ok").Value(true).Name("hit").Value(path).EndObject();
 }
 
+Vec2 Driver::PointOf(const std::string& x, const std::string& y) const {
+    return Flip({static_cast<float>(Number(x)), static_cast<float>(Number(y))});
+}
+
 void Driver::Tap(const Words& words, JsonWriter& answer) {
     Require(words.size() >= 2, "tap NAME or tap X Y");
-    char* end = nullptr;
-    std::strtof(words[1].c_str(), &end);
-    if (words.size() == 3 && !*end) {
-        Vec2 point = Flip({Number(words[1]), Number(words[2])});
-        return Touch(point, point, 0, answer);
-    }
-    std::string name = Rest(words, 1);
-    SceneObject* object = FindVisible(name);
-    if (!object) throw CommandError("nothing visible is called '" + name + "'");
-    Vec2 point = object->Rectangle().WorldRect().Center();
+    bool isPoint = words.size() == 3 && IsNumber(words[1]) && IsNumber(words[2]);
+    Vec2 point =
+        isPoint ? PointOf(words[1], words[2]) : FindVisible(Rest(words, 1)).Rectangle().WorldRect().Center();
     Touch(point, point, 0, answer);
 }
 
 void Driver::Drag(const Words& words, JsonWriter& answer) {
     Require(words.size() == 5 || words.size() == 6, "drag X1 Y1 X2 Y2 [SECONDS]");
-    Touch(Flip({Number(words[1]), Number(words[2])}), Flip({Number(words[3]), Number(words[4])}),
-          words.size() > 5 ? Number(words[5]) : 0.3f, answer);
+    double seconds = words.size() > 5 ? Seconds(words[5]) : 0.3;
+    Touch(PointOf(words[1], words[2]), PointOf(words[3], words[4]), static_cast<float>(seconds), answer);
 }
 
 void Driver::Stick(const Words& words, JsonWriter& answer) {
     bool isOff = words.size() == 2 && words[1] == "off";
     Require(isOff || words.size() == 3, "stick X Y or stick off");
+    Vec2 direction =
+        isOff ? Vec2{0, 0} : Vec2{static_cast<float>(Number(words[1])), static_cast<float>(Number(words[2]))};
     Scope* services = application_.Services();
     if (!services) throw CommandError("the game has not started yet");
     Joystick& joystick = services->Resolve<Infrastructure::InputService>().MovementJoystick();
-    if (isOff) {
-        joystick.Center();
-    } else {
-        joystick.Tilt({Number(words[1]), Number(words[2])});
-    }
+    isOff ? joystick.Center() : joystick.Tilt(direction);
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 
@@ -234,9 +279,16 @@ void Driver::WriteTree(const SceneObject& object, JsonWriter& answer) const {
     if (const RectTransform* rectangle = object.RectOrNull()) {
         Rect rect = rectangle->WorldRect();
         Vec2 topLeft = Flip({rect.min.x, rect.Max().y});
-        answer.Name("rectangle").BeginArray().Value(topLeft.x).Value(topLeft.y).Value(rect.size.x).Value(rect.size.y).EndArray();
+        answer.Name("rectangle")
+            .BeginArray()
+            .Value(topLeft.x)
+            .Value(topLeft.y)
+            .Value(rect.size.x)
+            .Value(rect.size.y)
+            .EndArray();
     }
-    if (auto* control = object.Find<Selectable>()) answer.Name("interactable").Value(control->Enabled() && control->IsInteractable());
+    if (auto* control = object.Find<Selectable>())
+        answer.Name("interactable").Value(control->Enabled() && control->IsInteractable());
     bool hasChildren = false;
     for (const SceneObject* child : object.Children()) {
         if (!child->IsActive() || child->IsDestroyed() || !child->RectOrNull()) continue;
@@ -248,11 +300,7 @@ void Driver::WriteTree(const SceneObject& object, JsonWriter& answer) const {
 }
 
 void Driver::Tree(const Words& words, JsonWriter& answer) {
-    if (words.size() > 1) {
-        SceneObject* object = FindVisible(Rest(words, 1));
-        if (!object) throw CommandError("nothing visible is called '" + Rest(words, 1) + "'");
-        return WriteTree(*object, answer);
-    }
+    if (words.size() > 1) return WriteTree(FindVisible(Rest(words, 1)), answer);
     answer.BeginArray();
     std::function<void(const SceneObject&)> search = [&](const SceneObject& object) {
         if (!object.IsActive() || object.IsDestroyed()) return;
@@ -268,7 +316,8 @@ void Driver::State(const Words&, JsonWriter& answer) {
     if (Scope* scope = InnermostScope()) {
         std::string scene = scope->Resolve<Infrastructure::SceneLoadController>().GetActiveSceneName();
         if (!scene.empty()) answer.Name("scene").Value(scene);
-        for (const Infrastructure::IStateReporter* reporter : scope->ResolveAll<Infrastructure::IStateReporter>()) {
+        for (const Infrastructure::IStateReporter* reporter :
+             scope->ResolveAll<Infrastructure::IStateReporter>()) {
             reporter->ReportState(answer);
         }
     }
@@ -281,6 +330,12 @@ void Driver::Save(const Words&, JsonWriter& answer) {
     Infrastructure::Progress& progress = scope->Resolve<Infrastructure::SaveStorage>().GetProgress();
     scope->Resolve<Infrastructure::SystemsRegistryGlobal>().PrepareSave(progress);
     answer.Raw(Infrastructure::ProgressToJson(progress));
+}
+
+void Driver::Events(const Words&, JsonWriter& answer) {
+    answer.BeginArray();
+    for (const std::string& event : std::exchange(events_, {})) answer.Raw(event);
+    answer.EndArray();
 }
 
 void Driver::LogLines(const Words&, JsonWriter& answer) {
@@ -300,7 +355,10 @@ void Driver::Shot(const Words& words, JsonWriter& answer) {
 
 void Driver::Clock(const Words& words, JsonWriter& answer) {
     Require(words.size() == 2, "clock SECONDS");
-    application_.MovableClock()->Advance(Number(words[1]));
+    double seconds = Number(words[1]);
+    application_.MovableClock()->Advance(seconds);
+    if (Scope* services = application_.Services())
+        services->Resolve<Infrastructure::DateTimeService>().SkipServerTime(seconds);
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 

@@ -1,14 +1,15 @@
-// Plays the game from outside: one command a line in, one line of JSON out. The clock stands still between commands,
-// so the same commands with the same seed give the same answers. `./run --help` lists the commands.
+// Plays the game from outside: one command a line in, one line of JSON out. The clock stands still between
+// commands, so the same commands with the same seed give the same answers. `./run --help` lists the commands.
 #pragma once
 
-#include <cstdio>
 #include <functional>
+#include <iosfwd>
 #include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Event.h"
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 
@@ -16,6 +17,9 @@ namespace Engine {
 class JsonWriter;
 class SceneObject;
 }  // namespace Engine
+namespace Infrastructure {
+enum class PopupState : uint8_t;
+}
 
 namespace App {
 
@@ -27,7 +31,7 @@ public:
     ~Driver();
 
     // Until "quit" or the input's end, which close the game as a window's close button does.
-    void Run(std::FILE* commands, std::FILE* answers);
+    void Run(std::istream& commands, std::ostream& answers);
     // The answer to one command, without its line break; empty once the game has been left.
     std::string Answer(const std::string& command);
 
@@ -35,6 +39,8 @@ private:
     using Words = std::vector<std::string>;
     using Command = void (Driver::*)(const Words& words, Engine::JsonWriter& answer);
     static const std::map<std::string_view, Command, std::less<>> Commands;
+    static const std::map<std::string_view, bool (Driver::*)(const std::string&) const, std::less<>>
+        Conditions;
 
     void Frames(const Words& words, Engine::JsonWriter& answer);
     void Until(const Words& words, Engine::JsonWriter& answer);
@@ -44,22 +50,33 @@ private:
     void Tree(const Words& words, Engine::JsonWriter& answer);
     void State(const Words& words, Engine::JsonWriter& answer);
     void Save(const Words& words, Engine::JsonWriter& answer);
+    void Events(const Words& words, Engine::JsonWriter& answer);
     void LogLines(const Words& words, Engine::JsonWriter& answer);
     void Shot(const Words& words, Engine::JsonWriter& answer);
     void Clock(const Words& words, Engine::JsonWriter& answer);
     void Pause(const Words& words, Engine::JsonWriter& answer);
     void Resume(const Words& words, Engine::JsonWriter& answer);
 
+    bool IsSceneRunning(const std::string& name) const;
+    Infrastructure::PopupState StateOfPopup(const std::string& name) const;
+    bool IsPopupOpen(const std::string& name) const;
+    bool IsPopupClosed(const std::string& name) const;
+    bool IsTextShown(const std::string& words) const;
+
     void RunFrames(int count, float seconds = 1 / 60.0f);
-    bool IsThere(std::string_view what, std::string_view name) const;
-    // By an object's name, its path's end, or its text; visible ones only.
-    Engine::SceneObject* FindVisible(std::string_view name) const;
+    // By an object's name, its path's end, or its text; visible ones only. Throws when there is none.
+    Engine::SceneObject& FindVisible(const std::string& name) const;
+    // The topmost visible interface object that `matches`; null when there is none.
+    Engine::SceneObject* FindVisible(const std::function<bool(const Engine::SceneObject&)>& matches) const;
     void Touch(Engine::Vec2 from, Engine::Vec2 to, float seconds, Engine::JsonWriter& answer);
     void WriteTree(const Engine::SceneObject& object, Engine::JsonWriter& answer) const;
     Engine::Vec2 Flip(Engine::Vec2 pictureOrScreen) const;
+    Engine::Vec2 PointOf(const std::string& x, const std::string& y) const;
 
     Application& application_;
     std::vector<std::string> log_;
+    std::vector<std::string> events_;
+    Engine::Subscription analytics_;
     Engine::Log::Sink logBefore_;
 };
 

@@ -1,7 +1,8 @@
 // The program's command line. Trouble that the player can do something about is one line and exit status 2.
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
+#include <filesystem>
+#include <iostream>
 #include <stdexcept>
 
 #include "app/Application.h"
@@ -36,23 +37,34 @@ CommandLine Read(int count, char** words) {
             line.options.dataFolder = value();
         } else if (word == "--config") {
             line.options.configFolder = value();
+            if (!std::filesystem::is_directory(line.options.configFolder)) {
+                throw UsageError("there is no folder '" + line.options.configFolder + "'");
+            }
+        } else if (word == "--server-address") {
+            std::string text = value();
+            line.options.server = StandIns::ServerAddress::Parse(text);
+            if (!line.options.server)
+                throw UsageError("--server-address takes HOST:PORT, not '" + text + "'");
         } else if (word == "--seed") {
             char* end = nullptr;
             std::string text = value();
             line.options.seed = std::strtoull(text.c_str(), &end, 10);
-            if (*end || line.options.seed == 0) throw UsageError("--seed takes a whole number from 1, not '" + text + "'");
+            if (*end || line.options.seed == 0)
+                throw UsageError("--seed takes a whole number from 1, not '" + text + "'");
         } else if (word == "--size") {
             std::string text = value();
             int used = 0;
             Engine::IVec2& size = line.options.size;
-            if (std::sscanf(text.c_str(), "%dx%d%n", &size.x, &size.y, &used) != 2 || used != static_cast<int>(text.size()) ||
-                size.x < 16 || size.y < 16 || size.x > 8192 || size.y > 8192) {
+            if (std::sscanf(text.c_str(), "%dx%d%n", &size.x, &size.y, &used) != 2 ||
+                used != static_cast<int>(text.size()) || size.x < 16 || size.y < 16 || size.x > 8192 ||
+                size.y > 8192) {
                 throw UsageError("--size takes a size such as 540x960, not '" + text + "'");
             }
         } else if (word == "--date") {
             std::string text = value();
             line.options.date = Engine::DateTime::Parse(text);
-            if (!line.options.date) throw UsageError("--date takes a date such as 2026-01-05T12:00:00Z, not '" + text + "'");
+            if (!line.options.date)
+                throw UsageError("--date takes a date such as 2026-01-05T12:00:00Z, not '" + text + "'");
         } else {
             throw UsageError("unknown option '" + word + "'");
         }
@@ -68,7 +80,7 @@ int main(int count, char** words) {
         CommandLine line = Read(count, words);
         App::Application application(line.options);
         if (line.isDriven) {
-            App::Driver(application).Run(stdin, stdout);
+            App::Driver(application).Run(std::cin, std::cout);
         } else {
             App::RunInWindow(application);
         }

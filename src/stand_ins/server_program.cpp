@@ -13,7 +13,7 @@ constexpr const char* Help = R"(Usage: ./run --server [OPTION...]
 Runs the stand-in game server on this machine's loopback interface.
 
   --port N         port for players (7350)
-  --time-port N    UDP port for time queries (any free one; 123 is the usual one and needs rights)
+  --time-port N    UDP port for time queries (the number of the players' port)
   --data FILE      keep accounts and scores in FILE (without it they are forgotten at the end)
   --server-key K   the key that clients have to show
   --app-key K      the application's key
@@ -35,7 +35,7 @@ bool ReadPort(const std::string& text, int& port) {
 
 int main(int count, char** arguments) {
     StandIns::GameServerSettings settings;
-    StandIns::ListenerSettings listening{.port = 7350};
+    StandIns::ListenerSettings listening{.port = 7350, .timePort = -1};
     for (int i = 1; i < count; ++i) {
         std::string option = arguments[i];
         if (option == "--help") {
@@ -62,6 +62,7 @@ int main(int count, char** arguments) {
             return 2;
         }
     }
+    if (listening.timePort < 0) listening.timePort = listening.port;
     try {
         StandIns::GameServer server(settings);
         StandIns::Listener listener(server, listening);

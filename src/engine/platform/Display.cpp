@@ -77,6 +77,8 @@ public:
         // A finger would otherwise press the mouse's button too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        // Wayland's library would complain on its own where no session names its folder.
+        ::setenv("XDG_RUNTIME_DIR", "/nowhere", false);
         GraphicsContext::StartVideo();
         // Without a display SDL settles for a driver that nobody sees, unless that one was asked for.
         if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsInvisible(SDL_GetCurrentVideoDriver())) {

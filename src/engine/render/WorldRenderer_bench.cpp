@@ -50,22 +50,27 @@ struct LaidTable {
 };
 
 // In software, as on a machine without a graphics card.
-void DrawTable(benchmark::State& state) {
+void DrawTableInSoftware(benchmark::State& state) {
     LaidTable table;
     table.view.smoothEdges = state.range(0) != 0;
     table.Draw(table.world);
     for (auto _ : state) table.Draw(table.world);
     state.counters["things"] = table.renderer.DrawnProps();
 }
-BENCHMARK(DrawTable)->ArgName("smooth")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(DrawTableInSoftware)
+    ->ArgName("smooth")
+    ->Arg(1)
+    ->Arg(0)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
 
 // What the driver takes for the same picture with nothing in it.
-void DrawNothing(benchmark::State& state) {
+void DrawTableInSoftware_EmptyPicture(benchmark::State& state) {
     LaidTable table;
     RenderWorld empty;
     for (auto _ : state) table.Draw(empty);
 }
-BENCHMARK(DrawNothing)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(DrawTableInSoftware_EmptyPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace Engine

@@ -29,13 +29,13 @@ struct LargeInterface : TestScreen {
     Text* label;
 };
 
-void IdleInterface(benchmark::State& state) {
+void IdleInterfaceOf2000(benchmark::State& state) {
     LargeInterface large;
     for (auto _ : state) large.ShowFrame();
 }
-BENCHMARK(IdleInterface);
+BENCHMARK(IdleInterfaceOf2000);
 
-void OneChangedText(benchmark::State& state) {
+void InterfaceOf2000WithAChangedText(benchmark::State& state) {
     LargeInterface large;
     int count = 1000;
     for (auto _ : state) {
@@ -43,10 +43,10 @@ void OneChangedText(benchmark::State& state) {
         large.ShowFrame();
     }
 }
-BENCHMARK(OneChangedText);
+BENCHMARK(InterfaceOf2000WithAChangedText);
 
 // The same text laid out and painted without an interface around it.
-void OneTextPaintedAlone(benchmark::State& state) {
+void InterfaceOf2000WithAChangedText_BareText(benchmark::State& state) {
     LargeInterface large;
     Recording recording;
     int count = 1000;
@@ -57,9 +57,9 @@ void OneTextPaintedAlone(benchmark::State& state) {
         benchmark::DoNotOptimize(recording.quads.data());
     }
 }
-BENCHMARK(OneTextPaintedAlone);
+BENCHMARK(InterfaceOf2000WithAChangedText_BareText);
 
-void OneMovedElement(benchmark::State& state) {
+void InterfaceOf2000WithAMovedElement(benchmark::State& state) {
     LargeInterface large;
     float turn = 0;
     for (auto _ : state) {
@@ -67,9 +67,9 @@ void OneMovedElement(benchmark::State& state) {
         large.ShowFrame();
     }
 }
-BENCHMARK(OneMovedElement);
+BENCHMARK(InterfaceOf2000WithAMovedElement);
 
-void EverythingAnew(benchmark::State& state) {
+void InterfaceOf2000SwitchedOn(benchmark::State& state) {
     LargeInterface large;
     for (auto _ : state) {
         large.canvas.SetActive(false);
@@ -77,7 +77,7 @@ void EverythingAnew(benchmark::State& state) {
         large.ShowFrame();
     }
 }
-BENCHMARK(EverythingAnew)->Unit(benchmark::kMicrosecond);
+BENCHMARK(InterfaceOf2000SwitchedOn)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Engine

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "engine/net/Encoding.h"
+#include "engine/platform/Device.h"
 
 namespace Velmora::Services {
 namespace {
@@ -35,7 +36,7 @@ std::string LoadDeviceId(const std::string& file) {
     if (number >= 0) ::close(number);
     if (!written || ::rename(draft.c_str(), file.c_str()) != 0) {
         ::unlink(draft.c_str());
-        throw std::runtime_error(fmt::format("The device's id can't be kept in {}.", file));
+        throw Engine::DeviceError(fmt::format("the device's id can't be kept in {}", file));
     }
     return id;
 }

@@ -6,7 +6,7 @@
 
 namespace Velmora::Services {
 
-// Reads the id from the file or makes both. Throws std::runtime_error when neither works.
+// Reads the id from the file or makes both. Throws Engine::DeviceError when neither works.
 std::string LoadDeviceId(const std::string& file);
 
 }  // namespace Velmora::Services

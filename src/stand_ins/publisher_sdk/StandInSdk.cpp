@@ -2,6 +2,7 @@
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
+#include "engine/json/JsonWriter.h"
 
 namespace StandIns {
 
@@ -17,11 +18,22 @@ std::string StandInSdk::ConfigText(std::string_view tableName) const {
     return Engine::ContentFolder(configFolder_).TryReadText(std::string(tableName) + ".json").value_or("");
 }
 
-void StandInSdk::TrackSoftIncome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) {
-    Engine::Log::Info("[StandInSdk] soft income {}, total {}: {} {}", amount, total, place, extra);
+void StandInSdk::TrackSoftIncome(int64_t amount, int64_t total, const std::string& place,
+                                 const std::string& extra) {
+    TrackMoney("SoftIncome", amount, total, place, extra);
 }
-void StandInSdk::TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) {
-    Engine::Log::Info("[StandInSdk] soft outcome {}, total {}: {} {}", amount, total, place, extra);
+void StandInSdk::TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place,
+                                  const std::string& extra) {
+    TrackMoney("SoftOutcome", amount, total, place, extra);
+}
+
+void StandInSdk::TrackMoney(const char* call, int64_t amount, int64_t total, const std::string& place,
+                            const std::string& extra) {
+    if (!analytics_) return;
+    Engine::JsonWriter json;
+    json.BeginObject().Name("event").Value(call).Name("amount").Value(amount).Name("total").Value(total);
+    json.Name("place").Value(place).Name("extra").Value(extra).EndObject();
+    analytics_->Raise(json.Text());
 }
 
 void StandInSdk::OpenSupportPage(const std::string&) {

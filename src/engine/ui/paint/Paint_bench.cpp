@@ -50,7 +50,7 @@ private:
 
 // The card's side of an idle frame: the same few calls as before. It draws into one pixel, so that filling
 // doesn't count; a driver in software still moves the corners of all 14,000 quads.
-void DrawUnchangedList(benchmark::State& state) {
+void PaintUnchangedList(benchmark::State& state) {
     auto graphics = GraphicsContext::Offscreen(1, 1);
     PaintDevice device;
     Interface elements;
@@ -59,9 +59,9 @@ void DrawUnchangedList(benchmark::State& state) {
     for (auto _ : state) device.Draw(list);
     state.counters["batches"] = static_cast<double>(list.BatchCount());
 }
-BENCHMARK(DrawUnchangedList)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PaintUnchangedList)->Unit(benchmark::kMicrosecond);
 
-void UpdateOneText(benchmark::State& state) {
+void PaintListWithAChangedText(benchmark::State& state) {
     Interface elements;
     DisplayList list;
     elements.Build(list);
@@ -71,17 +71,17 @@ void UpdateOneText(benchmark::State& state) {
         if (!list.Update(500, elements.At(500), elements.PlaceOf(500))) state.SkipWithError("no room");
     }
 }
-BENCHMARK(UpdateOneText)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PaintListWithAChangedText)->Unit(benchmark::kMicrosecond);
 
-void BuildListAnew(benchmark::State& state) {
+void PaintListAnew(benchmark::State& state) {
     Interface elements;
     DisplayList list;
     for (auto _ : state) elements.Build(list);
 }
-BENCHMARK(BuildListAnew)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PaintListAnew)->Unit(benchmark::kMicrosecond);
 
 // The bare cost of moving as many bytes.
-void CopyAllQuads(benchmark::State& state) {
+void PaintListAnew_BareCopy(benchmark::State& state) {
     Interface elements;
     size_t count = 0;
     for (size_t i = 0; i < 2000; ++i) count += elements.At(i).quads.size();
@@ -91,7 +91,7 @@ void CopyAllQuads(benchmark::State& state) {
         benchmark::DoNotOptimize(to.data());
     }
 }
-BENCHMARK(CopyAllQuads)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PaintListAnew_BareCopy)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Engine

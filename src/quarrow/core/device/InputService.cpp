@@ -6,6 +6,8 @@
 #include "engine/ui/Place.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiSystem.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/config/SystemSettingsConfig.h"
 
 namespace Infrastructure {
 
@@ -15,7 +17,8 @@ namespace {
 
 SceneObject& AddDisc(SceneObject& parent, const char* name, float size, Color fill, float line) {
     auto paint = [=](Painter& painter, const Rect& rect) {
-        painter.Box(rect, {.fill = fill, .radius = size, .line = line, .lineColor = Color::Rgb(0xFFFFFF, 0.55f)});
+        painter.Box(rect,
+                    {.fill = fill, .radius = size, .line = line, .lineColor = Color::Rgb(0xFFFFFF, 0.55f)});
     };
     SceneObject& disc = Place(parent.AddChild(name)).Size(size);
     disc.Add<Shape>(paint).SetRaycastTarget(false);
@@ -36,15 +39,59 @@ void InputService::OnCreated() {
     thisCanvas_->SetActive(false);
 }
 
+void InputService::Construct(const ConfigProvider& configProvider) {
+    systemSettingsConfig_ = &configProvider.Get<SystemSettingsConfig>();
+}
+
 void InputService::Initialize() {
-    movementJoystick_->SetFollow(true);
+    const SettingsData& settings = systemSettingsConfig_->SettingsData();
+    longTapTimer_.Reset(settings.tapEventRedirectDelayMs, TimerUnit::Ms);
+    movementJoystick_->SetFollow(settings.haveJoystickFollow);
+    redirectStarted_ = false;
     EnableInput();
 }
 
-bool InputService::HasInput() const { return movementJoystick_->IsHeld(); }
-float InputService::X() const { return movementJoystick_->Axis().x; }
-float InputService::Y() const { return movementJoystick_->Axis().y; }
-float InputService::Distance() const { return movementJoystick_->Distance(); }
+void InputService::Update() {
+    if (!isEnabled_ || !lastPointerDownData_ || redirectStarted_ || HasInput()) return;
+    const SettingsData& settings = systemSettingsConfig_->SettingsData();
+    if (!settings.tapEventRedirectToJoystick || !longTapTimer_.IsOffAfterUpdate(GetWorld().Clock().Delta()))
+        return;
+    redirectStarted_ = true;
+    movementJoystick_->OnPointerDown(*lastPointerDownData_);
+}
+
+void InputService::OnSlotPressed(PointerEvent& event) {
+    if (lastPointerDownData_) return;
+    lastPointerDownData_ = event;
+    longTapTimer_.Reset(systemSettingsConfig_->SettingsData().tapEventRedirectDelayMs, TimerUnit::Ms);
+}
+
+void InputService::OnSlotDragged(PointerEvent& event) {
+    if (redirectStarted_) movementJoystick_->OnDrag(event);
+}
+
+void InputService::OnSlotReleased(PointerEvent& event) {
+    if (!lastPointerDownData_ || lastPointerDownData_->pointer != event.pointer) return;
+    if (redirectStarted_) {
+        movementJoystick_->OnPointerUp(event);
+        event.clickable = nullptr;  // whoever steered did not tap
+    }
+    lastPointerDownData_.reset();
+    redirectStarted_ = false;
+}
+
+bool InputService::HasInput() const {
+    return movementJoystick_->IsHeld();
+}
+float InputService::X() const {
+    return movementJoystick_->Axis().x;
+}
+float InputService::Y() const {
+    return movementJoystick_->Axis().y;
+}
+float InputService::Distance() const {
+    return movementJoystick_->Distance();
+}
 
 void InputService::EnableInput() {
     if (isEnabled_) return;
@@ -60,10 +107,17 @@ void InputService::DisableInput() {
 }
 
 void InputService::ResetInput() {
-    if (isEnabled_) movementJoystick_->Center();
+    if (!isEnabled_) return;
+    movementJoystick_->Center();
+    lastPointerDownData_.reset();
+    redirectStarted_ = false;
 }
 
-bool InputService::ScreenIsPressed() const { return uiInput_.ScreenIsPressed(); }
-bool InputService::ScreenWasPressedThisFrame() const { return uiInput_.ScreenWasPressedThisFrame(); }
+bool InputService::ScreenIsPressed() const {
+    return uiInput_.ScreenIsPressed();
+}
+bool InputService::ScreenWasPressedThisFrame() const {
+    return uiInput_.ScreenWasPressedThisFrame();
+}
 
 }  // namespace Infrastructure

@@ -1,8 +1,11 @@
-// How the player steers: one joystick that appears wherever a finger comes down on the level. The hole reads it every
-// frame and every physics step; whoever needs the player's full attention switches it off meanwhile.
+// How the player steers: one joystick that appears wherever a finger comes down on the level. The hole reads
+// it every frame and every physics step; whoever needs the player's full attention switches it off meanwhile.
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include <optional>
+
+#include "engine/ui/PointerEvents.h"
+#include "quarrow/toolkit/utilities/Timer.h"
 
 namespace Engine {
 class Canvas;
@@ -13,14 +16,19 @@ class UiSystem;
 
 namespace Infrastructure {
 
+class ConfigProvider;
+class SystemSettingsConfig;
+
 class InputService final : public Engine::Component {
 public:
     // Below the HUD, which gets its taps first.
     static constexpr int CanvasSortOrder = -1;
 
     InputService(Engine::UiSystem& ui, const Engine::UiInput& uiInput) : ui_(ui), uiInput_(uiInput) {}
+    void Construct(const ConfigProvider& configProvider);
     void OnCreated() override;
     void Initialize();
+    void Update() override;
 
     // The stick's tilt while it is held, else 0.
     float X() const;
@@ -35,6 +43,11 @@ public:
     bool ScreenIsPressed() const;
     bool ScreenWasPressedThisFrame() const;
 
+    // Of a finger on a booster's slot (HoldToSteer), which the stick takes over when it stays there.
+    void OnSlotPressed(Engine::PointerEvent& event);
+    void OnSlotDragged(Engine::PointerEvent& event);
+    void OnSlotReleased(Engine::PointerEvent& event);
+
     Engine::Joystick& MovementJoystick() const { return *movementJoystick_; }
 
 private:
@@ -42,6 +55,10 @@ private:
     const Engine::UiInput& uiInput_;
     Engine::SceneObject* thisCanvas_ = nullptr;
     Engine::Joystick* movementJoystick_ = nullptr;
+    const SystemSettingsConfig* systemSettingsConfig_ = nullptr;
+    Timer longTapTimer_{300, TimerUnit::Ms};
+    std::optional<Engine::PointerEvent> lastPointerDownData_;
+    bool redirectStarted_ = false;
     bool isEnabled_ = false;
 };
 

@@ -30,6 +30,7 @@ void MainUIProvider::Build(UiSystem& ui) {
     countersRoot_ = AddLayer(*safeArea_, "Counters");
     levelUpRoot_ = AddLayer(*safeArea_, "LevelUp");
     screenRoot_ = AddLayer(*safeArea_, "Screens");
+    bottomPanel_ = AddLayer(*safeArea_, "BottomPanel");
     popupRoot_ = AddLayer(*safeArea_, "Popups");
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");

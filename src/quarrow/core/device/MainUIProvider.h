@@ -54,6 +54,8 @@ public:
     // Vignettes over the level.
     CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
 
+    // The menu's tabs.
+    Engine::SceneObject& BottomPanel() const { return *bottomPanel_; }
     Engine::SceneObject& MetaSceneBg() const { return *metaSceneBg_; }
     Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
@@ -78,6 +80,7 @@ private:
     Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
     Engine::SceneObject* metaSceneBg_ = nullptr;
+    Engine::SceneObject* bottomPanel_ = nullptr;
     Engine::SceneObject* countersRoot_ = nullptr;
     Engine::SceneObject* levelUpRoot_ = nullptr;
     Engine::SceneObject* screenRoot_ = nullptr;

@@ -1,5 +1,7 @@
 #include "quarrow/core/lifecycle/SystemsRegistry.h"
 
+#include "quarrow/core/lifecycle/AppLoggerService.h"
+
 #include <algorithm>
 
 #include "engine/base/Log.h"
@@ -99,7 +101,7 @@ Engine::Task<> InitializableRegistry::InitializeAsync(OwnerKey key, Engine::Canc
 
     std::exception_ptr failure;
     try {
-        co_await InitializeItems(*items, state, token);
+        co_await InitializeItems(key, *items, state, token);
     } catch (...) {
         failure = std::current_exception();
     }
@@ -109,17 +111,20 @@ Engine::Task<> InitializableRegistry::InitializeAsync(OwnerKey key, Engine::Canc
     std::rethrow_exception(failure);
 }
 
-Engine::Task<> InitializableRegistry::InitializeItems(std::vector<IInitable*> items, std::shared_ptr<RegistryState> state,
+Engine::Task<> InitializableRegistry::InitializeItems(OwnerKey key, std::vector<IInitable*> items, std::shared_ptr<RegistryState> state,
                                                       Engine::CancellationToken token) {
+    auto& report = AppLoggerService::I();
     for (IInitable* item : items) {
         token.ThrowIfCancelled();
         if (Contains(state->readyToDeinitialize, item)) continue;
         state->readyToDeinitialize.push_back(item);  // first: one that fails half-way is ended like the others
+        report.StartInitTimer();
         if (auto* now = dynamic_cast<ISystemInitializable*>(item)) {
             now->Initialize();
         } else if (auto* later = dynamic_cast<ISystemInitializableAsync*>(item)) {
             co_await later->InitializeAsync(token);
         }
+        report.StopInitTimer(key.Name(), Engine::ShortTypeName(typeid(*item)));
     }
 }
 

@@ -81,7 +81,7 @@ private:
         std::vector<IInitable*> readyToDeinitialize;
     };
     std::shared_ptr<RegistryState> StateOf(const OwnerKey& key);
-    static Engine::Task<> InitializeItems(std::vector<IInitable*> items, std::shared_ptr<RegistryState> state,
+    static Engine::Task<> InitializeItems(OwnerKey key, std::vector<IInitable*> items, std::shared_ptr<RegistryState> state,
                                           Engine::CancellationToken token);
     static Engine::Task<> DeinitializeItems(std::shared_ptr<RegistryState> state, Engine::CancellationToken token);
 

@@ -7,15 +7,17 @@
 
 namespace Infrastructure {
 
-// Frees the way for the next transition, however this one ends.
+// Frees the way for the next transition, however this one ends. Whoever waits for it may outlive the controller.
 class SceneLoadController::Transition {
 public:
     explicit Transition(SceneLoadController& controller) : controller_(controller) {}
-    ~Transition() { controller_.isTransitionInProgress_ = false; }
+    ~Transition() {
+        if (controller_) controller_->isTransitionInProgress_ = false;
+    }
     Transition(const Transition&) = delete;
 
 private:
-    SceneLoadController& controller_;
+    Engine::Ref<SceneLoadController> controller_;
 };
 
 SceneLoadController::SceneLoadController(Engine::World& world, Engine::Scope& rootScope, IBootLoader& bootLoader,

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Handle.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/scenes/SceneLoader.h"
 
@@ -26,7 +27,7 @@ public:
     virtual bool LocksMenu() const { return false; }
 };
 
-class SceneLoadController {
+class SceneLoadController : public Engine::Referable {
 public:
     using ProcessHandler = std::function<Engine::Task<>(std::string sceneName, SceneLoadMode mode)>;
 

@@ -122,6 +122,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     token.ThrowIfCancelled();
     Registry().SetActive();
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
+    AppLogComplete(SceneNames::Game);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();

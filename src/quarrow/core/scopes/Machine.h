@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/container/Scope.h"
+#include "stand_ins/publisher_sdk/StandInSdk.h"
 
 namespace Engine {
 class AudioDevice;
@@ -54,6 +55,7 @@ struct Machine {
     const Engine::DeviceInfo& device;
     IBootLoader& bootLoader;
     std::string configFolder;  // of the remote configuration's stand-in; may be empty
+    const StandIns::AnalyticsEvent& analytics;
     std::string saveSeed;      // which key the build encrypts the progress with
 };
 

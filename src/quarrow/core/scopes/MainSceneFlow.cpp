@@ -1,9 +1,12 @@
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/InputUiService.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
 
 #include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
@@ -27,6 +30,7 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     auto& configs = Get<ConfigProvider>();
     auto& sdk = Get<SdkService>();
     auto& loadScreen = Get<LoadScreenController>();
+    AppLoggerService::I().BeginLoadingTimer();
     Get<AppTimeTracker>().Initialize();
     loadScreen.Open(LoadScreenReason::LoadScene, false);
     subscriptions_ += Get<SoftResetEvent>().Subscribe([this](bool isRemoveCloudSave) { tasks_.Run(SoftResetAsync(isRemoveCloudSave)); });
@@ -37,6 +41,10 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     }
     token.ThrowIfCancelled();
     configs.Initialize();
+    auto& input = Get<InputService>();
+    input.Initialize();
+    input.DisableInput();  // until a level begins
+    Get<InputUiService>().Initialize();
     loadScreen.Initialize();
     tasks_.Run(LoadScreenPlayFakeProgressAsync(token));
     co_await InitializeSystemsAsync(token);

@@ -22,6 +22,7 @@
 #include "quarrow/core/device/GraphicsQualityHandler.h"
 #include "quarrow/core/device/HapticService.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/InputUiService.h"
 #include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
@@ -110,7 +111,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
     services.Instance(scene.AddChild("MainCamera")
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
-    services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder))
+    services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics))
         .As<IPublisherSdk>();
 
     services.Instance(HapticService::I()).AsImplemented(all);
@@ -122,6 +123,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<SdkService>();
     services.Register<BuildInformationService>();
     services.Register<AnalyticSender>();
+    services.Register<InputUiService>();
     services.Register<LoadScreenController>();
     services.Register<GraphicsQualityHandler>();
     services.Register<Overlay3dCameraService>();

@@ -3,6 +3,7 @@
 #include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
+#include "quarrow/core/scenes/SceneLoader.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
@@ -33,6 +34,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
+    AppLogComplete(SceneNames::Meta);
 }
 
 }  // namespace Infrastructure

@@ -1,7 +1,9 @@
 #include "quarrow/core/scopes/SceneFlow.h"
 
 #include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
@@ -16,9 +18,15 @@ Engine::Task<> Flow::StartAsync(Engine::CancellationToken) {
 }
 
 Engine::Task<> SceneFlow::StartStepsAsync(Engine::CancellationToken token) {
+    AppLoggerService::I().BeginLoadingTimer();
     leaving_ = Get<SceneLoadController>().SubscribeProcessBeginAsync(
         [this](std::string, SceneLoadMode) { return DeinitializeSystemsAsync(); });
     return StartSceneAsync(std::move(token));
+}
+
+void SceneFlow::AppLogComplete(std::string_view sceneName) {
+    const auto& levels = Get<Features::Level::LevelService>();
+    AppLoggerService::I().CompleteLoadingTimer(levels.CurrentLevelNumber(), sceneName, levels.GetCurrentLevelId());
 }
 
 Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {

@@ -42,6 +42,8 @@ protected:
     virtual Engine::Task<> StartSceneAsync(Engine::CancellationToken token) = 0;
     // While the scene's services still run.
     virtual void OnLeave() {}
+    // Ends the load-time report: the player sees the scene.
+    void AppLogComplete(std::string_view sceneName);
 
 private:
     Engine::Task<> StartStepsAsync(Engine::CancellationToken token) final;

@@ -1,9 +1,11 @@
 #include "quarrow/gameplay/hole/CharacterManager.h"
 
 #include "engine/base/FrameClock.h"
+#include "engine/json/JsonWriter.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/gameplay/effects/CharacterFXController.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
@@ -124,7 +126,7 @@ void CharacterManager::OnLevelProgressChange(const Events::LevelProgressArgs& ar
 
 void CharacterManager::ApplyCurrentRow() {
     characterView_->SetScale(currentConfigData_->scale);
-    characterView_->Progress().SetText(fmt::format("Size {}", size_));
+    characterView_->Progress().SetText(Infrastructure::LocalizationService::I().Get(Infrastructure::LocKeys::Character::Size) + " " + std::to_string(size_));
     characterView_->Effects().SetActiveSuperSpeedFX(superSpeed_.IsSuperSpeedActive());
     characterView_->SetCharacterViewType(characterViewType_);
 }
@@ -137,6 +139,14 @@ void CharacterManager::OnItemCollected(const CollectableItem& item) {
 void CharacterManager::SetProgressSlider(float progress01, bool smooth) {
     currentProgress01_ = progress01;
     characterView_->Progress().SetProgressSlider(progress01, smooth);
+}
+
+void CharacterManager::ReportState(JsonWriter& json) const {
+    if (!characterView_) return;
+    Vec3 position = GetPosition();
+    json.Name("hole").BeginObject().Name("position").BeginArray();
+    json.Value(position.x).Value(position.y).Value(position.z).EndArray();
+    json.Name("size").Value(size_).EndObject();
 }
 
 Vec3 CharacterManager::GetPosition() const {

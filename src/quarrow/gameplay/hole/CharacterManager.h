@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/core/lifecycle/StateReport.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 
 namespace Engine {
@@ -47,6 +48,7 @@ class CharacterManager final : public Infrastructure::ISystemInitializableAsync,
                                public Infrastructure::ISystemDeinitializable,
                                public Infrastructure::ISystemTickable,
                                public Infrastructure::ISystemFixedTickable,
+                               public Infrastructure::IStateReporter,
                                public ILevelSessionSavable {
 public:
     CharacterManager(const Infrastructure::ConfigProvider& configProvider,
@@ -64,6 +66,7 @@ public:
     void FixedTick() override;
     void RestoreSessionState(const LevelSessionData& sessionData) override;
     void SaveSessionState(LevelSessionData& sessionData) override;
+    void ReportState(Engine::JsonWriter& json) const override;
 
     // Where the player sees the hole.
     Engine::Vec3 GetPosition() const;

@@ -23,6 +23,9 @@ namespace {
 constexpr float ChangeScaleDuration = 0.45f;
 const Curve ChangeScaleEase = Curve::Through({{0, 0}, {0.4f, 1.3f}, {0.7f, 0.92f}, {1, 1}});
 constexpr float ArrowInterpolateSpeed = 25;  // a second
+// So much of the rim, at most, stays off the table's frame; more would keep the hole from what lies at the
+// edge.
+constexpr float RimOnFloor = 0.1f;
 
 struct HoleLook {
     Color rim, wall, filledRim, arrow;
@@ -86,11 +89,23 @@ void CharacterView::Deinitialize() {
 }
 
 void CharacterView::FixedTick(Vec2 input, float moveSpeed, float dt) {
-    Vec3 target = opening_.Position() + MoveDirection(input) * (moveSpeed * dt);
-    target = services_.table.GetClosestPointInPlanes(target);
-    opening_.MoveTo(target);
+    wish_ = opening_.Position() + MoveDirection(input) * (moveSpeed * dt);
+}
+
+void CharacterView::PhysicsStep() {
+    // A hole that has grown beside the edge moves off it by itself, but never in a leap.
+    constexpr float LongestPush = 0.06f;
+    Vec3 from = opening_.Position();
+    Vec3 wish = wish_.value_or(from);
+    Vec2 room = services_.table.Floor().KeepInside({wish.x, wish.z}, opening_.Radius() + RimOnFloor);
+    Vec3 way = Vec3(room.x, from.y, room.y) - from;
+    float longest = glm::distance(wish, from) + LongestPush;
+    if (glm::length(way) > longest) way *= longest / glm::length(way);
+    if (!wish_ && glm::length(way) < 0.005f) return;
+    wish_.reset();
+    opening_.MoveTo(from + way);
     // Where this step takes it: what is seen then ends exactly where things fall in.
-    moveInterpolator_.AddValue(target, GetWorld().Clock().Time());
+    moveInterpolator_.AddValue(from + way, GetWorld().Clock().Time());
 }
 
 void CharacterView::StopMove() {
@@ -122,8 +137,7 @@ void CharacterView::LateUpdate() {
 void CharacterView::ShowArrow() {
     float radius = viewRoot_->GetTransform().LocalScale().x;
     Vec3 place = GetPosition() + FromEuler({0, -arrowTurn_, 0}) * Vec3(0, 0, 1.42f * radius);
-    bool isOnTable = services_.table.GetClosestPointInPlanes(place) == place;
-    if (!isOnTable) return;
+    if (!services_.table.Floor().Contains({place.x, place.z})) return;
     services_.renderWorld.billboards.push_back(
         {.picture = EffectPicture(services_.renderWorld, EffectShape::Arrow),
          .position = place + Vec3(0, 0.03f, 0),

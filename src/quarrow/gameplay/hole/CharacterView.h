@@ -69,6 +69,7 @@ public:
     Engine::SceneObject& GetViewRoot() const { return *viewRoot_; }
 
     void OnCreated() override;
+    void PhysicsStep() override;
     void LateUpdate() override;
 
 private:
@@ -81,6 +82,7 @@ private:
     ProgressSceneView* progressView_ = nullptr;
     CharacterFXController* fxController_ = nullptr;
 
+    std::optional<Engine::Vec3> wish_;  // where the player wants it after this step
     bool isArrowShown_ = false;
     float arrowTurn_ = 0;  // degrees
     Engine::Color arrowColor_;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/json/JsonWriter.h"
 #include "engine/scene/SceneObject.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -45,6 +46,17 @@ void LevelCreateManager::SaveSessionState(LevelSessionData& sessionData) {
     level.table = currentLevel_.table;
     level.spawnPointPosition = currentLevel_.spawnPointPosition;
     sessionData.skin = currentSkin_;
+}
+
+void LevelCreateManager::ReportState(JsonWriter& json) const {
+    if (!isInit_) return;
+    std::map<Features::Level::CollectableType, int> counts;
+    for (const CollectableItem* item : items_) {
+        if (item->IsActive() && !item->IsCollected()) ++counts[item->Type()];
+    }
+    json.Name("items").BeginObject();
+    for (auto [type, count] : counts) json.Name(EnumName(type)).Value(count);
+    json.EndObject();
 }
 
 Task<> LevelCreateManager::InitializeAsync(CancellationToken token) {

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/core/lifecycle/StateReport.h"
 #include "quarrow/gameplay/level_creation/LevelSource.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 
@@ -31,6 +32,7 @@ class LevelTableView;
 
 class LevelCreateManager final : public Infrastructure::ISystemInitializableAsync,
                                  public Infrastructure::ISystemDeinitializable,
+                                 public Infrastructure::IStateReporter,
                                  public Features::Level::ILevelSessionSavable {
 public:
     using CollectableItem = Features::Level::CollectableItem;
@@ -46,6 +48,7 @@ public:
     void Deinitialize() override;
     void RestoreSessionState(const LevelSessionData& sessionData) override;
     void SaveSessionState(LevelSessionData& sessionData) override;
+    void ReportState(Engine::JsonWriter& json) const override;
 
     // Where the hole starts.
     Engine::Vec3 GetCharacterSpawnPoint() const { return currentLevel_.spawnPointPosition.ToVector3(); }

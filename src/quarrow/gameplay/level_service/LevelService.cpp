@@ -173,7 +173,8 @@ bool LevelService::CurrentLevelHasCollectable(CollectableType type) const {
 }
 
 void LevelService::ReportState(JsonWriter& json) const {
-    json.Name("levelNumber").Value(CurrentLevelNumber()).Name("levelId").Value(GetCurrentLevelId());
+    json.Name("level").BeginObject();
+    json.Name("number").Value(CurrentLevelNumber()).Name("id").Value(GetCurrentLevelId()).EndObject();
 }
 
 }  // namespace Features::Level

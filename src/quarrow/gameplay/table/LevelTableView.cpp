@@ -42,15 +42,17 @@ void LevelTableView::BuildFromDto(const LevelTableDto& dto, const LevelTableMode
 void LevelTableView::Initialize() {
     planes_.clear();
     totalArea_ = 0;
-    renderWorld_.ground.clear();
+    std::vector<Rect> floor;
     for (Collider* collider : Object().FindAllBelow<Collider>(true)) {
         if (collider->Object().Name().find("Plane") == std::string::npos) continue;
-        Vec3 size = collider->WorldBounds().Size();
+        Bounds bounds = collider->WorldBounds();
+        Vec3 size = bounds.Size();
+        floor.push_back({{bounds.min.x, bounds.min.z}, {size.x, size.z}});
         planes_.push_back({collider, size.x * size.z});
-        Vec3 corner = collider->WorldBounds().min;
-        renderWorld_.ground.push_back({{corner.x, corner.z}, {size.x, size.z}});
         totalArea_ += size.x * size.z;
     }
+    floor_ = TableFloor(std::move(floor));
+    renderWorld_.ground = floor_.Areas();
 }
 
 void LevelTableView::SetSkin(LevelTableSkin skin, const LevelTableSkinData* data) {

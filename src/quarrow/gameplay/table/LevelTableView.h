@@ -4,6 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "quarrow/gameplay/table/LevelTableSkins.h"
+#include "quarrow/gameplay/table/TableFloor.h"
 
 namespace Engine {
 class Collider;
@@ -44,6 +45,8 @@ public:
     Engine::Vec3 GetRandomPoint(bool useSpawnPadding);
     // The point itself when it lies on a plane.
     Engine::Vec3 GetClosestPointInPlanes(Engine::Vec3 point) const;
+    // Seen from above.
+    const TableFloor& Floor() const { return floor_; }
 
 private:
     struct TablePlaneArea {
@@ -56,6 +59,7 @@ private:
     Engine::Random& random_;
     std::vector<TablePlaneArea> planes_;
     float totalArea_ = 0;
+    TableFloor floor_;
 };
 
 }  // namespace Features::LevelConfiguration

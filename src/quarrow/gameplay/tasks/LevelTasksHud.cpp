@@ -35,17 +35,26 @@ void LevelTasksHud::Initialize(const TaskList& tasks, const CollectablesConfig& 
         TasksSlotUI& slot = BuildTasksSlot(contentRoot_);
         slot.Object().SetName(EnumName(type));
         slot.SetUp(collectables.IconName(type), count);
+        closing_ += slot.OnClosed.Subscribe([this] { HideEmptyTray(); });
         slots_[type] = &slot;
     }
     float scale = std::min(1.0f, MostAtFullSize / std::max<float>(static_cast<float>(tasks.size()), 1));
     contentRoot_.GetTransform().SetLocalScale(scale);
     difficultyIcon_.SetPicture(DifficultyPicture(difficulty));
     difficultyIcon_.Object().SetAsLastSibling();
-    Object().SetActive(!tasks.empty());
+    contentRoot_.SetActive(!tasks.empty());
+    Object().SetActive(true);
+}
+
+void LevelTasksHud::HideEmptyTray() {
+    bool isEmpty =
+        std::ranges::none_of(slots_, [](const auto& slot) { return slot.second->Object().ActiveSelf(); });
+    if (isEmpty) contentRoot_.SetActive(false);
 }
 
 void LevelTasksHud::Deinitialize() {
     Object().SetActive(false);
+    closing_.Clear();
     for (auto& [type, slot] : slots_) slot->Object().Destroy();
     slots_.clear();
 }

@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "quarrow/gameplay/items/CollectableType.h"
 #include "quarrow/words/LevelWords.h"
@@ -36,9 +37,12 @@ public:
     void RefreshState(CollectableType itemType, int currentCount, bool withFx);
 
 private:
+    void HideEmptyTray();
+
     Engine::SceneObject& contentRoot_;
     Infrastructure::Icon& difficultyIcon_;
     std::map<CollectableType, TasksSlotUI*> slots_;
+    Engine::Subscriptions closing_;
 };
 
 LevelTasksHud& BuildLevelTasksHud(Engine::SceneObject& hud);

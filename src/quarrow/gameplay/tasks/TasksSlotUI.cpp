@@ -17,7 +17,7 @@ constexpr float TickTime = 0.5f, ScaleDuration = 0.35f, ShrinkDuration = 0.3f;
 
 // Swells a little before it goes.
 const Curve& ShrinkCurve() {
-    static const Curve curve = Curve::Through({{0, 0}, {0.25f, -0.12f}, {1, 1}});
+    static const Curve curve = Curve::Through({{0, 0}, {0.2f, -0.06f}, {1, 1}});
     return curve;
 }
 
@@ -48,7 +48,11 @@ void TasksSlotUI::PlayDissapear() {
             .AppendInterval(TickTime)
             .Append(BroTween::Scale(root_.GetTransform(), Vec3(0), ScaleDuration).SetEase(ShrinkCurve()))
             .Insert(TickTime, BroTween::RectSizeDelta(GetRectTransform(), {0, size.y}, ShrinkDuration))
-            .AppendCallback(*this, [this] { Object().SetActive(false); })
+            .AppendCallback(*this,
+                            [this] {
+                                Object().SetActive(false);
+                                OnClosed.Raise();
+                            })
             .Play();
 }
 

@@ -2,6 +2,7 @@
 // up.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
@@ -17,6 +18,9 @@ class TasksSlotUI final : public Engine::Component {
 public:
     // `root` bounces and shrinks, the object itself keeps its place in the row.
     TasksSlotUI(Infrastructure::Slot& root, CountFx& countFx) : root_(root), countFx_(countFx) {}
+
+    // An empty slot has gone.
+    Engine::Event<> OnClosed;
 
     void SetUp(std::string iconValue, int countValue);
     // 0 ends the slot.

@@ -121,7 +121,8 @@ BroTweenSafe OpenCloseAnimatorCenterScale::BuildOpening() {
         .SetAutoKill(false)
         .SetUpdate(true)
         .Insert(0, BroTween::FadeCanvasGroup(*background_, s.alphaMin, 1.0f, s.bgFadeDuration))
-        .Insert(0, BroTween::FadeCanvasGroup(*content_, 0.0f, 1.0f, s.openDuration).SetEase(Ease::OutCubic))
+        // Solid early and long: a tray that shows what lies behind it looks like glass.
+        .Insert(0, BroTween::FadeCanvasGroup(*content_, 0.0f, 1.0f, s.openDuration).SetEase(Ease::OutQuint))
         .Insert(0, grow)
         .OnComplete(*this, [this] { OnOpenComplete.Raise(); })
         .ToSafe();
@@ -135,7 +136,7 @@ BroTweenSafe OpenCloseAnimatorCenterScale::BuildClosing() {
         .SetAutoKill(false)
         .SetUpdate(true)
         .Insert(0, BroTween::FadeCanvasGroup(*background_, 1.0f, s.alphaMin, s.bgFadeOutDuration))
-        .Insert(0, BroTween::FadeCanvasGroup(*content_, 1.0f, 0.0f, s.closeDuration))
+        .Insert(0, BroTween::FadeCanvasGroup(*content_, 1.0f, 0.0f, s.closeDuration).SetEase(Ease::InCubic))
         .Insert(0, shrink)
         .OnComplete(*this,
                     [this] {

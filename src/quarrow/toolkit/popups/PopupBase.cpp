@@ -89,6 +89,7 @@ void PopupBase::InstantClose() {
 }
 
 void PopupBase::ActivateAsInvisible() {
+    Initialize();
     openCloseAnimator_->ActivateAsInvisible();
 }
 

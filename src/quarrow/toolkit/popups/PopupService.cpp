@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/popups/PopupService.h"
 
 #include "engine/base/Log.h"
+#include "engine/json/JsonWriter.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 
@@ -47,6 +48,9 @@ PopupBase* PopupService::FindCached(std::string_view guid, const WantedComponent
 }
 
 void PopupService::ForwardState(PopupBase& popup, PopupState state) {
+    for (Cached& entry : popupCache_) {
+        if (entry.popup == &popup) entry.state = state;
+    }
     auto opened = std::find(openedList_.begin(), openedList_.end(), &popup);
     if (state == PopupState::BeginOpen) {
         if (opened == openedList_.end()) openedList_.push_back(popup);
@@ -70,6 +74,21 @@ bool PopupService::IsPopupOpened(std::string_view guid) const {
     return std::any_of(popupCache_.begin(), popupCache_.end(), [&](const Cached& entry) {
         return entry.guid == guid && entry.popup && entry.popup->IsOpened();
     });
+}
+
+PopupState PopupService::StateOf(std::string_view guid) const {
+    auto found = std::ranges::find(popupCache_, guid, &Cached::guid);
+    return found == popupCache_.end() ? PopupState::None : found->state;
+}
+
+void PopupService::ReportState(Engine::JsonWriter& json) const {
+    json.Name("popups").BeginArray();
+    for (const Ref<PopupBase>& opened : openedList_) {
+        for (const Cached& entry : popupCache_) {
+            if (opened && entry.popup == opened) json.Value(entry.guid);
+        }
+    }
+    json.EndArray();
 }
 
 void PopupService::CloseActivePopups() {

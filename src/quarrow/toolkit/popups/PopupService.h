@@ -13,6 +13,7 @@
 #pragma once
 
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/core/lifecycle/StateReport.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 
@@ -22,7 +23,7 @@ class MainUIProvider;
 
 enum class PopupMode : int32_t { Popup = 0, Screen = 1 };
 
-class PopupService final : public ISystemDeinitializable {
+class PopupService final : public ISystemDeinitializable, public IStateReporter {
 public:
     Engine::Event<PopupBase&, PopupState> OnChangeState;
 
@@ -59,18 +60,22 @@ public:
     }
     bool IsPopupOpened(std::string_view guid) const;
     bool IsAnyOpened() const { return !openedList_.empty(); }
+    // Where the popup stands between opening and closing.
+    PopupState StateOf(std::string_view guid) const;
 
     // At once, without animation.
     void CloseActivePopups();
     // Throws one popup away; the next request makes it anew.
     void Dispose(PopupBase& popup);
     void Deinitialize() override;
+    void ReportState(Engine::JsonWriter& json) const override;
 
 private:
     struct Cached {
         std::string guid;
         Engine::Ref<PopupBase> popup;
         Engine::Subscription stateChanges;
+        PopupState state = PopupState::None;
     };
     Engine::Task<PopupBase*> GetAsync(std::string guid, WantedComponent wanted,
                                       Engine::CancellationToken token, PopupMode mode);

@@ -57,6 +57,22 @@ void OpenLargePopupFirst(benchmark::State& state) {
 }
 BENCHMARK(OpenLargePopupFirst)->Unit(benchmark::kMicrosecond);
 
+// As many scene objects with nothing on them.
+void OpenLargePopupFirst_BareObjects(benchmark::State& state) {
+    Board board;
+    BoardPopup& popup = board.Show();
+    const int count = board.Objects(popup.Object());
+    for (auto _ : state) {
+        SceneObject& root = board.world.AddRoot("Bare");
+        for (int i = 1; i < count; ++i) root.AddRectChild("Object");
+        state.PauseTiming();
+        root.Destroy();
+        board.Frame();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpenLargePopupFirst_BareObjects)->Unit(benchmark::kMicrosecond);
+
 void OpenLargePopupAgain(benchmark::State& state) {
     Board board;
     for (auto _ : state) {

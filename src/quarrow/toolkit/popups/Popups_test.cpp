@@ -201,6 +201,7 @@ TEST_F(PopupsTest, AMissingOrWrongPopupIsNamedAndTheGameGoesOn) {
 
 TEST_F(PopupsTest, TheLevelStandsStillWhileAPopupIsOpen) {
     auto& inputService = world.AddRoot("Input").Add<InputService>(ui, input);
+    inputService.Construct(configs);
     inputService.Initialize();
     PauseService pause(clock);
     PopupOpedListener listener(popups, inputService, pause);

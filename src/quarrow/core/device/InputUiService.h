@@ -1,0 +1,72 @@
+// Switches the interface's taps off and on: all of them, or those on the HUD and the menu's bottom panel for
+// as long as anybody asks for it. Tutorials, offers and the menu's own scenes use it.
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+class ActionMap;
+class UiInput;
+}  // namespace Engine
+
+namespace Infrastructure {
+
+class MainUIProvider;
+
+// Lies over a part of the interface and catches its taps.
+class UIElementTapBlocker final : public Engine::Component {
+public:
+    void SetObjectActive(bool value) { Object().SetActive(value); }
+    void SetAsLastSibling() { Object().SetAsLastSibling(); }
+};
+
+class HudTapBlockController {
+public:
+    enum class ElementType : uint8_t { Hud = 0, BottomPanel = 1 };
+
+    explicit HudTapBlockController(const MainUIProvider& mainUIProvider) : mainUIProvider_(mainUIProvider) {}
+
+    void Initialize();
+    void Deinitialize();
+    // An owner that asks twice is held once.
+    void DisableHudTaps(const void* owner);
+    void EnableHudTaps(const void* owner);
+    void EnableHudTapsForced();
+
+private:
+    void SetTapEnabled(bool isEnabled);
+    static UIElementTapBlocker& GetBlocker(Engine::SceneObject& root);
+
+    const MainUIProvider& mainUIProvider_;
+    std::set<const void*> blockOwners_;
+    std::map<ElementType, Engine::Ref<UIElementTapBlocker>> tapBlockers_;
+    bool isTapEnabled_ = true;
+    bool isInit_ = false;
+};
+
+class InputUiService {
+public:
+    InputUiService(const MainUIProvider& mainUIProvider, Engine::UiInput& uiInput)
+        : hudTapBlockController_(mainUIProvider), uiInput_(uiInput) {}
+
+    void Initialize();
+    void Deinitialize();
+
+    // Not counted: one EnableInput undoes any number of DisableInput.
+    void EnableInput();
+    void DisableInput();
+
+    void EnableHudTaps(const void* owner) { hudTapBlockController_.EnableHudTaps(owner); }
+    void DisableHudTaps(const void* owner) { hudTapBlockController_.DisableHudTaps(owner); }
+
+private:
+    HudTapBlockController hudTapBlockController_;
+    Engine::UiInput& uiInput_;
+    Engine::ActionMap* uiInputActionMap_ = nullptr;
+    bool isInit_ = false;
+};
+
+}  // namespace Infrastructure

@@ -1,0 +1,174 @@
+// A level played without a display: what the player would notice if it broke.
+#include <gmock/gmock.h>
+
+#include "engine/json/Json.h"
+#include "quarrow/gameplay/LevelFixture.h"
+#include "quarrow/gameplay/table/LevelTableView.h"
+
+namespace Features::Level {
+namespace {
+
+using Engine::Vec2;
+using Engine::Vec3;
+using enum CollectableType;
+
+// Ten of each kind in a row, each row farther from the player.
+std::vector<LevelFixture::Thing> Rows(std::vector<CollectableType> kinds) {
+    constexpr float Gap = 1.2f;
+    std::vector<LevelFixture::Thing> things;
+    for (size_t row = 0; row < kinds.size(); ++row) {
+        for (int i = 0; i < 10; ++i)
+            things.push_back(
+                {kinds[row], {(static_cast<float>(i) - 4.5f) * Gap, 0, 2 + static_cast<float>(row) * Gap}});
+    }
+    return things;
+}
+
+// Once along the rows, and then after whatever was only pushed.
+void EatSmallThings(LevelFixture& level, int rows) {
+    for (int row = 0; row < rows; ++row) {
+        float z = 2 + 1.2f * static_cast<float>(row), x = row % 2 ? 7 : -7;
+        level.GoTo({x, z});
+        level.GoTo({-x, z});
+    }
+    for (CollectableItem* item : level.Get<LevelConfiguration::LevelCreateManager>().GetItems()) {
+        if (item->DefaultScale().x > 1 || std::ranges::count(level.eaten, item)) continue;
+        level.GoTo({item->Center().x, item->Center().z});
+        level.Run(0.5f);
+    }
+}
+
+TEST(Level, EatsWhatFitsAndGrows) {
+    LevelFixture::Settings settings{.things = Rows({CherrySmile, StrawberrySmile}), .spawnPoint = {-7, 0, 0}};
+    settings.things.push_back({CarRedSmile, {0, 0, 7}});
+    LevelFixture level(settings);
+    std::vector<Events::LevelProgressArgs> growth;
+    Engine::Subscription growing = level.Get<Events::LevelProgressChangeEvent>().Subscribe(
+        [&](const Events::LevelProgressArgs& args) { growth.push_back(args); });
+    float before = level.renderWorld.opening.radius;
+
+    EatSmallThings(level, 2);
+    level.GoTo({0, 7});
+    EXPECT_EQ(level.eaten.size(), 20);
+    EXPECT_THAT(level.Get<ItemCollectManager>().GetGroupedCount(),
+                testing::ElementsAre(testing::Pair(CherrySmile, 0), testing::Pair(StrawberrySmile, 0),
+                                     testing::Pair(CarRedSmile, 1)));
+    EXPECT_EQ(std::set(level.eaten.begin(), level.eaten.end()).size(), level.eaten.size())
+        << "one was eaten twice";
+
+    ASSERT_FALSE(growth.empty());
+    EXPECT_EQ(growth[0].levelByCurrentXp, 2);
+    level.Run(2);
+    EXPECT_GT(level.renderWorld.opening.radius, before);
+    EXPECT_TRUE(std::ranges::none_of(level.eaten, &CollectableItem::IsActive));
+    level.world.CheckTree();
+}
+
+TEST(Level, TheHoleStaysOnTheTableAndIsSeenWhereItIs) {
+    LevelFixture level({.things = {{CherrySmile, {7.6f, 0, -7.6f}}},
+                        .table = {"X.", "XX"},
+                        .tableCell = 8,
+                        .spawnPoint = {-4, 0, 4}});
+    // Along the inner wall, round the corner where the table widens, to the last corner.
+    level.Steer({1, 0}, 3);
+    EXPECT_LT(level.Get<CharacterManager>().GetPosition().x, -0.7f);
+    level.Steer({1, -1}, 8);
+    EXPECT_EQ(level.eaten.size(), 1) << "it can't get at what lies in the corner";
+    // A hole that grows there makes room for itself.
+    level.Get<Events::LevelProgressChangeEvent>().Request(
+        {Events::Source::SizeBooster, Events::ActionType::Add, 0, 4});
+    level.Run(2);
+    auto& opening = level.renderWorld.opening;
+    Vec2 room = level.Get<LevelConfiguration::LevelCreateManager>().GetTable().Floor().KeepInside(
+        opening.center, opening.radius);
+    EXPECT_NEAR(glm::distance(room, opening.center), 0, 0.05f);
+}
+
+TEST(Level, ABombKillsOnceAndOnlyWhenItsFireIsOut) {
+    LevelFixture level({.things = {{Bomb, {2, 0, 0}}, {Bomb, {2, 0, 1.3f}}}});
+    int deaths = 0;
+    auto& death = level.Get<Events::DeathEvent>();
+    Engine::Subscription dying = death.Subscribe([&] {
+        ++deaths;
+        EXPECT_EQ(death.reason, LoseReason::Bomb);
+    });
+    level.Get<Events::LevelProgressChangeEvent>().Request(
+        {Events::Source::SizeBooster, Events::ActionType::Add, 0, 5});
+    level.GoTo({2, 0.6f});
+    level.Run(0.5f);
+    EXPECT_EQ(level.eaten.size(), 2);
+    EXPECT_EQ(deaths, 0);
+    level.Run(3);
+    EXPECT_EQ(deaths, 1);
+}
+
+TEST(Level, GoesOnFromItsSnapshot) {
+    LevelFixture::Settings settings{.things = Rows({CherrySmile, StrawberrySmile, StarSmile}),
+                                    .spawnPoint = {-7, 0, 0}};
+    for (float x : {-6.0f, 0.0f, 6.0f}) settings.things.push_back({BurgerSmile, {x, 0, 8}});
+    settings.things.push_back({Bomb, {0, 0, -5}});
+    std::string saved;
+    Vec3 left;
+    size_t remaining = 0;
+    {
+        LevelFixture level(settings);
+        EatSmallThings(level, 2);
+        level.Run(2);
+        left = level.Get<CharacterManager>().GetPosition();
+        remaining = settings.things.size() - level.eaten.size();
+        saved = Engine::ToJson(level.Snapshot());
+    }
+    auto snapshot = Engine::FromJson<LevelSessionData>(saved);
+    ASSERT_GT(snapshot.lastReportedLevel, 1);
+
+    settings.loseCount = 5;  // takes no bomb out of a resumed level
+    settings.resumed = &snapshot;
+    LevelFixture level(settings);
+    EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), remaining);
+    EXPECT_NEAR(glm::distance(level.Get<CharacterManager>().GetPosition(), left), 0, 0.02f);
+    // The next growth counts from the size that was reached.
+    int diff = 0;
+    Engine::Subscription growing = level.Get<Events::LevelProgressChangeEvent>().Subscribe(
+        [&](const Events::LevelProgressArgs& args) { diff = args.diff; });
+    level.Get<Events::LevelProgressChangeRequestEvent>().Request(
+        {Events::Source::None, Events::ActionType::Add, 0, 0});
+    EXPECT_EQ(diff, 1);
+    EXPECT_EQ(level.Get<LevelUpManager>().State().Level(), snapshot.lastReportedLevel + 1);
+}
+
+TEST(Level, LeavesOutBombsForPlayersWhoLost) {
+    std::vector<LevelFixture::Thing> bombs;
+    for (int i = 0; i < 4; ++i) bombs.push_back({Bomb, {static_cast<float>(i) * 2, 0, 3}});
+    for (auto [losses, left] : {std::pair{0, 4}, {1, 3}, {2, 3}, {3, 2}, {99, 1}}) {
+        SCOPED_TRACE(losses);
+        LevelFixture level({.things = bombs, .loseCount = losses});
+        EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), left);
+    }
+}
+
+TEST(Level, TheFallbackLevelStandsInForOneWithoutItsTable) {
+    LevelFixture level({.things = Rows({StarSmile}), .hasTable = false});
+    ASSERT_TRUE(level.isReady);
+    EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), 1);
+    EXPECT_TRUE(level.log.Contains("fallback"));
+}
+
+TEST(Level, TheSameInputsGiveTheSameLevelBiteForBite) {
+    auto play = [] {
+        LevelFixture level(
+            {.things = Rows({CherrySmile, BlueberrySmile, EggSmile, StarSmile, CandyPurpleSmile})});
+        std::string story;
+        for (Vec2 way : {Vec2(-1, 0.5f), Vec2(1, 0.4f), Vec2(-0.3f, 1), Vec2(1, -0.2f)})
+            level.Steer(way, 1.5f);
+        for (CollectableItem* item : level.eaten) story += fmt::format("{} ", item->OrderNumber());
+        for (CollectableItem* item : level.Get<LevelConfiguration::LevelCreateManager>().GetItems()) {
+            Vec3 place = item->GetTransform().Position();
+            story += fmt::format("{:a} {:a} ", place.x, place.z);
+        }
+        return story;
+    };
+    EXPECT_EQ(play(), play());
+}
+
+}  // namespace
+}  // namespace Features::Level

@@ -1,0 +1,57 @@
+#include "quarrow/gameplay/table/TableFloor.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Random.h"
+
+namespace Features::LevelConfiguration {
+namespace {
+
+using Engine::Rect;
+using Engine::Vec2;
+
+// A table that widens towards the player, in two pieces.
+const TableFloor Stairs({{{0, 0}, {20, 8}}, {{0, 8}, {10, 8}}});
+
+TEST(TableFloor, KeepsTheHolesRimOnTheFloor) {
+    struct Case {
+        const char* where;
+        Vec2 wanted, kept;
+    };
+    const Case cases[] = {
+        {"free", {5, 9}, {5, 9}},
+        {"over the seam of the pieces", {4, 8}, {4, 8}},
+        {"at a wall", {10, -3}, {10, 2}},
+        {"at the wall beside the step", {12, 13}, {8, 13}},
+        {"deep into a corner", {-5, -5}, {1.4f, 1.4f}},
+    };
+    for (const Case& c : cases) {
+        Vec2 kept = Stairs.KeepInside(c.wanted, 2);
+        EXPECT_NEAR(glm::distance(kept, c.kept), 0, 0.05f) << c.where << ": " << kept.x << ", " << kept.y;
+    }
+}
+
+TEST(TableFloor, EveryPlaceOnTheTableCanBeReachedByAHoleOfAnySize) {
+    Engine::Random random;
+    for (float radius : {0.7f, 2.0f, 3.5f}) {
+        for (int i = 0; i < 2000; ++i) {
+            // The smallest things are half a unit long.
+            Vec2 place(random.Range(0.25f, 19.75f), random.Range(0.25f, 15.75f));
+            if (!Stairs.Contains(place) || !Stairs.Contains(place + 0.25f)) continue;
+            Vec2 hole = Stairs.KeepInside(place, radius);
+            // Steered on towards the thing, as a player would.
+            for (int step = 0; step < 40; ++step)
+                hole = Stairs.KeepInside(hole + (place - hole) * 0.3f, radius);
+            EXPECT_LT(glm::distance(hole, place), radius)
+                << place.x << ", " << place.y << " with radius " << radius;
+        }
+    }
+}
+
+TEST(TableFloor, GivesARoomThatIsTooNarrowItsMiddle) {
+    TableFloor lane({{{0, 0}, {3, 20}}});
+    EXPECT_NEAR(lane.KeepInside({0.5f, 10}, 2.5f).x, 1.5f, 0.01f);
+}
+
+}  // namespace
+}  // namespace Features::LevelConfiguration

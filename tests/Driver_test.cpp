@@ -1,0 +1,173 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+
+#include <cstdio>
+
+#include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
+#include "engine/json/Json.h"
+#include "quarrow/backend_client/game_server/Client.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/toolkit/utilities/InternetConnectChecker.h"
+#include "stand_ins/game_server/Listener.h"
+
+namespace {
+
+using namespace Engine;
+using Infrastructure::DateTimeService;
+
+std::vector<std::string> Texts(JsonNode list) {
+    std::vector<std::string> texts;
+    for (size_t i = 0; i < list.Size(); ++i) texts.push_back(list[i].AsText());
+    return texts;
+}
+
+TEST(Driver, StateTellsWhatAPlayerSees) {
+    GameFixture game;
+    JsonValue booting = game.Do("state");
+    EXPECT_TRUE(booting["hole"].IsNull());
+    EXPECT_TRUE(booting["secondsLeft"].IsNull());
+
+    game.UntilScene("2_game");
+    game.Do("stick 0 -1");
+    game.Run(1);
+    game.Do("stick off");
+    JsonValue state = game.Do("state");
+    EXPECT_EQ(state["scene"].AsText(), "2_game");
+    EXPECT_EQ(state["popups"].Size(), 0u);
+    EXPECT_EQ(state["level"]["number"].AsInt(), 1);
+    EXPECT_EQ(state["level"]["id"].AsText(), "test");
+    EXPECT_LT(state["hole"]["position"][2].AsDouble(), -0.5);
+    EXPECT_EQ(state["hole"]["size"].AsInt(), 1);
+    EXPECT_NEAR(state["secondsLeft"].AsDouble(), 89, 0.2);
+    EXPECT_EQ(state["tasks"]["StrawberrySmile"].AsInt(), 12);
+    EXPECT_EQ(state["items"]["Bomb"].AsInt(), 2);
+    EXPECT_FALSE(state["balances"]["Coins"].IsNull());
+}
+
+TEST(Driver, FindsPopupsAndTextsAndClosesWhatItOpened) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    EXPECT_THAT(game.Do("tap Settings")["hit"].AsText(), testing::EndsWith("/Settings"));
+    game.Do("until popup SettingsPopup 2");
+    game.Do("until text Settings 0");
+    EXPECT_EQ(Texts(game.Do("state")["popups"]), std::vector<std::string>{"SettingsPopup"});
+    EXPECT_THROW(game.Do("until closed SettingsPopup 1"), CommandFailed) << "nobody closed it";
+    // The popup lies over the whole screen and takes the tap.
+    EXPECT_THAT(game.Do("tap 20 940")["hit"].AsText(), testing::HasSubstr("SettingsPopup"));
+    game.Do("tap Tray/Close");
+    game.Do("until closed SettingsPopup 2");
+    EXPECT_EQ(game.Do("state")["popups"].Size(), 0u);
+}
+
+TEST(Driver, AMalformedCommandChangesNothing) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    std::string before = ToJson(game.Do("state")) + ToJson(game.Do("frames 0"));
+    for (const char* command : {"",
+                                "frame 3",
+                                "frames",
+                                "frames -1",
+                                "frames 1.5",
+                                "frames nan",
+                                "frames 1 2 3",
+                                "frames 5 1e30",
+                                "until popup",
+                                "until pop SettingsPopup",
+                                "until popup SettingsPopup -1",
+                                "tap",
+                                "tap NoSuchThing",
+                                "drag 1 2 3",
+                                "drag 1 2 3 x",
+                                "stick 1",
+                                "stick up 1",
+                                "tree NoSuchThing",
+                                "shot",
+                                "shot /no/such/folder/a.png",
+                                "clock soon",
+                                "clock 1e99"}) {
+        EXPECT_THROW(game.Do(command), CommandFailed) << command;
+    }
+    EXPECT_EQ(ToJson(game.Do("state")) + ToJson(game.Do("frames 0")), before);
+}
+
+TEST(Driver, TellsEachAnalyticsCallOnce) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    JsonValue events = game.Do("events");
+    ASSERT_GT(events.Size(), 0u) << "a new player is given coins";
+    EXPECT_EQ(events[0]["event"].AsText(), "SoftIncome");
+    EXPECT_GT(events[0]["amount"].AsInt(), 0);
+    EXPECT_EQ(game.Do("events").Size(), 0u);
+}
+
+TEST(Driver, TheClockMovesTrustedTimeAndNothingElse) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    auto [before, wasTrusted] = game.Service<DateTimeService>().TryGetServerTime();
+    std::string state = ToJson(game.Do("state"));
+    game.Do("clock 86400");
+    EXPECT_EQ(ToJson(game.Do("state")), state);
+    game.Run(1);
+    auto [after, isTrusted] = game.Service<DateTimeService>().TryGetServerTime();
+    EXPECT_TRUE(wasTrusted && isTrusted);
+    EXPECT_NEAR(after - before, 86401, 1);
+}
+
+TEST(Driver, TheGameStandsStillInTheBackground) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    game.Do("stick 0 1");
+    game.Run(0.5f);
+    game.Do("pause");
+    std::string state = ToJson(game.Do("state"));
+    game.Run(30);
+    EXPECT_EQ(ToJson(game.Do("state")), state);
+    game.Do("resume");
+    EXPECT_NEAR(game.Game().Clock().UnscaledDelta(), 30, 0.1);
+}
+
+// The program as it is started from a command line, and what it wrote.
+struct Program {
+    explicit Program(const std::string& arguments) {
+        std::string command =
+            ContentFolder::BesideProgram().Root() + "/../quarrow " + arguments + " 2>&1 </dev/null";
+        std::FILE* pipe = popen(command.c_str(), "r");
+        for (int c; (c = std::fgetc(pipe)) != EOF;) output += static_cast<char>(c);
+        status = WEXITSTATUS(pclose(pipe));
+    }
+    std::string output;
+    int status = 0;
+};
+
+TEST(CommandLine, SaysInOneLineWhatIsWrong) {
+    const std::string folder = testing::TempDir() + "/quarrow-command-line/data";
+    for (const std::string& arguments : std::vector<std::string>{
+             "--fast", "--seed", "--seed x", "--size 3", "--date soon", "--config /no/such/folder", "--server-address here", "--headless",
+             "--headless --drive --data /dev/null/saves", "--data " + folder}) {
+        // Without a display there is no graphics driver for a window.
+        Program program(arguments);
+        EXPECT_EQ(program.status, 2) << arguments;
+        EXPECT_EQ(std::ranges::count(program.output, '\n'), 1) << program.output;
+    }
+    EXPECT_EQ(Program("--headless --drive --data " + folder).status, 0);
+}
+
+TEST(RunningServer, AGameFindsItsTimeAndItsFriendsThere) {
+    StandIns::GameServer server({});
+    int port = StandIns::Listener(server).Port();
+    StandIns::Listener listener(server, {.port = port, .timePort = port});
+    GameFixture game(1, {}, StandIns::ServerAddress{"127.0.0.1", port});
+    game.UntilScene("2_game");
+    EXPECT_TRUE(game.Service<DateTimeService>().TryGetServerTime().isTrusted);
+    auto connected = game.Service<Infrastructure::InternetConnectChecker>().Have({});
+    Nakama::Client client{"https", "game.test", 443, StandIns::GameServerSettings().serverKey};
+    auto session = client.AuthenticateDeviceAsync("a device of its own");
+    for (int i = 0; i < 100 && !(connected.IsDone() && session.IsDone()); ++i) game.Run(0.05f);
+    EXPECT_TRUE(connected.IsDone() && connected.Result());
+    ASSERT_TRUE(session.IsDone());
+    EXPECT_FALSE(session.Result().authToken.empty());
+}
+
+}  // namespace

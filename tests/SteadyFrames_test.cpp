@@ -1,0 +1,48 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "GameFixture.h"
+#include "engine/base/AllocationCount.h"
+#include "engine/ui/Joystick.h"
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/gameplay/timer/LevelTimeManager.h"
+
+namespace {
+
+// The hole runs in circles beside the things.
+class SteadyFrames : public testing::Test {
+protected:
+    SteadyFrames() {
+        game.UntilScene("2_game");
+        game.Do("stick 0 -1");
+        game.Run(1);
+    }
+    uint64_t AllocationsOf(int frames, bool withPicture) {
+        auto& joystick = game.Service<Infrastructure::InputService>().MovementJoystick();
+        uint64_t before = Engine::AllocationCount();
+        for (int i = 0; i < frames; ++i) {
+            float angle = static_cast<float>(i) * 0.1f;
+            joystick.Tilt({std::cos(angle), std::sin(angle)});
+            game.Game().RunFrame(1 / 60.0f);
+            if (withPicture) game.Game().GetUi().Compose();
+        }
+        return Engine::AllocationCount() - before;
+    }
+
+    GameFixture game;
+};
+
+TEST_F(SteadyFrames, OfALevelTakeNoMemory) {
+    AllocationsOf(300, false);
+    EXPECT_EQ(AllocationsOf(600, false), 0u);
+}
+
+TEST_F(SteadyFrames, ComposeTheInterfaceWithoutMemory) {
+    // A new text is laid out anew, so the clock has to stand.
+    game.Service<Features::Level::LevelTimeManager>().StopTimer(false);
+    AllocationsOf(300, true);
+    EXPECT_EQ(AllocationsOf(600, true), 0u);
+}
+
+}  // namespace
