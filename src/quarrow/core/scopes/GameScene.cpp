@@ -9,6 +9,7 @@
 #include "quarrow/core/device/InputService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
+#include "quarrow/core/device/ShadowsController.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
