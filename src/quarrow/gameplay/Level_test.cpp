@@ -153,7 +153,15 @@ TEST(Level, TheFallbackLevelStandsInForOneWithoutItsTable) {
     LevelFixture level({.things = Rows({StarSmile}), .hasTable = false});
     ASSERT_TRUE(level.isReady);
     EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), 1);
-    EXPECT_TRUE(level.log.Contains("fallback"));
+    EXPECT_TRUE(
+        level.log.Contains("OK. Exception handled: '[LevelCreateManager] there is no table 'Missing''. "
+                           "Fallback levelId: 'fallback'. Build: "));
+}
+
+TEST(Level, AThingWithoutAModelIsLeftOut) {
+    LevelFixture level({.things = {{CollectableType{12345}, {0, 0, 3}}, {StarSmile, {3, 0, 3}}}});
+    EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), 1);
+    EXPECT_TRUE(level.log.Contains("Collectable type skipped: '12345'"));
 }
 
 TEST(Level, TheSameInputsGiveTheSameLevelBiteForBite) {

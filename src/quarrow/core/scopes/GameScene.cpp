@@ -37,6 +37,7 @@
 #include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
