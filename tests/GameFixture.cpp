@@ -92,6 +92,11 @@ Engine::JsonValue GameFixture::Do(const std::string& command) {
     return answer;
 }
 
+void GameFixture::UpdateRemoteTable(const std::string& name, std::string_view json) {
+    std::ofstream(options_.configFolder + "/" + name + ".json") << json;
+    Service<Infrastructure::IPublisherSdk>().OnRemoteConfigUpdated.Raise();
+}
+
 void GameFixture::Run(float seconds) {
     Do("frames " + std::to_string(static_cast<int>(seconds * 60)));
 }

@@ -24,6 +24,8 @@ public:
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
     void OnLeave() override;
+    // The very first level may take its time, so that new players see the load screen.
+    Engine::Task<> LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token);
     // The moment of the first touch.
     void ApplyActionsOnGameProcessBegin();
 };

@@ -1,11 +1,11 @@
-#include "quarrow/core/device/InputService.h"
-#include "quarrow/core/device/InputUiService.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
 
 #include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/InputUiService.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -45,6 +45,7 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     input.Initialize();
     input.DisableInput();  // until a level begins
     Get<InputUiService>().Initialize();
+    Get<InputUiService>().EnableInput();
     loadScreen.Initialize();
     tasks_.Run(LoadScreenPlayFakeProgressAsync(token));
     co_await InitializeSystemsAsync(token);
@@ -98,6 +99,7 @@ Engine::Task<> MainSceneFlow::DeinitializeSystemsAsync() {
     Get<AppTimeTracker>().Deinitialize();
     subscriptions_.Clear();
     CancelStart();
+    Get<InputUiService>().Deinitialize();
     Get<SceneLoadController>().DisposeCancellationToken();
     co_await registryGlobal_.DisposeAsync({});
     co_await Get<SceneLoadController>().UnloadAllAdditiveScenes({});

@@ -43,6 +43,7 @@
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
@@ -146,11 +147,12 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<SpriteAtlasService>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>();
     services.Register<SoftResetEvent>();
+    services.Register<Features::Level::LevelSessionStateService>().As<INextSceneRule>().AsImplemented(all);
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
-    services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
+    services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>();
     services.Register<LevelStartedEvent>();
