@@ -8,6 +8,7 @@
 //     EXPECT_EQ(Engine::JsonNode(game.Do("state"))["tasks"]["LemonSmile"].AsInt(), 7);
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 
@@ -25,6 +26,8 @@ struct TestLevel {
         {Kind::StrawberrySmile, 12}, {Kind::LemonSmile, 8}, {Kind::Bomb, 2}};
     std::vector<Kind> tasks = {Kind::StrawberrySmile, Kind::LemonSmile};
     float seconds = 90;
+    // Further configuration tables by class name; the test then holds whatever designers change.
+    std::map<std::string, std::string> tables = {};
 };
 
 struct CommandFailed : std::runtime_error {

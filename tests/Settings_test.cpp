@@ -36,4 +36,11 @@ TEST(Settings, AChoiceLastsOverARestart) {
     EXPECT_EQ(saved.appSettings.fps, 30);
 }
 
+TEST(Settings, ShowOnlyWhatIsOffered) {
+    GameFixture game(1, {.tables = {{"SystemSettingsConfig", R"({"datas": [{"haveSound": true}]})"}}});
+    game.UntilScene("2_game");
+    EXPECT_EQ(OpenSettings(game).size(), 1u);
+    EXPECT_THROW(game.Do("tap Leave"), std::runtime_error);  // there is no menu yet
+}
+
 }  // namespace

@@ -41,20 +41,12 @@ public:
             }
         }
     }
-    // What chance strews goes where the rest has left room.
-    void Strew() {
-        for (const Json* group : strewn_) StrewGroup(*group);
-    }
-
     std::vector<Placed> things;
 
 private:
     void AddGroup(const Json& group, const Frame& around) {
         CheckFields(group);
-        if (group.contains("strew")) {
-            strewn_.push_back(&group);
-            return;
-        }
+        if (group.contains("strew")) return Strew(group);
         std::vector<Json> places;
         if (!group.contains("at")) {
             places.push_back({0, 0});
@@ -87,6 +79,8 @@ private:
         }
         std::vector<Slot> slots = LayOut(group, room);
         bool isByRow = group.value("by", slots.back().row > 0 ? "row" : "thing") == std::string("row");
+        const bool isDropped = group.contains("heap") || group.contains("pyramid");
+        const size_t earlier = things.size();
         for (size_t i = 0; i < slots.size(); ++i) {
             const Slot& slot = slots[i];
             const Kind* kind = kinds[(isByRow ? static_cast<size_t>(slot.row) : i) % kinds.size()];
@@ -97,7 +91,10 @@ private:
             if (float loose = group.value("loose", 0.0f); loose > 0) turn += random_.Range(-loose, loose);
             for (int storey = 0; storey < group.value("storeys", 1); ++storey) {
                 float height = slot.height + static_cast<float>(storey) * kind->extent.y;
-                Put(*kind, frame.Place(slot.place), turn, height, group.contains("heap"));
+                Vec2 place = frame.Place(slot.place);
+                if (group.value("yields", false) && !IsFree(place, kind->diameter / 2 + gap / 2, earlier))
+                    continue;
+                Put(*kind, place, turn, height, isDropped);
             }
         }
     }
@@ -134,7 +131,8 @@ private:
         return kinds;
     }
 
-    void StrewGroup(const Json& group) {
+    // By chance, where there is room.
+    void Strew(const Json& group) {
         std::vector<const Kind*> kinds = KindsOf(group);
         float gap = group.value("gap", Gap);
         Rect around = floor_.Around();
@@ -153,7 +151,8 @@ private:
             for (; tries < 3000; ++tries) {
                 Vec2 place(random_.Range(around.min.x, around.Max().x),
                            random_.Range(around.min.y, around.Max().y));
-                if (glm::distance(place, middle) > within || !IsFree(place, radius + gap)) continue;
+                if (glm::distance(place, middle) > within || !IsFree(place, radius + gap, things.size()))
+                    continue;
                 Put(kind, place, random_.Range(-40.0f, 40.0f), 0, false);
                 break;
             }
@@ -163,18 +162,19 @@ private:
         }
     }
 
-    bool IsFree(Vec2 place, float radius) const {
+    // As far as the first so many things go.
+    bool IsFree(Vec2 place, float radius, size_t count) const {
         if (!floor_.Holds(place, radius) || glm::distance(place, start_) < radius + StartRadius) return false;
-        return std::ranges::none_of(things, [&](const Placed& other) {
+        return std::ranges::none_of(std::span(things).first(count), [&](const Placed& other) {
             return glm::distance(place, Vec2(other.position.x, other.position.z)) <
                    radius + other.kind->diameter / 2;
         });
     }
 
     static void CheckFields(const Json& group) {
-        static const std::set<std::string_view> known = {"of",  "at",    "turn",  "each",   "facing",
-                                                         "gap", "loose", "by",    "mirror", "storeys",
-                                                         "key", "all",   "shelf", "strew",  "about"};
+        static const std::set<std::string_view> known = {
+            "of",     "at",      "turn", "each", "facing", "gap",   "loose",  "by",
+            "mirror", "storeys", "key",  "all",  "shelf",  "strew", "yields", "about"};
         for (const auto& [field, value] : group.items()) {
             if (!known.contains(field) && !IsPatternField(field)) Bake::UnknownField(field);
         }
@@ -184,7 +184,6 @@ private:
     const Floor& floor_;
     Vec2 start_;
     Random random_;
-    std::vector<const Json*> strewn_;
 };
 
 }  // namespace
@@ -214,7 +213,6 @@ std::vector<Placed> Compose(const Json& groups, const Kinds& kinds, const Floor&
                             std::string_view seed) {
     Composer composer(kinds, floor, start, seed);
     composer.Add(groups, {});
-    composer.Strew();
     return std::move(composer.things);
 }
 

@@ -13,7 +13,8 @@ namespace {
 
 constexpr float Step = 0.02f;
 constexpr float LongestFall = 12;        // seconds
-constexpr float Nudge = 0.12f;           // that a thing may move until it lies
+constexpr float LeastPush = 0.05f;       // that counts
+constexpr float FarthestPush = 1;        // that a heap may give its neighbours
 constexpr float OverlapAllowed = 0.03f;  // of its size
 
 Vec3 MiddleOf(const TableColliderData& box) {
@@ -51,6 +52,7 @@ TableTest::TableTest(const LevelTableDto& table)
 void TableTest::LayDown(std::vector<Placed>& things) {
     std::vector<std::unique_ptr<PhysicsBody>> bodies;
     std::vector<PhysicsCollider*> touched;
+    std::string overlaps;
     for (const Placed& thing : things) {
         Quat rotation = FromEuler(thing.rotation);
         if (!thing.isDropped && !floor_.Holds({thing.position.x, thing.position.z}))
@@ -63,8 +65,8 @@ void TableTest::LayDown(std::vector<Placed>& things) {
             world_.FindTouching(PhysicsShape::Hull(core), thing.position, rotation, NotTheFloor(), touched);
             for (PhysicsCollider* other : touched) {
                 auto* otherThing = static_cast<const Placed*>(other->Owner());
-                throw std::runtime_error(fmt::format("{} overlaps {}", Name(thing),
-                                                     otherThing ? Name(*otherThing) : "the table's border"));
+                overlaps += fmt::format("\n  {} overlaps {}", Name(thing),
+                                        otherThing ? Name(*otherThing) : "the border");
             }
         }
         auto& body = *bodies.emplace_back(std::make_unique<PhysicsBody>(
@@ -74,6 +76,8 @@ void TableTest::LayDown(std::vector<Placed>& things) {
                                  .mass = thing.kind->scale * thing.kind->scale}));
         body.AddCollider({.shape = thing.kind->shape, .owner = const_cast<Placed*>(&thing)});
     }
+
+    if (!overlaps.empty()) throw std::runtime_error(overlaps);
 
     float time = 0;
     while (world_.AwakeCount() > 0 && time < LongestFall) {
@@ -86,12 +90,12 @@ void TableTest::LayDown(std::vector<Placed>& things) {
         if (!body.IsAsleep()) throw std::runtime_error(Name(thing) + " never comes to rest");
         if (!floor_.Holds({body.Position().x, body.Position().z}) || body.Position().y < -1)
             throw std::runtime_error(Name(thing) + " falls off the table");
-        if (thing.isDropped) {
-            thing.position = body.Position();
-            thing.rotation = ToEuler(body.Rotation());
-        } else if (glm::distance(thing.position, body.Position()) > Nudge) {
+        float way = glm::distance(thing.position, body.Position());
+        if (!thing.isDropped && way > FarthestPush)
             throw std::runtime_error(Name(thing) + " does not lie still");
-        }
+        if (way < LeastPush) continue;
+        thing.position = body.Position();
+        thing.rotation = ToEuler(body.Rotation());
     }
 }
 

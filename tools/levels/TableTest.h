@@ -13,9 +13,8 @@ public:
 
     const Levels::Floor& Floor() const { return floor_; }
 
-    // Lets everything fall and come to rest. Dropped things get the place where they end; any other must lie
-    // still from the first. Throws when one does not, overlaps another, hangs over the edge, or nothing comes
-    // to rest.
+    // Lets everything fall and come to rest, and gives it the place where it ends. What was not dropped hardly moves.
+    // Throws when a thing rolls away, overlaps another, hangs over the edge or never comes to rest.
     void LayDown(std::vector<Placed>& things);
 
 private:

@@ -21,8 +21,9 @@ namespace {
 
 constexpr float LookEvery = 0.1f;
 constexpr size_t LooksLate = 2;
-constexpr float Patience = 2.5f;  // seconds under a thing that does not fall in
-constexpr float Sulk = 6;         // seconds before it tries that one again
+constexpr float Patience = 2.5f;     // seconds under a thing that does not fall in
+constexpr float BombRadius = 0.9f;  // nearer to the hole's rim it may fall in
+constexpr float Sulk = 6;            // seconds before it tries that one again
 
 Vec2 PlaceOf(const CollectableItem& item) {
     return {item.Center().x, item.Center().z};
@@ -37,6 +38,7 @@ Player::Player(Scope& services, uint64_t seed)
       holes_(services.Resolve<Infrastructure::ConfigProvider>().Get<CharacterConfig>()),
       kinds_(services.Resolve<Infrastructure::ConfigProvider>().Get<CollectablesConfig>()),
       stick_(services.Resolve<Infrastructure::InputService>().MovementJoystick()),
+      ways_(level_.GetTable()),
       random_(seed) {
     growing_ = services.Resolve<Features::Events::LevelProgressChangeEvent>().Subscribe(
         [this](const Features::Events::LevelProgressArgs& args) { size_ = args.ChangedLevel(size_); });
@@ -81,6 +83,8 @@ void Player::LookRound() {
     // It knows where its own hand takes the hole meanwhile.
     hole.place += heading_ * hole.speed * LookEvery * static_cast<float>(LooksLate);
 
+    SeeBombs(hole);
+
     if (target_ && !IsWanted(*target_)) target_ = nullptr;
     if (target_ && patience_ <= 0) {
         givenUp_[target_] = time_ + Sulk;
@@ -93,8 +97,8 @@ void Player::LookRound() {
 
     Vec2 intention(0);
     if (target_) {
-        Vec2 aim = PlaceOf(*target_), way = aim - hole.place;
-        if (glm::length(way) > 0.15f * hole.radius) intention = AwayFromBombs(glm::normalize(way), hole, aim);
+        Vec2 aim = BesideBombs(PlaceOf(*target_)), way = ways_.Next(hole.place, aim) - hole.place;
+        if (glm::length(way) > 0.15f * hole.radius) intention = glm::normalize(way);
     }
     intentions_.push_back(intention);
     if (intentions_.size() <= LooksLate) return;
@@ -113,6 +117,8 @@ const CollectableItem* Player::ChooseTarget(const Hole& hole) const {
     std::vector<const CollectableItem*> items;
     for (const CollectableItem* item : level_.GetItems()) {
         if (!IsWanted(*item)) continue;
+        // Not what can't be had without the bomb beside it.
+        if (glm::distance(BesideBombs(PlaceOf(*item)), PlaceOf(*item)) > 0.7f * hole.radius) continue;
         auto sulking = givenUp_.find(item);
         if (sulking != givenUp_.end() && sulking->second > time_) continue;
         items.push_back(item);
@@ -134,22 +140,23 @@ const CollectableItem* Player::ChooseTarget(const Hole& hole) const {
     return best;
 }
 
-Vec2 Player::AwayFromBombs(Vec2 direction, const Hole& hole, Vec2 aim) const {
+void Player::SeeBombs(const Hole& hole) {
+    std::vector<Vec2> bombs;
     for (const CollectableItem* item : level_.GetItems()) {
-        if (item->Group() != ItemGroup::Damage || !item->IsActive() || !Fits(*item)) continue;
-        Vec2 bomb = PlaceOf(*item), way = bomb - hole.place;
-        float distance = glm::length(way), near = hole.radius + 0.9f;
-        // Only one that lies ahead, nearer than what it is after.
-        float ahead = glm::dot(way, direction);
-        if (ahead < 0 || distance > near + 0.5f * hole.speed || ahead > glm::distance(aim, hole.place) + near)
-            continue;
-        Vec2 side = direction * ahead - way;
-        if (glm::length(side) > near) continue;
-        Vec2 outwards = glm::length(side) > 0.01f ? glm::normalize(side) : Vec2(-direction.y, direction.x);
-        if (distance < near) return glm::normalize(-way / distance + 0.6f * outwards);
-        direction = glm::normalize(direction + outwards * (1.6f * near / distance));
+        if (item->Group() == ItemGroup::Damage && item->IsActive())
+            bombs.push_back(PlaceOf(*item));
     }
-    return direction;
+    ways_.KeepOut(std::move(bombs), hole.radius + BombRadius);
+}
+
+Vec2 Player::BesideBombs(Vec2 aim) const {
+    for (Vec2 bomb : ways_.Middles()) {
+        Vec2 side = aim - bomb;
+        float distance = glm::length(side);
+        if (distance < ways_.Radius())
+            aim = bomb + (distance > 0.05f ? side / distance : Vec2(0, 1)) * ways_.Radius();
+    }
+    return aim;
 }
 
 }  // namespace Robot

@@ -10,6 +10,7 @@
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 #include "engine/container/Scope.h"
+#include "robot/Ways.h"
 
 namespace Features::Level {
 class CharacterManager;
@@ -54,7 +55,9 @@ private:
     float WorthOf(const CollectableItem& item) const;
     bool Fits(const CollectableItem& item) const;
     const CollectableItem* ChooseTarget(const Hole& hole) const;
-    Engine::Vec2 AwayFromBombs(Engine::Vec2 direction, const Hole& hole, Engine::Vec2 aim) const;
+    void SeeBombs(const Hole& hole);
+    // The place nearest to `aim` where the hole takes no bomb along.
+    Engine::Vec2 BesideBombs(Engine::Vec2 aim) const;
 
     Features::LevelConfiguration::LevelCreateManager& level_;
     const Features::Level::CharacterManager& character_;
@@ -62,6 +65,7 @@ private:
     const Features::Level::CharacterConfig& holes_;
     const Features::Level::CollectablesConfig& kinds_;
     Engine::Joystick& stick_;
+    Ways ways_;
     Engine::Random random_;
     Engine::Subscription growing_;
     int size_ = 1;

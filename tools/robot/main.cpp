@@ -11,6 +11,9 @@
 #include "engine/json/Json.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
@@ -78,6 +81,16 @@ Outcome Play(const std::string& id, uint64_t seed, const fs::path& folder) {
     auto& tasks = services->Resolve<Features::Level::LevelTaskManager>();
     Robot::Player player(*services, seed);
     while (!isOver && outcome.seconds < Limit) {
+        if (std::getenv("TRACE") && outcome.seconds > 100 && outcome.seconds < 112 &&
+            int(outcome.seconds * 60 + .5) % 12 == 0) {
+            auto p = services->Resolve<Features::Level::CharacterManager>().GetPosition();
+            auto* t = player.Target();
+            fmt::print("{:.1f} hole {:.2f} {:.2f} size {} target {}\n", outcome.seconds, p.x, p.z,
+                       player.HoleSize(),
+                       t ? fmt::format("{} {:.2f} {:.2f} {:.2f}", Engine::EnumName(t->Type()), t->Center().x,
+                                       t->Center().y, t->Center().z)
+                         : "-");
+        }
         player.Tick(Frame);
         game.RunFrame(Frame);
         outcome.seconds += Frame;
@@ -85,6 +98,11 @@ Outcome Play(const std::string& id, uint64_t seed, const fs::path& folder) {
     outcome.holeSize = player.HoleSize();
     for (auto kind : tasks.GetCurrentTasks())
         outcome.left += fmt::format(" {} {}", tasks.GetCurrentState(kind), Engine::EnumName(kind));
+    if (!outcome.isWon && std::getenv("WHERE"))
+        for (auto* i : services->Resolve<Features::LevelConfiguration::LevelCreateManager>().GetItems())
+            if (i->IsActive() && !i->IsCollected() && tasks.IsTaskItem(i->Type()))
+                outcome.left +=
+                    fmt::format(" ({:.1f} {:.1f} {:.1f})", i->Center().x, i->Center().y, i->Center().z);
     return outcome;
 }
 

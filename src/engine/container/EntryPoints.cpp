@@ -24,9 +24,14 @@ EntryPoints::EntryPoints(Scope& scope)
     : starts_(scope.ResolveOwn<IAsyncStartable>()),
       ticks_(scope.ResolveOwn<ITickable>()),
       fixedTicks_(scope.ResolveOwn<IFixedTickable>()),
-      lateTicks_(scope.ResolveOwn<ILateTickable>()) {}
+      lateTicks_(scope.ResolveOwn<ILateTickable>()),
+      disposables_(scope.ResolveOwn<IDisposable>()) {}
 
-EntryPoints::~EntryPoints() { life_.Cancel(); }
+EntryPoints::~EntryPoints() {
+    life_.Cancel();
+    tasks_.Clear();
+    Each(disposables_, [](IDisposable& item) { item.Dispose(); });
+}
 
 void EntryPoints::Start() {
     Each(starts_, [&](IAsyncStartable& item) { tasks_.Run(item.StartAsync(life_.Token())); });

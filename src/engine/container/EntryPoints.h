@@ -32,10 +32,17 @@ public:
     virtual void LateTick() = 0;
 };
 
-using EntryPointContracts = TypeList<IAsyncStartable, ITickable, IFixedTickable, ILateTickable>;
+// For an entry point whose own work must end while every service of the scope still lives.
+class IDisposable {
+public:
+    virtual ~IDisposable() = default;
+    virtual void Dispose() = 0;
+};
+
+using EntryPointContracts = TypeList<IAsyncStartable, ITickable, IFixedTickable, ILateTickable, IDisposable>;
 
 // Runs the entry points that a scope registers: makes them, starts them in order without waiting for one another,
-// then ticks them. Its end cancels starts that still run.
+// then ticks them. Its end cancels starts that still run, then disposes of the entry points.
 class EntryPoints {
 public:
     explicit EntryPoints(Scope& scope);
@@ -51,6 +58,7 @@ private:
     Collection<ITickable> ticks_;
     Collection<IFixedTickable> fixedTicks_;
     Collection<ILateTickable> lateTicks_;
+    Collection<IDisposable> disposables_;
     CancellationSource life_;
     TaskScope tasks_;
 };

@@ -7,8 +7,8 @@
 #pragma once
 
 #include "engine/assets/ContentFolder.h"
-#include "engine/audio/Audio.h"
 #include "engine/assets/ModelLibrary.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/physics/PhysicsScene.h"
@@ -168,6 +168,8 @@ struct LevelFixture {
                 {{{CollectableType::CherrySmile, {3, 0, 0}, {}, {}}}, {"Table", {}, {}, {1, 1, 1}}, {}});
             co_return;
         }
+        // Of a table of one square.
+        float TableEdge() const { return settings_.tableCell / 2; }
         LevelConfiguration::TableDataAsset LoadTable(const std::string& name) const override {
             if (name != "Table") throw std::runtime_error("there is no table '" + name + "'");
             LevelConfiguration::TableDataAsset asset;

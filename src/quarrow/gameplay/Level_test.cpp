@@ -1,8 +1,10 @@
 // A level played without a display: what the player would notice if it broke.
 #include <gmock/gmock.h>
 
+#include "engine/base/AllocationCount.h"
 #include "engine/json/Json.h"
-#include "quarrow/gameplay/LevelFixture.h"
+#include "engine/physics/Collider.h"
+#include "quarrow/gameplay/CrowdedTable.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 
 namespace Features::Level {
@@ -168,6 +170,57 @@ TEST(Level, TheSameInputsGiveTheSameLevelBiteForBite) {
         return story;
     };
     EXPECT_EQ(play(), play());
+}
+
+// With --gtest_random_seed=N it is another table.
+TEST(Level, LosesNothingOfACrowdedTable) {
+    auto seed = static_cast<uint64_t>(std::max(testing::UnitTest::GetInstance()->random_seed(), 1));
+    LevelFixture level(CrowdedTable(600, seed));
+    const auto& items = level.Get<LevelConfiguration::LevelCreateManager>().GetItems();
+    ASSERT_GT(items.size(), 550u);
+    level.Run(1);
+    EXPECT_EQ(level.physics.AwakeCount(), 0) << "things move that nobody touched";
+
+    float edge = level.source.TableEdge();
+    std::set<const CollectableItem*> jumped;
+    bool isBack = false;
+    for (float lane = -edge; lane < edge + 1; lane += 1.4f * level.renderWorld.opening.radius) {
+        level.GoTo({isBack ? edge : -edge, lane});
+        isBack = !isBack;
+        level.GoTo({isBack ? edge : -edge, lane});
+        for (const CollectableItem* item : items) {
+            float lowest = item->Find<Engine::Collider>()->WorldBounds().min.y;
+            if (lowest > std::max(0.3f, 0.5f * item->DefaultScale().x)) jumped.insert(item);
+        }
+    }
+    // Whatever the passes have only pushed goes in as soon as the hole stands under it.
+    const auto& table = level.configs.Get<CollectablesConfig>();
+    for (const CollectableItem* item : items) {
+        Vec3 place = item->Center();
+        bool isEaten = std::ranges::count(level.eaten, item) > 0;
+        bool isOnTable = place.y > 0 && std::max(std::abs(place.x), std::abs(place.z)) < edge;
+        EXPECT_TRUE(isEaten || isOnTable)
+            << item->Object().Name() << " is lost at " << place.x << ", " << place.y << ", " << place.z;
+        if (isEaten || !isOnTable ||
+            table.Get(item->Type()).size > level.Get<LevelUpManager>().State().Level())
+            continue;
+        for (int tries = 0; tries < 5 && !std::ranges::count(level.eaten, item); ++tries) {
+            level.GoTo({item->Center().x, item->Center().z});
+            level.Run(0.3f);
+        }
+        EXPECT_TRUE(std::ranges::count(level.eaten, item)) << item->Object().Name() << " doesn't go in";
+    }
+    EXPECT_LE(jumped.size(), 1u);
+}
+
+TEST(Level, AHoleOnItsWayAllocatesNothing) {
+    LevelFixture level({.things = Rows({CherrySmile, StarSmile}), .spawnPoint = {0, 0, -8}});
+    level.Steer({1, 0}, 1);
+    level.input.MovementJoystick().Tilt({-1, 0});
+    level.Run(0.5f);
+    size_t before = Engine::AllocationCount();
+    level.Run(1);
+    EXPECT_EQ(Engine::AllocationCount() - before, 0);
 }
 
 }  // namespace

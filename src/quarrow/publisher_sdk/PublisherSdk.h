@@ -32,6 +32,9 @@ public:
     // The publisher's text of a key, the values in its placeholders.
     virtual std::string GetLocalizedString(std::string_view key, std::span<const std::string_view> values) const = 0;
 
+    // How high the banner stands, as the publisher measures it; 0 without one.
+    virtual float GetBackgroundBannerSize() const = 0;
+
     virtual void OpenSupportPage(const std::string& extraText) = 0;
 
     // Whether consent rules apply to this player; nothing while that is not known.

@@ -36,6 +36,7 @@ public:
     std::string GetLocalizedString(std::string_view key, std::span<const std::string_view>) const override {
         return std::string(key);
     }
+    float GetBackgroundBannerSize() const override { return 0; }
     void OpenSupportPage(const std::string& extraText) override;
     std::optional<bool> IsGdprApplicable() const override { return false; }
     bool GdprStatus() const override { return false; }

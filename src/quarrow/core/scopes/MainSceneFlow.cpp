@@ -24,8 +24,6 @@ using Engine::Until;
 MainSceneFlow::MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistryGlobal& registryGlobal, Engine::Scope& services)
     : Flow(registry, services), registryGlobal_(registryGlobal) {}
 
-MainSceneFlow::~MainSceneFlow() { tasks_.Clear(); }
-
 Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     auto& configs = Get<ConfigProvider>();
     auto& sdk = Get<SdkService>();

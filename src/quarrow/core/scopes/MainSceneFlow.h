@@ -9,14 +9,18 @@ namespace Infrastructure {
 
 class MainSceneSystemsRegistry;
 
-class MainSceneFlow final : public Flow, public Engine::ITickable, public Engine::IFixedTickable, public Engine::ILateTickable {
+class MainSceneFlow final : public Flow,
+                            public Engine::ITickable,
+                            public Engine::IFixedTickable,
+                            public Engine::ILateTickable,
+                            public Engine::IDisposable {
 public:
     MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
-    ~MainSceneFlow() override;
 
     void Tick() override { registryGlobal_.Tick(); }
     void FixedTick() override { registryGlobal_.FixedTick(); }
     void LateTick() override { registryGlobal_.LateTick(); }
+    void Dispose() override { tasks_.Clear(); }
 
 private:
     Engine::Task<> StartStepsAsync(Engine::CancellationToken token) override;

@@ -30,6 +30,7 @@ SettingsPopup::Pieces SettingsPopup::LayOut(SceneObject& popup) {
     SceneObject& buttons = AddGroup(tray);
     pieces.support = AddButton(buttons, {.tone = Tone::Blue, .width = 380});
     pieces.leaveLevel = AddButton(buttons, {.tone = Tone::Red, .width = 380});
+    pieces.leaveLevel->Object().SetName("Leave");
     pieces.withdrawConsent = AddLink(tray.Object(), {});
     pieces.buildInfo = AddText(tray.Object(), {},
                                {.size = Style::NoteText, .color = Style::SoftInk, .weight = Style::Medium});

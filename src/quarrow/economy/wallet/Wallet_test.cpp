@@ -38,7 +38,11 @@ protected:
 
     Engine::LogRecorder log;
     Infrastructure::ConfigProvider configs{Engine::ContentFolder("")};
-    StandIns::StandInSdk sdk{""};
+    StandIns::AnalyticsEvent onAnalytics;
+    std::string told;
+    Engine::Subscription listening =
+        onAnalytics.Subscribe([this](const std::string& event) { told += event; });
+    StandIns::StandInSdk sdk{"", &onAnalytics};
     Infrastructure::AnalyticSender analytics{sdk};
     std::optional<Wallet> wallet;
     std::optional<Transaction> last;
@@ -56,10 +60,10 @@ TEST_F(WalletTest, KeepsTheBoundsOfACurrency) {
     using enum TransactionType;
     constexpr int32_t Largest = std::numeric_limits<int32_t>::max();
     const Case cases[] = {
-        {Add, 40, Success, 100, "soft income 40, total 100: why"},
-        {Add, Largest, Success, 100, "soft income 2147483647, total 100: why"},
+        {Add, 40, Success, 100, R"("SoftIncome","amount":40,"total":100,"place":"why")"},
+        {Add, Largest, Success, 100, R"("SoftIncome","amount":2147483647,"total":100,"place":"why")"},
         {Add, -1, Failed, 60, ""},
-        {Subtract, 60, Success, 0, "soft outcome 60, total 0: why"},
+        {Subtract, 60, Success, 0, R"("SoftOutcome","amount":60,"total":0,"place":"why")"},
         {Subtract, 61, InsufficientFunds, 60, ""},
         {Subtract, -5, Failed, 60, ""},
         {Set, 100, Success, 100, ""},
@@ -69,14 +73,13 @@ TEST_F(WalletTest, KeepsTheBoundsOfACurrency) {
     for (const Case& tried : cases) {
         SCOPED_TRACE(Engine::EnumName(tried.action) + " " + std::to_string(tried.amount));
         wallet->Set(Coins, 60, "");
-        log.Take();
+        told.clear();
         TransactionResult result = tried.action == Add        ? wallet->Increase(Coins, tried.amount, "why")
                                    : tried.action == Subtract ? wallet->Decrease(Coins, tried.amount, "why")
                                                               : wallet->Set(Coins, tried.amount, "why");
         EXPECT_EQ(result, tried.result);
         EXPECT_EQ(wallet->GetCount(Coins), tried.total);
         EXPECT_EQ(wallet->IsCurrencyFull(Coins), tried.total == 100);
-        std::string told = log.Take();
         EXPECT_EQ(told.empty(), *tried.analytics == 0) << told;
         EXPECT_NE(told.find(tried.analytics), std::string::npos) << told;
         // Refusals are told too.

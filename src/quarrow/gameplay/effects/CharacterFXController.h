@@ -20,7 +20,7 @@ class CharacterFXController final : public Engine::Component {
 public:
     explicit CharacterFXController(Engine::RenderWorld& renderWorld) : renderWorld_(renderWorld) {}
 
-    // Below the hole's visual root, so that the effects are as large as the hole.
+    // On an object that is as large as the hole: so are the effects.
     void OnCreated() override;
     // Abandons a death that is still being shown.
     void Deinitialize() { waiting_.Clear(); }

@@ -110,18 +110,16 @@ CharacterViewType CharacterManager::UsualViewType() const {
 }
 
 void CharacterManager::OnLevelProgressChange(const Events::LevelProgressArgs& args) {
+    bool isSizeBooster = args.source == Source::SizeBooster;
+    bool isLevelUp = args.source == Source::ExpLevelUp;
+    if (isSizeBooster && args.type == ActionType::Add) characterViewType_ = CharacterViewType::Boosted;
+    if (isSizeBooster && args.type == ActionType::Remove) characterViewType_ = UsualViewType();
+    if (isLevelUp) size_ = args.levelByCurrentXp;
     int target = std::clamp(args.ChangedLevel(currentConfigData_->level), 1, config_.GetMaxLevelData().level);
-    if (args.source == Source::SizeBooster && args.type == ActionType::Add) {
-        characterView_->Effects().PlaySizeBoosterFX();
-        characterViewType_ = CharacterViewType::Boosted;
-    } else if (args.source == Source::SizeBooster && args.type == ActionType::Remove) {
-        characterViewType_ = UsualViewType();
-    } else if (args.source == Source::ExpLevelUp) {
-        size_ = args.levelByCurrentXp;
-        characterView_->PlayLevelUpFx();
-    }
     currentConfigData_ = &config_.GetDataByLevel(target);
     ApplyCurrentRow();
+    if (isSizeBooster && args.type == ActionType::Add) characterView_->Effects().PlaySizeBoosterFX();
+    if (isLevelUp) characterView_->PlayLevelUpFx();
 }
 
 void CharacterManager::ApplyCurrentRow() {
@@ -132,6 +130,7 @@ void CharacterManager::ApplyCurrentRow() {
 }
 
 void CharacterManager::OnItemCollected(const CollectableItem& item) {
+    characterView_->Gulp();
     if (item.Group() == ItemGroup::Damage)
         characterView_->Effects().PlayDeathVFX([this] { deathEvent_.ExecuteWithBomb(); });
 }

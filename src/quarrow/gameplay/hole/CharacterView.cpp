@@ -22,6 +22,7 @@ namespace {
 // It grows like something that has eaten well: too far, back, and settles.
 constexpr float ChangeScaleDuration = 0.45f;
 const Curve ChangeScaleEase = Curve::Through({{0, 0}, {0.4f, 1.3f}, {0.7f, 0.92f}, {1, 1}});
+constexpr float GulpDuration = 0.3f;
 constexpr float ArrowInterpolateSpeed = 25;  // a second
 // So much of the rim, at most, stays off the table's frame; more would keep the hole from what lies at the
 // edge.
@@ -69,12 +70,13 @@ void CharacterView::OnCreated() {
     progressView_ = &Object()
                          .AddChild("Progress")
                          .Add<ProgressSceneView>(services_.ui, services_.renderWorld, services_.camera);
-    fxController_ = &viewRoot_->AddChild("Effects").Add<CharacterFXController>(services_.renderWorld);
+    fxController_ = &Object().AddChild("Effects").Add<CharacterFXController>(services_.renderWorld);
 }
 
 void CharacterView::Initialize(float startScale, Vec3 startPos) {
     viewRoot_->GetTransform().SetLocalScale(startScale);
     viewRoot_->GetTransform().SetPosition(startPos);
+    fxController_->GetTransform().SetLocalScale(startScale);
     opening_.SetRadius(startScale);
     opening_.SetPosition(startPos);
     SetCharacterViewType(CharacterViewType::Base);
@@ -130,7 +132,10 @@ void CharacterView::LateUpdate() {
     seen.center = {place.x, place.z};
     seen.radius = radius;
     seen.depth = std::max(1.2f, 1.5f * radius);
-    seen.rimWidth = 0.12f / std::pow(radius, 0.25f);
+    fxController_->GetTransform().SetPosition(place + Vec3(0, 0.05f, 0));
+    // The rim swells with each bite.
+    gulp_ = std::max(gulp_ - GetWorld().Clock().Delta() / GulpDuration, 0.0f);
+    seen.rimWidth = 0.12f / std::pow(radius, 0.25f) * (1 + 0.45f * gulp_ * gulp_);
     if (isArrowShown_) ShowArrow();
 }
 
@@ -149,6 +154,8 @@ void CharacterView::ShowArrow() {
 
 void CharacterView::SetScale(float value) {
     opening_.SetRadius(value);
+    // Effects are at once as large as the hole is going to be.
+    fxController_->GetTransform().SetLocalScale(value);
     scaleTween_.Kill();
     scaleTween_ = BroTween::Scale(viewRoot_->GetTransform(), Vec3(value), ChangeScaleDuration)
                       .SetEase(ChangeScaleEase)

@@ -61,6 +61,8 @@ public:
     void SetScale(float value);
     void SetCharacterViewType(CharacterViewType type);
     void PlayLevelUpFx();
+    // Something has gone down.
+    void Gulp() { gulp_ = 1; }
     CharacterFXController& Effects() const { return *fxController_; }
     ProgressSceneView& Progress() const { return *progressView_; }
 
@@ -83,6 +85,7 @@ private:
     CharacterFXController* fxController_ = nullptr;
 
     std::optional<Engine::Vec3> wish_;  // where the player wants it after this step
+    float gulp_ = 0;  // 1 to 0
     bool isArrowShown_ = false;
     float arrowTurn_ = 0;  // degrees
     Engine::Color arrowColor_;

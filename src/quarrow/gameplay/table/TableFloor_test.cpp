@@ -32,18 +32,23 @@ TEST(TableFloor, KeepsTheHolesRimOnTheFloor) {
 }
 
 TEST(TableFloor, EveryPlaceOnTheTableCanBeReachedByAHoleOfAnySize) {
+    const TableFloor narrow({{{0, 0}, {7, 21}}, {{7, 0}, {7, 7}}, {{14, 0}, {7, 21}}});
     Engine::Random random;
-    for (float radius : {0.7f, 2.0f, 3.5f}) {
-        for (int i = 0; i < 2000; ++i) {
-            // The smallest things are half a unit long.
-            Vec2 place(random.Range(0.25f, 19.75f), random.Range(0.25f, 15.75f));
-            if (!Stairs.Contains(place) || !Stairs.Contains(place + 0.25f)) continue;
-            Vec2 hole = Stairs.KeepInside(place, radius);
-            // Steered on towards the thing, as a player would.
-            for (int step = 0; step < 40; ++step)
-                hole = Stairs.KeepInside(hole + (place - hole) * 0.3f, radius);
-            EXPECT_LT(glm::distance(hole, place), radius)
-                << place.x << ", " << place.y << " with radius " << radius;
+    for (const TableFloor* floor : {&Stairs, &narrow}) {
+        for (float radius : {0.7f, 2.0f, 3.6f}) {
+            for (int i = 0; i < 3000; ++i) {
+                // The smallest things are half a unit long.
+                Vec2 place(random.Range(0.25f, 20.75f), random.Range(0.25f, 20.75f));
+                auto isFloor = [&](Vec2 side) { return floor->Contains(place + side * 0.25f); };
+                if (!isFloor({1, 1}) || !isFloor({1, -1}) || !isFloor({-1, 1}) || !isFloor({-1, -1}))
+                    continue;
+                Vec2 hole = floor->KeepInside(place, radius);
+                // Steered on towards the thing, as a player would.
+                for (int step = 0; step < 40; ++step)
+                    hole = floor->KeepInside(hole + (place - hole) * 0.3f, radius);
+                EXPECT_LT(glm::distance(hole, place), radius)
+                    << place.x << ", " << place.y << " with radius " << radius;
+            }
         }
     }
 }

@@ -83,7 +83,7 @@ void FlyingTaskIconManager::FlyIcon(PoolableFloatingIcon& icon, CollectableType 
     Engine::Vec2 end(taskHud_.GetIconRect(type).Position());
     icon.ShowAndFly(collectables_.IconName(type), start, end);
     icon.SetOnCompleteCallback(*this, [this, type] { Land(type); });
-    AudioService::I()->PlaySfx(SfxType::PopTask, false);
+    AudioService::I()->PlaySfx(SfxType::PopTask, true);
 }
 
 void FlyingTaskIconManager::Land(CollectableType type) {
@@ -98,7 +98,7 @@ void FlyingTaskIconManager::Land(CollectableType type) {
 void FlyingTaskIconManager::PlaySfxForUsualItem(CollectableType type) {
     if (soundCd_ > 0 || collectableCurrency_.IsCollectableCurrency(type)) return;
     soundCd_ = Cooldown;
-    AudioService::I()->PlaySfx(SfxType::PopBase, false);
+    AudioService::I()->PlaySfx(SfxType::PopBase, true);
 }
 
 }  // namespace Features::Level

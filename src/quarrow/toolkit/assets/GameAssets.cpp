@@ -2,6 +2,7 @@
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/ui/paint/SpriteAtlas.h"
+#include "quarrow/core/developer/CheatBannerOffsetPopup.h"
 #include "quarrow/core/settings/SettingsPopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
@@ -14,6 +15,7 @@ namespace {
 // given.
 void AddTemplates(AssetCatalogue& assets) {
     assets.Add(BuildSettingsPopup);
+    assets.Add(BuildCheatBannerOffsetPopup);
 }
 
 // All pictures are baked into one atlas, which stays in memory.

@@ -9,6 +9,7 @@
 #include "quarrow/toolkit/utilities/StringExtensions.h"
 #include "quarrow/toolkit/utilities/StringUtils.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
+#include "quarrow/toolkit/utilities/Timer.h"
 #include "quarrow/toolkit/utilities/Utils.h"
 
 namespace Infrastructure {
@@ -183,6 +184,19 @@ TEST(GameplayUtils, ComparesAnglesAndDistances) {
     EXPECT_TRUE(GameplayUtils::DistanceLess(4.9f, {}, {3, 4, 0}));
     EXPECT_TRUE(GameplayUtils::DistanceEqual(5, {}, {3, 4, 0}));
     EXPECT_FALSE(GameplayUtils::DistanceEqual(5.001f, {}, {3, 4, 0}));
+}
+
+TEST(Timer, CountsDownInItsUnitAndTellsTheRest) {
+    Timer timer(1000, TimerUnit::Ms);
+    EXPECT_FALSE(timer.IsOffAfterUpdate(0.25f));
+    EXPECT_EQ(timer.TimeRest(), 750);
+    EXPECT_TRUE(timer.IsOffAfterUpdate(2));
+    timer.SetCurTime(5000);
+    EXPECT_EQ(timer.TimeRestPart(), 1);
+    for (auto [left, text] :
+         {std::pair{1500.0f, "1.5s"}, {90e3f, "1m30s"}, {7260e3f, "2h1m"}, {90000e3f, "1d1h"}}) {
+        EXPECT_EQ(Timer(left, TimerUnit::Ms).ToString(), std::string("Time rest: ") + text);
+    }
 }
 
 }  // namespace

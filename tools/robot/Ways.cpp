@@ -1,0 +1,108 @@
+#include "robot/Ways.h"
+
+#include <queue>
+
+#include "quarrow/gameplay/table/LevelTableView.h"
+
+namespace Robot {
+
+using namespace Engine;
+
+namespace {
+
+constexpr float Reach = 24;  // from the middle of the largest table
+
+}  // namespace
+
+Ways::Ways(const Features::LevelConfiguration::LevelTableView& table)
+    : corner_(-Reach), columns_(static_cast<int>(2 * Reach / Step)) {
+    for (int cell = 0; cell < columns_ * columns_; ++cell) {
+        Vec2 place = PlaceOf(cell);
+        Vec3 nearest = table.GetClosestPointInPlanes({place.x, 0, place.y});
+        isFloor_.push_back(glm::distance(Vec2(nearest.x, nearest.z), place) < 0.02f);
+    }
+    isFree_ = isFloor_;
+}
+
+void Ways::KeepOut(std::vector<Vec2> middles, float radius) {
+    if (middles == middles_ && radius == radius_) return;
+    middles_ = std::move(middles);
+    radius_ = radius;
+    for (size_t cell = 0; cell < isFree_.size(); ++cell) {
+        Vec2 place = PlaceOf(static_cast<int>(cell));
+        isFree_[cell] = isFloor_[cell] && std::ranges::none_of(middles_, [&](Vec2 middle) {
+                            return glm::distance(middle, place) < radius_;
+                        });
+    }
+}
+
+bool Ways::IsFree(Vec2 place) const {
+    Vec2 cell = (place - corner_) / Step + 0.5f;
+    int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
+    return x >= 0 && y >= 0 && x < columns_ && y < columns_ && isFree_[y * columns_ + x];
+}
+
+bool Ways::IsFreeBetween(Vec2 from, Vec2 to) const {
+    int steps = static_cast<int>(glm::distance(from, to) / (Step / 2)) + 1;
+    for (int i = 1; i < steps; ++i) {
+        if (!IsFree(glm::mix(from, to, static_cast<float>(i) / static_cast<float>(steps)))) return false;
+    }
+    return true;
+}
+
+int Ways::NearestFree(Vec2 place) const {
+    int nearest = 0;
+    float best = 1e9f;
+    for (int cell = 0; cell < columns_ * columns_; ++cell) {
+        if (float distance = glm::distance(PlaceOf(cell), place); isFree_[cell] && distance < best) {
+            best = distance;
+            nearest = cell;
+        }
+    }
+    return nearest;
+}
+
+Vec2 Ways::Next(Vec2 from, Vec2 to) const {
+    if (IsFreeBetween(from, to)) return to;
+    int start = NearestFree(from), goal = NearestFree(to);
+    if (!IsFree(from)) return PlaceOf(start);
+
+    // Distances to the goal, as far as the start.
+    std::vector<float> distances(isFree_.size(), 1e9f);
+    std::priority_queue<std::pair<float, int>> next;
+    next.emplace(distances[goal] = 0, goal);
+    auto forNeighbours = [&](int cell, auto&& visit) {
+        for (int y = -1; y <= 1; ++y) {
+            for (int x = -1; x <= 1; ++x) {
+                int other = cell + y * columns_ + x;
+                if (other != cell && other >= 0 && other < static_cast<int>(isFree_.size()) && isFree_[other])
+                    visit(other, std::sqrt(static_cast<float>(x * x + y * y)));
+            }
+        }
+    };
+    while (!next.empty() && next.top().second != start) {
+        auto [way, cell] = next.top();
+        next.pop();
+        if (-way > distances[cell]) continue;
+        forNeighbours(cell, [&](int other, float step) {
+            if (distances[cell] + step >= distances[other]) return;
+            distances[other] = distances[cell] + step;
+            next.emplace(-distances[other], other);
+        });
+    }
+
+    // Along the way as far as one can go straight.
+    Vec2 heading = PlaceOf(start);
+    for (int cell = start; cell != goal;) {
+        int nearer = cell;
+        forNeighbours(cell, [&](int other, float) {
+            if (distances[other] < distances[nearer]) nearer = other;
+        });
+        if (nearer == cell || !IsFreeBetween(from, PlaceOf(nearer))) break;
+        cell = nearer;
+        heading = PlaceOf(cell);
+    }
+    return heading;
+}
+
+}  // namespace Robot
