@@ -95,7 +95,8 @@ Engine::JsonValue GameFixture::Do(const std::string& command) {
 
 void GameFixture::UpdateRemoteTable(const std::string& name, std::string_view json) {
     std::ofstream(options_.configFolder + "/" + name + ".json") << json;
-    Service<Infrastructure::IPublisherSdk>().OnRemoteConfigUpdated.Raise();
+    if (Engine::Scope* services = application_->Services())
+        services->Resolve<Infrastructure::IPublisherSdk>().OnRemoteConfigUpdated.Raise();
 }
 
 void GameFixture::Run(float seconds) {
