@@ -70,7 +70,8 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
     std::filesystem::create_directory(options_.configFolder);
     std::ofstream(options_.configFolder + "/LevelConfig.json") << Engine::ToJson(LevelDataConfig{{row}});
     std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
-    for (const auto& [name, json] : level.tables) std::ofstream(options_.configFolder + "/" + name + ".json") << json;
+    for (const auto& [name, json] : level.tables)
+        std::ofstream(options_.configFolder + "/" + name + ".json") << json;
 }
 
 void GameFixture::Start() {

@@ -4,6 +4,7 @@
 #include "engine/json/Json.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 
@@ -42,6 +43,19 @@ TEST(ResumedLevel, AKilledGameGoesOnWhereItWasLastSaved) {
     game.Do("stick 0 -1");
     game.Run(1);
     EXPECT_LT(game.Do("state")["secondsLeft"].AsDouble(), std::stod(left));
+}
+
+TEST(ResumedLevel, ComesBeforeTheMenu) {
+    GameFixture game;
+    game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+    game.UntilScene("2_game");
+    game.Do("stick 0 0");
+    game.Run(1);
+    game.Restart();
+    game.UntilScene("2_game");
 }
 
 // Neither a level that was only looked at, nor a lost one, nor one whose snapshot is broken.

@@ -78,6 +78,8 @@ TEST(RemoteConfiguration, NoTextKeepsAPlayerOut) {
             if (table != "LevelConfig" && table != "LevelSequenceConfig") game.UpdateRemoteTable(table, text);
         }
         game.Restart(true);
+        game.Run(1);
+        game.Service<SceneLoadController>().LoadGameScene();
         game.UntilScene("2_game");
         game.Do("stick 0 1");
         game.Run(2);

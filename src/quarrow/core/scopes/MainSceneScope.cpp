@@ -171,10 +171,6 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
                                                    SystemsRegistryGlobal& registryGlobal,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
-    services.Inject(LocalizationService::I());
-    services.Inject(HapticService::I());
-    services.Inject(ButtonPresetsProvider::I());
-
     // The order in which services start, and end.
     RegisterInitializables({
         &services.Resolve<AddressableAssetDownloadServiceLabeled>(),

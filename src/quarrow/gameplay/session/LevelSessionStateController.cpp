@@ -30,7 +30,9 @@ LevelSessionStateController::LevelSessionStateController(
 
 LevelSessionStateController::~LevelSessionStateController() = default;
 
-LevelSessionState& LevelSessionStateController::State() const { return *progress_->levelSessionState; }
+LevelSessionState& LevelSessionStateController::State() const {
+    return *progress_->levelSessionState;
+}
 
 void LevelSessionStateController::Initialize() {
     sessionData_ = std::make_unique<LevelSessionData>();
@@ -47,8 +49,9 @@ void LevelSessionStateController::Restore() {
     try {
         *sessionData_ = Engine::FromJson<LevelSessionData>(StringUtils::DecompressString(*snapshot));
     } catch (const std::exception& error) {
-        Engine::Log::Error("[LevelSessionStateController] The snapshot is unreadable, the level begins anew: {}",
-                           error.what());
+        Engine::Log::Error(
+            "[LevelSessionStateController] The snapshot is unreadable, the level begins anew: {}",
+            error.what());
         Finish(SessionStateType::None);
         return;
     }

@@ -17,11 +17,17 @@ LevelSessionStateService::LevelSessionStateService(const LevelService& levelServ
                                                    const Infrastructure::ConfigProvider& configProvider)
     : levelService_(levelService), config_(configProvider.Get<LevelSessionStateControlConfiguration>()) {}
 
-const LevelSessionState& LevelSessionStateService::State() const { return *progress_->levelSessionState; }
+const LevelSessionState& LevelSessionStateService::State() const {
+    return *progress_->levelSessionState;
+}
 
-SessionStateType LevelSessionStateService::CurrentState() const { return State().state; }
+SessionStateType LevelSessionStateService::CurrentState() const {
+    return State().state;
+}
 
-bool LevelSessionStateService::LevelSessionStateEnabled() const { return config_.IsFeatureUnlocked(); }
+bool LevelSessionStateService::LevelSessionStateEnabled() const {
+    return config_.IsFeatureUnlocked();
+}
 
 bool LevelSessionStateService::IsGameLevelInProcess() const {
     using enum SessionStateType;
