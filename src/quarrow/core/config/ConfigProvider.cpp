@@ -5,6 +5,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "engine/json/Json.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/device/HapticsCustomPresetsConfig.h"
 #include "quarrow/core/device/LocalizationConfig.h"
@@ -33,6 +34,16 @@
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
+namespace {
+
+struct ConfigProviderData {
+    bool useRemoteConfigs = true;
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("useRemoteConfigs", &ConfigProviderData::useRemoteConfigs));
+    }
+};
+
+}  // namespace
 
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
@@ -74,6 +85,8 @@ void ConfigProvider::Add(bool isRemote) {
 }
 
 ConfigProvider::ConfigProvider(const Engine::ContentFolder& content) {
+    std::string own = content.TryReadText("tables/ConfigProvider.json").value_or("{}");
+    useRemoteConfigs_ = Engine::FromJson<ConfigProviderData>(own).useRemoteConfigs;
     AddAll();
     for (Table& table : tables_) {
         std::string path = "tables/" + table.name + ".json";
