@@ -131,8 +131,9 @@ TEST(Driver, TheGameStandsStillInTheBackground) {
 // The program as it is started from a command line, and what it wrote.
 struct Program {
     explicit Program(const std::string& arguments) {
-        std::string command =
-            ContentFolder::BesideProgram().Root() + "/../quarrow " + arguments + " 2>&1 </dev/null";
+        // Whatever display the tests run under, this program finds none.
+        std::string command = "env -u DISPLAY SDL_VIDEODRIVER=x11 " + ContentFolder::BesideProgram().Root() +
+                              "/../quarrow " + arguments + " 2>&1 </dev/null";
         std::FILE* pipe = popen(command.c_str(), "r");
         for (int c; (c = std::fgetc(pipe)) != EOF;) output += static_cast<char>(c);
         status = WEXITSTATUS(pclose(pipe));
@@ -146,7 +147,6 @@ TEST(CommandLine, SaysInOneLineWhatIsWrong) {
     for (const std::string& arguments : std::vector<std::string>{
              "--fast", "--seed", "--seed x", "--size 3", "--date soon", "--config /no/such/folder", "--server-address here", "--headless",
              "--headless --drive --data /dev/null/saves", "--data " + folder}) {
-        // Without a display there is no graphics driver for a window.
         Program program(arguments);
         EXPECT_EQ(program.status, 2) << arguments;
         EXPECT_EQ(std::ranges::count(program.output, '\n'), 1) << program.output;
