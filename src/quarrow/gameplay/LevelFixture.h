@@ -90,8 +90,8 @@ struct LevelFixture {
         CollectableId::Reset();
         starting.Clear();
         scope.reset();
-        world.Clear();
         tweens.Deinitialize();
+        world.Clear();
     }
 
     template <class T>
