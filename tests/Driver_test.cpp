@@ -131,8 +131,10 @@ TEST(Driver, TheGameStandsStillInTheBackground) {
 // The program as it is started from a command line, and what it wrote.
 struct Program {
     explicit Program(const std::string& arguments) {
-        std::string command =
-            ContentFolder::BesideProgram().Root() + "/../quarrow " + arguments + " 2>&1 </dev/null";
+        // No display anywhere, whatever the tests themselves draw on.
+        std::string command = "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER timeout 60 " +
+                              ContentFolder::BesideProgram().Root() + "/../quarrow " + arguments +
+                              " 2>&1 </dev/null";
         std::FILE* pipe = popen(command.c_str(), "r");
         for (int c; (c = std::fgetc(pipe)) != EOF;) output += static_cast<char>(c);
         status = WEXITSTATUS(pclose(pipe));

@@ -8,7 +8,6 @@
 //     EXPECT_EQ(Engine::JsonNode(game.Do("state"))["tasks"]["LemonSmile"].AsInt(), 7);
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 

@@ -13,6 +13,7 @@ using namespace Engine;
 namespace {
 
 constexpr float Gap = 0.12f;         // between neighbours, unless the group says otherwise
+constexpr float HoleRadius = 0.8f;   // at its start
 constexpr float StartRadius = 1.3f;  // round the hole that nothing lies in
 
 // How a group lies in the one around it.
@@ -213,6 +214,11 @@ std::vector<Placed> Compose(const Json& groups, const Kinds& kinds, const Floor&
                             std::string_view seed) {
     Composer composer(kinds, floor, start, seed);
     composer.Add(groups, {});
+    for (const Placed& thing : composer.things) {
+        if (glm::distance(start, Vec2(thing.position.x, thing.position.z)) <
+            HoleRadius + thing.kind->diameter / 2)
+            throw std::runtime_error(fmt::format("{} lies where the hole begins", thing.kind->Name()));
+    }
     return std::move(composer.things);
 }
 

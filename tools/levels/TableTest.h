@@ -13,8 +13,9 @@ public:
 
     const Levels::Floor& Floor() const { return floor_; }
 
-    // Lets everything fall and come to rest, and gives it the place where it ends. What was not dropped hardly moves.
-    // Throws when a thing rolls away, overlaps another, hangs over the edge or never comes to rest.
+    // Lets everything fall and come to rest, and gives it the place where it ends. What was not dropped
+    // hardly moves. Throws when a thing rolls away, overlaps another, hangs over the edge or never comes to
+    // rest.
     void LayDown(std::vector<Placed>& things);
 
 private:

@@ -9,6 +9,7 @@
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 
 namespace Robot {
@@ -21,9 +22,9 @@ namespace {
 
 constexpr float LookEvery = 0.1f;
 constexpr size_t LooksLate = 2;
-constexpr float Patience = 2.5f;     // seconds under a thing that does not fall in
+constexpr float Patience = 2.5f;    // seconds under a thing that does not fall in
 constexpr float BombRadius = 0.9f;  // nearer to the hole's rim it may fall in
-constexpr float Sulk = 6;            // seconds before it tries that one again
+constexpr float Sulk = 6;           // seconds before it tries that one again
 
 Vec2 PlaceOf(const CollectableItem& item) {
     return {item.Center().x, item.Center().z};
@@ -38,7 +39,7 @@ Player::Player(Scope& services, uint64_t seed)
       holes_(services.Resolve<Infrastructure::ConfigProvider>().Get<CharacterConfig>()),
       kinds_(services.Resolve<Infrastructure::ConfigProvider>().Get<CollectablesConfig>()),
       stick_(services.Resolve<Infrastructure::InputService>().MovementJoystick()),
-      ways_(level_.GetTable()),
+      ways_(level_.GetTable().Floor()),
       random_(seed) {
     growing_ = services.Resolve<Features::Events::LevelProgressChangeEvent>().Subscribe(
         [this](const Features::Events::LevelProgressArgs& args) { size_ = args.ChangedLevel(size_); });
@@ -97,7 +98,7 @@ void Player::LookRound() {
 
     Vec2 intention(0);
     if (target_) {
-        Vec2 aim = BesideBombs(PlaceOf(*target_)), way = ways_.Next(hole.place, aim) - hole.place;
+        Vec2 aim = ways_.Reach(PlaceOf(*target_)), way = ways_.Next(hole.place, aim) - hole.place;
         if (glm::length(way) > 0.15f * hole.radius) intention = glm::normalize(way);
     }
     intentions_.push_back(intention);
@@ -117,8 +118,8 @@ const CollectableItem* Player::ChooseTarget(const Hole& hole) const {
     std::vector<const CollectableItem*> items;
     for (const CollectableItem* item : level_.GetItems()) {
         if (!IsWanted(*item)) continue;
-        // Not what can't be had without the bomb beside it.
-        if (glm::distance(BesideBombs(PlaceOf(*item)), PlaceOf(*item)) > 0.7f * hole.radius) continue;
+        // Not what lies out of reach, or can't be had without the bomb beside it.
+        if (glm::distance(ways_.Reach(PlaceOf(*item)), PlaceOf(*item)) > 0.95f * hole.radius) continue;
         auto sulking = givenUp_.find(item);
         if (sulking != givenUp_.end() && sulking->second > time_) continue;
         items.push_back(item);
@@ -143,20 +144,9 @@ const CollectableItem* Player::ChooseTarget(const Hole& hole) const {
 void Player::SeeBombs(const Hole& hole) {
     std::vector<Vec2> bombs;
     for (const CollectableItem* item : level_.GetItems()) {
-        if (item->Group() == ItemGroup::Damage && item->IsActive())
-            bombs.push_back(PlaceOf(*item));
+        if (item->Group() == ItemGroup::Damage && item->IsActive()) bombs.push_back(PlaceOf(*item));
     }
-    ways_.KeepOut(std::move(bombs), hole.radius + BombRadius);
-}
-
-Vec2 Player::BesideBombs(Vec2 aim) const {
-    for (Vec2 bomb : ways_.Middles()) {
-        Vec2 side = aim - bomb;
-        float distance = glm::length(side);
-        if (distance < ways_.Radius())
-            aim = bomb + (distance > 0.05f ? side / distance : Vec2(0, 1)) * ways_.Radius();
-    }
-    return aim;
+    ways_.Update(hole.radius, std::move(bombs), hole.radius + BombRadius);
 }
 
 }  // namespace Robot

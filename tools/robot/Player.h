@@ -56,8 +56,6 @@ private:
     bool Fits(const CollectableItem& item) const;
     const CollectableItem* ChooseTarget(const Hole& hole) const;
     void SeeBombs(const Hole& hole);
-    // The place nearest to `aim` where the hole takes no bomb along.
-    Engine::Vec2 BesideBombs(Engine::Vec2 aim) const;
 
     Features::LevelConfiguration::LevelCreateManager& level_;
     const Features::Level::CharacterManager& character_;

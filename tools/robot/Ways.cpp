@@ -2,7 +2,7 @@
 
 #include <queue>
 
-#include "quarrow/gameplay/table/LevelTableView.h"
+#include "quarrow/gameplay/table/TableFloor.h"
 
 namespace Robot {
 
@@ -10,30 +10,43 @@ using namespace Engine;
 
 namespace {
 
-constexpr float Reach = 24;  // from the middle of the largest table
+constexpr float Extent = 24;  // from the middle of the largest table
 
 }  // namespace
 
-Ways::Ways(const Features::LevelConfiguration::LevelTableView& table)
-    : corner_(-Reach), columns_(static_cast<int>(2 * Reach / Step)) {
-    for (int cell = 0; cell < columns_ * columns_; ++cell) {
-        Vec2 place = PlaceOf(cell);
-        Vec3 nearest = table.GetClosestPointInPlanes({place.x, 0, place.y});
-        isFloor_.push_back(glm::distance(Vec2(nearest.x, nearest.z), place) < 0.02f);
-    }
-    isFree_ = isFloor_;
-}
+Ways::Ways(const Features::LevelConfiguration::TableFloor& floor)
+    : floor_(floor), corner_(-Extent), columns_(static_cast<int>(2 * Extent / Step)) {}
 
-void Ways::KeepOut(std::vector<Vec2> middles, float radius) {
-    if (middles == middles_ && radius == radius_) return;
-    middles_ = std::move(middles);
-    radius_ = radius;
+void Ways::Update(float holeRadius, std::vector<Vec2> bombs, float danger) {
+    if (holeRadius != holeRadius_) {
+        holeRadius_ = holeRadius;
+        isFloor_.clear();
+        for (int cell = 0; cell < columns_ * columns_; ++cell) {
+            Vec2 place = PlaceOf(cell);
+            isFloor_.push_back(floor_.Contains(place) &&
+                               glm::distance(floor_.KeepInside(place, holeRadius), place) < 0.9f * Step);
+        }
+    } else if (bombs == bombs_) {
+        return;
+    }
+    bombs_ = std::move(bombs);
+    danger_ = danger;
+    isFree_ = isFloor_;
     for (size_t cell = 0; cell < isFree_.size(); ++cell) {
         Vec2 place = PlaceOf(static_cast<int>(cell));
-        isFree_[cell] = isFloor_[cell] && std::ranges::none_of(middles_, [&](Vec2 middle) {
-                            return glm::distance(middle, place) < radius_;
-                        });
+        if (std::ranges::any_of(bombs_, [&](Vec2 bomb) { return glm::distance(bomb, place) < danger_; }))
+            isFree_[cell] = false;
     }
+}
+
+Vec2 Ways::Reach(Vec2 aim) const {
+    aim = floor_.KeepInside(aim, holeRadius_);
+    for (Vec2 bomb : bombs_) {
+        Vec2 side = aim - bomb;
+        float distance = glm::length(side);
+        if (distance < danger_) aim = bomb + (distance > 0.05f ? side / distance : Vec2(0, 1)) * danger_;
+    }
+    return floor_.KeepInside(aim, holeRadius_);
 }
 
 bool Ways::IsFree(Vec2 place) const {
@@ -65,7 +78,7 @@ int Ways::NearestFree(Vec2 place) const {
 Vec2 Ways::Next(Vec2 from, Vec2 to) const {
     if (IsFreeBetween(from, to)) return to;
     int start = NearestFree(from), goal = NearestFree(to);
-    if (!IsFree(from)) return PlaceOf(start);
+    if (glm::distance(PlaceOf(start), from) > 1.5f * Step) return PlaceOf(start);
 
     // Distances to the goal, as far as the start.
     std::vector<float> distances(isFree_.size(), 1e9f);
@@ -98,7 +111,7 @@ Vec2 Ways::Next(Vec2 from, Vec2 to) const {
         forNeighbours(cell, [&](int other, float) {
             if (distances[other] < distances[nearer]) nearer = other;
         });
-        if (nearer == cell || !IsFreeBetween(from, PlaceOf(nearer))) break;
+        if (nearer == cell || (cell != start && !IsFreeBetween(from, PlaceOf(nearer)))) break;
         cell = nearer;
         heading = PlaceOf(cell);
     }

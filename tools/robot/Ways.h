@@ -1,4 +1,4 @@
-// The ways over a table for somebody who must stay on its floor and out of some circles.
+// The ways over a table for a hole that must stay on its floor and away from bombs.
 #pragma once
 
 #include <vector>
@@ -6,25 +6,24 @@
 #include "engine/base/Math.h"
 
 namespace Features::LevelConfiguration {
-class LevelTableView;
+class TableFloor;
 }
 
 namespace Robot {
 
 class Ways {
 public:
-    explicit Ways(const Features::LevelConfiguration::LevelTableView& table);
+    explicit Ways(const Features::LevelConfiguration::TableFloor& floor);
 
-    // Replaces the circles.
-    void KeepOut(std::vector<Engine::Vec2> middles, float radius);
-    const std::vector<Engine::Vec2>& Middles() const { return middles_; }
-    float Radius() const { return radius_; }
-
+    // The hole as it is now, and what its middle stays so far from.
+    void Update(float holeRadius, std::vector<Engine::Vec2> bombs, float danger);
+    // The place nearest to `aim` where the hole gets to and takes no bomb along.
+    Engine::Vec2 Reach(Engine::Vec2 aim) const;
     // Where to head for first on the way from one place to another: the goal itself, or a corner before it.
     Engine::Vec2 Next(Engine::Vec2 from, Engine::Vec2 to) const;
 
 private:
-    static constexpr float Step = 0.8f;
+    static constexpr float Step = 0.6f;
 
     Engine::Vec2 PlaceOf(int cell) const {
         return corner_ +
@@ -34,12 +33,14 @@ private:
     bool IsFree(Engine::Vec2 place) const;
     bool IsFreeBetween(Engine::Vec2 from, Engine::Vec2 to) const;
 
+    const Features::LevelConfiguration::TableFloor& floor_;
+    float holeRadius_ = 0;
+    std::vector<Engine::Vec2> bombs_;
+    float danger_ = 0;
     Engine::Vec2 corner_{0};
     int columns_ = 0;
     std::vector<bool> isFloor_;  // cell by cell
     std::vector<bool> isFree_;
-    std::vector<Engine::Vec2> middles_;
-    float radius_ = 0;
 };
 
 }  // namespace Robot

@@ -23,6 +23,7 @@
 #include "quarrow/core/device/HapticService.h"
 #include "quarrow/core/device/InputService.h"
 #include "quarrow/core/device/InputUiService.h"
+#include "quarrow/core/device/ShadowsController.h"
 #include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
@@ -125,6 +126,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<BuildInformationService>();
     services.Register<AnalyticSender>();
     services.Register<InputUiService>();
+    services.Register<ShadowsController>();
     services.Register<LoadScreenController>();
     services.Register<GraphicsQualityHandler>();
     services.Register<Overlay3dCameraService>();

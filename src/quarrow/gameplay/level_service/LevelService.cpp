@@ -6,6 +6,7 @@
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 
@@ -24,10 +25,12 @@ constexpr std::string_view Tag = "LevelService";
 }  // namespace
 
 LevelService::LevelService(const Infrastructure::ConfigProvider& configProvider,
-                           Infrastructure::AssetProvider& assetProvider, Random& random)
+                           Infrastructure::AssetProvider& assetProvider,
+                           const Infrastructure::BuildInformationService& buildInformation, Random& random)
     : levelConfig_(configProvider.Get<LevelConfiguration::LevelConfig>()),
       systemSettings_(configProvider.Get<Infrastructure::SystemSettingsConfig>()),
       assetProvider_(assetProvider),
+      buildInformation_(buildInformation),
       order_(configProvider, random) {}
 
 void LevelService::Load(Infrastructure::Progress& progress) {
@@ -141,8 +144,8 @@ Task<LevelService::LevelContent> LevelService::GetLevelCfgData(std::string level
 }
 
 std::string LevelService::Handled(std::string_view requesterTag, std::string_view message) const {
-    return fmt::format("OK. Exception handled: '[{}] {}'. Fallback levelId: '{}'", requesterTag, message,
-                       FallbackLevelId());
+    return fmt::format("OK. Exception handled: '[{}] {}'. Fallback levelId: '{}'. Build: {}", requesterTag,
+                       message, FallbackLevelId(), buildInformation_.GetBuildInfo());
 }
 
 Task<LevelService::LevelContent> LevelService::LoadLevelAsset(std::string levelId,

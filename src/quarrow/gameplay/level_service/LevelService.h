@@ -11,6 +11,7 @@
 
 namespace Infrastructure {
 class AssetProvider;
+class BuildInformationService;
 class ConfigProvider;
 class SystemSettingsConfig;
 }  // namespace Infrastructure
@@ -27,7 +28,8 @@ class LevelService final : public LevelConfiguration::ILevelSource,
                            public Infrastructure::IStateReporter {
 public:
     LevelService(const Infrastructure::ConfigProvider& configProvider,
-                 Infrastructure::AssetProvider& assetProvider, Engine::Random& random);
+                 Infrastructure::AssetProvider& assetProvider,
+                 const Infrastructure::BuildInformationService& buildInformation, Engine::Random& random);
 
     // After a win was applied: the new level is current.
     Engine::Event<> OnLevelIncremented;
@@ -80,6 +82,7 @@ private:
     const LevelConfiguration::LevelConfig& levelConfig_;
     const Infrastructure::SystemSettingsConfig& systemSettings_;
     Infrastructure::AssetProvider& assetProvider_;
+    const Infrastructure::BuildInformationService& buildInformation_;
     LevelSequence::LevelOrder order_;
 
     int currentLevelIndex_ = 0;

@@ -9,7 +9,10 @@
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
+#include "stand_ins/publisher_sdk/StandInSdk.h"
 
 namespace Features::Level {
 namespace {
@@ -57,7 +60,7 @@ protected:
     void Restart() {
         if (service) service->Save(progress);
         progress = Infrastructure::ProgressFromJson(Infrastructure::ProgressToJson(progress));
-        service = std::make_unique<LevelService>(configs, assetProvider, random);
+        service = std::make_unique<LevelService>(configs, assetProvider, buildInformation, random);
         service->Load(progress);
         incrementing = service->OnLevelIncremented.Subscribe([this] { ++increments; });
         service->InitializeAsync({}).Result();
@@ -77,6 +80,9 @@ protected:
     Infrastructure::ConfigProvider configs{Engine::ContentFolder("")};
     Infrastructure::AssetCatalogue assets;
     Infrastructure::AssetProvider assetProvider{assets};
+    StandIns::StandInSdk sdk{""};
+    Infrastructure::SdkService sdkService{sdk};
+    Infrastructure::BuildInformationService buildInformation{sdkService, configs};
     Engine::Random random;
     Infrastructure::Progress progress;
     std::unique_ptr<LevelService> service;

@@ -1,0 +1,85 @@
+#include "levels/LevelMaker.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/assets/ContentFolder.h"
+#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/table/TableShape.h"
+
+namespace Levels {
+namespace {
+
+using Bake::Json;
+using testing::HasSubstr;
+
+class LevelMakerTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        Features::Level::LayerConstants::Initialize(Features::Level::LayerConstants::MakeLayers());
+        Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
+        Engine::ModelLibrary models(content.ReadBytes("things.models"), "things.models");
+        kinds = std::make_unique<Kinds>(models, content.ReadText("tables/CollectablesConfig.json"));
+    }
+    static void TearDownTestSuite() { kinds.reset(); }
+
+    // Of lemons to eat, on a table 20 wide.
+    LevelData Make(const std::string& things, const std::string& tasks = R"(["LemonSmile"])") const {
+        Json description = Json::parse(R"({"table": "plain", "start": [0, -8]})");
+        description["tasks"] = Json::parse(tasks);
+        description["things"] = Json::parse(things);
+        auto table = Features::LevelConfiguration::MakeTable("plain", {"XX", "XX"}, 10);
+        return LevelMaker(*kinds, {{"plain", table}}, {0, 15, 30, 50, 80, 120}).Make("test", description);
+    }
+    Level MakeLevel(const std::string& things) const {
+        return Features::LevelConfiguration::LevelUtil::GetLevelOrThrow("", "", Make(things).levelJson);
+    }
+
+    static inline std::unique_ptr<Kinds> kinds;
+};
+
+TEST_F(LevelMakerTest, RefusesWhatCantBePlayed) {
+    struct Case {
+        const char* things;
+        const char* tasks;
+        const char* complaint;
+    };
+    const Case cases[] = {
+        {R"([{"of": "LemonSmile", "at": [[0, 0], [0.5, 0]]}])", R"(["LemonSmile"])", "overlaps LemonSmile"},
+        {R"([{"of": "LemonSmile", "at": [9.8, 0]}])", R"(["LemonSmile"])", "overlaps the border"},
+        {R"([{"of": "LemonSmile", "at": [30, 0]}])", R"(["LemonSmile"])", "beside the table"},
+        {R"([{"of": "LemonSmile"}])", R"(["LemonSmile", "AppleSmile"])", "there is none"},
+        {R"([{"of": "LemonSmile"}, {"of": "CarRedSmile", "at": [0, 5]}])", R"(["CarRedSmile"])",
+         "never grows"},
+        {R"([{"of": "Limone"}])", R"(["LemonSmile"])", "no thing called 'Limone'"},
+        {R"([{"of": "LemonSmile", "colums": 3}])", R"(["LemonSmile"])", "no field 'colums'"},
+    };
+    for (const Case& wrong : cases) {
+        try {
+            Make(wrong.things, wrong.tasks);
+            ADD_FAILURE() << wrong.things;
+        } catch (const std::runtime_error& error) {
+            EXPECT_THAT(error.what(), HasSubstr(wrong.complaint));
+        }
+    }
+}
+
+TEST_F(LevelMakerTest, HeapsLieWhereTheyFellAndCarpetsLeaveRoom) {
+    const char* things = R"([
+        {"of": "LemonSmile", "heap": 12, "at": [0, 3]},
+        {"of": "CherrySmile", "rows": [40, 40], "yields": true}])";
+    Level level = MakeLevel(things);
+    int raised = 0, cherries = 0;
+    for (const auto& thing : level.collectables) {
+        raised += thing.position.y > 0.2f;
+        cherries += thing.collectableType == CollectableType::CherrySmile;
+        EXPECT_LT(std::abs(thing.position.x), 10);
+        EXPECT_LT(thing.position.y, 4);
+    }
+    EXPECT_GT(raised, 0);
+    EXPECT_GT(cherries, 300);
+    EXPECT_LT(cherries, 700);
+    EXPECT_EQ(Make(things).levelJson, Make(things).levelJson);
+}
+
+}  // namespace
+}  // namespace Levels
