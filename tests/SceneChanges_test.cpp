@@ -64,6 +64,20 @@ TEST_F(SceneChanges, BringTheRemoteConfigurationThatArrivedMeanwhile) {
     Scenes().LoadGameScene();
     game.Run(2);
     EXPECT_EQ(Settings().gravity, 12);
+
+    // All at once: nobody may hold on to what a table held before.
+    const auto content = Engine::ContentFolder::BesideProgram();
+    for (const std::string& file : content.List("tables")) {
+        if (file != "LevelConfig.json" && file != "LevelSequenceConfig.json")
+            game.UpdateRemoteTable(file.substr(0, file.find('.')), content.ReadText("tables/" + file));
+    }
+    Scenes().LoadGameScene();
+    game.Run(2);
+    EXPECT_EQ(Settings().gravity, before);
+    game.Do("stick 0 1");
+    game.Run(3);
+    game.Do("tap Settings");
+    game.Do("until popup SettingsPopup");
 }
 
 // Whatever the publisher sends, there is a game to play.
@@ -73,9 +87,7 @@ TEST(RemoteConfiguration, NoTextKeepsAPlayerOut) {
         Engine::LogRecorder log;
         GameFixture game;
         for (const std::string& file : Engine::ContentFolder::BesideProgram().List("tables")) {
-            std::string table = file.substr(0, file.find('.'));
-            // The test's own level stands in these.
-            if (table != "LevelConfig" && table != "LevelSequenceConfig") game.UpdateRemoteTable(table, text);
+            game.UpdateRemoteTable(file.substr(0, file.find('.')), text);
         }
         game.Restart(true);
         game.Run(1);
@@ -83,7 +95,7 @@ TEST(RemoteConfiguration, NoTextKeepsAPlayerOut) {
         game.UntilScene("2_game");
         game.Do("stick 0 1");
         game.Run(2);
-        EXPECT_EQ(Engine::JsonNode(game.Do("state"))["level"]["id"].AsText(), "test");
+        EXPECT_GT(game.Do("state")["items"].Size(), 0u);
         EXPECT_FALSE(log.Contains("failed")) << log.Take();
     }
 }

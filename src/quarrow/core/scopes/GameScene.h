@@ -19,10 +19,9 @@ public:
 
 class GameSceneFlow final : public SceneFlow {
 public:
-    explicit GameSceneFlow(Engine::Scope& services) : SceneFlow(services) {}
+    GameSceneFlow(GameSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
 
 private:
-    GameSceneSystemsRegistry& Registry() override { return Get<GameSceneSystemsRegistry>(); }
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
     void OnLeave() override;
     // The very first level may take its time, so that new players see the load screen.

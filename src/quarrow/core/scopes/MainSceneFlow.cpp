@@ -32,7 +32,7 @@ MainSceneFlow::MainSceneFlow(SystemsRegistryGlobal& registryGlobal, Engine::Scop
     services.Inject(ButtonPresetsProvider::I());
 }
 
-SystemsRegistryControllerScoped& MainSceneFlow::Registry() { return Get<MainSceneSystemsRegistry>(); }
+MainSceneSystemsRegistry& MainSceneFlow::Registry() { return Get<MainSceneSystemsRegistry>(); }
 
 Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     auto& configs = Get<ConfigProvider>();

@@ -7,6 +7,8 @@
 
 namespace Infrastructure {
 
+class MainSceneSystemsRegistry;
+
 class MainSceneFlow final : public Flow,
                             public Engine::ITickable,
                             public Engine::IFixedTickable,
@@ -21,7 +23,8 @@ public:
     void Dispose() override { tasks_.Clear(); }
 
 private:
-    SystemsRegistryControllerScoped& Registry() override;
+    // The first call makes all services of the scope.
+    MainSceneSystemsRegistry& Registry();
     Engine::Task<> StartStepsAsync(Engine::CancellationToken token) override;
     Engine::Task<> LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token);
     Engine::Task<> InitializeSystemsAsync(Engine::CancellationToken token);

@@ -17,10 +17,9 @@ public:
 
 class MetaSceneFlow final : public SceneFlow {
 public:
-    explicit MetaSceneFlow(Engine::Scope& services) : SceneFlow(services) {}
+    MetaSceneFlow(MetaSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
 
 private:
-    MetaSceneSystemsRegistry& Registry() override { return Get<MetaSceneSystemsRegistry>(); }
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
 };
 

@@ -22,8 +22,6 @@ protected:
     virtual Engine::Task<> StartStepsAsync(Engine::CancellationToken token) = 0;
     void CancelStart() { startCts_.Cancel(); }
 
-    // The first call makes all services of the scope.
-    virtual SystemsRegistryControllerScoped& Registry() = 0;
     template <class T>
     T& Get() {
         return services_.Resolve<T>();
@@ -36,9 +34,11 @@ private:
 
 class SceneFlow : public Flow {
 public:
-    using Flow::Flow;
+    SceneFlow(SystemsRegistryControllerScoped& registry, Engine::Scope& services)
+        : Flow(services), registry_(registry) {}
 
 protected:
+    SystemsRegistryControllerScoped& Registry() { return registry_; }
     virtual Engine::Task<> StartSceneAsync(Engine::CancellationToken token) = 0;
     // While the scene's services still run.
     virtual void OnLeave() {}
@@ -49,6 +49,7 @@ private:
     Engine::Task<> StartStepsAsync(Engine::CancellationToken token) final;
     Engine::Task<> DeinitializeSystemsAsync();
 
+    SystemsRegistryControllerScoped& registry_;
     Engine::Subscription leaving_;
     bool isDeinitializing_ = false;
 };
