@@ -70,7 +70,8 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
     std::filesystem::create_directory(options_.configFolder);
     std::ofstream(options_.configFolder + "/LevelConfig.json") << Engine::ToJson(LevelDataConfig{{row}});
     std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
-    for (const auto& [name, json] : level.tables) std::ofstream(options_.configFolder + "/" + name + ".json") << json;
+    for (const auto& [name, json] : level.tables)
+        std::ofstream(options_.configFolder + "/" + name + ".json") << json;
 }
 
 void GameFixture::Start() {
@@ -91,6 +92,12 @@ Engine::JsonValue GameFixture::Do(const std::string& command) {
         throw CommandFailed("'" + command + "': " + Engine::JsonNode(answer)["error"].AsText());
     }
     return answer;
+}
+
+void GameFixture::UpdateRemoteTable(const std::string& name, std::string_view json) {
+    std::ofstream(options_.configFolder + "/" + name + ".json") << json;
+    if (Engine::Scope* services = application_->Services())
+        services->Resolve<Infrastructure::IPublisherSdk>().OnRemoteConfigUpdated.Raise();
 }
 
 void GameFixture::Run(float seconds) {

@@ -49,6 +49,8 @@ public:
     Engine::JsonValue Do(const std::string& command);
     void UntilScene(const std::string& scene) { Do("until scene " + scene); }
     void Run(float seconds);
+    // The publisher offers another text of a configuration table while the game runs.
+    void UpdateRemoteTable(const std::string& name, std::string_view json);
 
     App::Application& Game() { return *application_; }
     template <class T>

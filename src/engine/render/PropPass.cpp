@@ -199,7 +199,7 @@ int PropPass::SkinSlot(int layer) {
     return static_cast<int>(skinLayers_.size()) - 1;
 }
 
-void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
+void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float shadowDistance) {
     const Frustum frustum(camera);
     const float pixels = camera.PixelsPerUnit() * 2;
     // The flattest look of the picture, along its upper edge: from 35 degrees on, standing things hide their feet.
@@ -237,7 +237,8 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera) {
     sorted_.resize(seen_.size());
     for (const Seen& seen : seen_) {
         RenderWorld::Instance& instance = sorted_[starts_[seen.bucket]++] = props[seen.prop].instance;
-        if (props[seen.prop].center.y < 0) instance.castsShadow = 0;
+        const Vec3& center = props[seen.prop].center;
+        if (center.y < 0 || glm::distance(center, camera.position) > shadowDistance) instance.castsShadow = 0;
     }
     if (!sorted_.empty()) instances_.Stream(std::span(sorted_));
 }

@@ -19,7 +19,7 @@ public:
     explicit PropPass(const ModelLibrary& library);
 
     // Chooses what to draw; both draws below show that choice.
-    void Collect(const RenderWorld& world, const CameraView& camera);
+    void Collect(const RenderWorld& world, const CameraView& camera, float shadowDistance);
     // The outlines that the sun throws on the ground, into a one-channel surface.
     void DrawShadows() const;
     void Draw() const;

@@ -63,7 +63,7 @@ void WorldRenderer::DrawInto(const GlSurface& surface, const RenderWorld& world,
     SetFrame(world, view, surface.Size(), fromTop);
     CameraView camera = view.camera;
     camera.screen = surface.Size();  // details are chosen by what is really drawn
-    props_.Collect(world, camera);
+    props_.Collect(world, camera, view.shadowDistance);
     if (view.shadows) DrawShadows(surface.Size());
 
     surface.Begin(view.background);

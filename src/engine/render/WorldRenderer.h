@@ -25,6 +25,7 @@ struct RenderView {
     float resolution = 1;
     bool smoothEdges = true;
     bool shadows = true;
+    float shadowDistance = 1000;  // what is farther from the camera throws none
     Color background = {0, 0, 0, 0};
     Vec3 sun{-0.36f, 1.0f, 0.42f};        // towards it
     Color bounce = Color::Rgb(0x8FB4D8);  // the light that the ground throws back

@@ -23,6 +23,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/ShadowsController.h"
 #include "quarrow/core/scopes/GameScene.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
 #include "quarrow/gameplay/camera/CameraService.h"
@@ -253,6 +254,7 @@ private:
         services.Instance(camera);
         services.Instance(source).As<LevelConfiguration::ILevelSource>();
         services.Register<SuperSpeed::SuperSpeedController>();
+        services.Register<Infrastructure::ShadowsController>();
         services.Register<Events::DeathEvent>();
         services.Register<Events::LevelStartedEvent>();
         services.Register<Events::LevelProgressChangeEvent>();

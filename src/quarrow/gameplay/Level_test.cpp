@@ -5,6 +5,7 @@
 #include "engine/json/Json.h"
 #include "engine/physics/Collider.h"
 #include "quarrow/gameplay/CrowdedTable.h"
+#include "quarrow/gameplay/hole/MagnetField.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 
 namespace Features::Level {
@@ -152,7 +153,15 @@ TEST(Level, TheFallbackLevelStandsInForOneWithoutItsTable) {
     LevelFixture level({.things = Rows({StarSmile}), .hasTable = false});
     ASSERT_TRUE(level.isReady);
     EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), 1);
-    EXPECT_TRUE(level.log.Contains("fallback"));
+    EXPECT_TRUE(
+        level.log.Contains("OK. Exception handled: '[LevelCreateManager] there is no table 'Missing''. "
+                           "Fallback levelId: 'fallback'. Build: "));
+}
+
+TEST(Level, AThingWithoutAModelIsLeftOut) {
+    LevelFixture level({.things = {{CollectableType{12345}, {0, 0, 3}}, {StarSmile, {3, 0, 3}}}});
+    EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), 1);
+    EXPECT_TRUE(level.log.Contains("Collectable type skipped: '12345'"));
 }
 
 TEST(Level, TheSameInputsGiveTheSameLevelBiteForBite) {
@@ -221,6 +230,32 @@ TEST(Level, AHoleOnItsWayAllocatesNothing) {
     size_t before = Engine::AllocationCount();
     level.Run(1);
     EXPECT_EQ(Engine::AllocationCount() - before, 0);
+}
+
+TEST(Level, TheMagnetDrawsThingsInButNoBombs) {
+    LevelFixture::Settings settings;
+    for (int i = 0; i < 8; ++i) {
+        float angle = Engine::Pi / 4 * static_cast<float>(i);
+        settings.things.push_back(
+            {i == 0 ? Bomb : EggSmile, Vec3(std::cos(angle), 0, std::sin(angle)) * 1.8f});
+    }
+    settings.things.push_back({CakeSmile, {3.9f, 0, 0}});  // larger than the hole, at the field's edge
+    LevelFixture level(settings);
+    auto& magnet =
+        MagnetField::AddTo(level.Get<CharacterManager>().GetViewRoot(), level.renderWorld, level.random);
+    level.Run(0.5f);
+    EXPECT_EQ(level.eaten.size(), 0);
+
+    magnet.Activate();
+    level.Run(2);
+    EXPECT_EQ(level.eaten.size(), 7);
+    EXPECT_TRUE(std::ranges::none_of(
+        level.eaten, [](CollectableItem* item) { return item->Group() == ItemGroup::Damage; }));
+    magnet.Deactivate();
+    level.Run(1);
+    for (CollectableItem* item : level.Get<LevelConfiguration::LevelCreateManager>().GetItems()) {
+        if (item->IsActive()) EXPECT_EQ(item->GetTransform().LocalScale(), item->DefaultScale());
+    }
 }
 
 }  // namespace

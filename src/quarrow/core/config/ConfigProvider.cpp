@@ -5,6 +5,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "engine/json/Json.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/device/HapticsCustomPresetsConfig.h"
 #include "quarrow/core/device/LocalizationConfig.h"
@@ -24,6 +25,7 @@
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
+#include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
@@ -32,6 +34,16 @@
 #include "quarrow/toolkit/tweens/BroTweenConfig.h"
 
 namespace Infrastructure {
+namespace {
+
+struct ConfigProviderData {
+    bool useRemoteConfigs = true;
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("useRemoteConfigs", &ConfigProviderData::useRemoteConfigs));
+    }
+};
+
+}  // namespace
 
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
@@ -44,11 +56,12 @@ void ConfigProvider::AddAll() {
     Add<Features::LevelConfiguration::LevelConfig>(true);
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
+    Add<DateTimeServiceConfig>(true);
+    Add<TimeCyclesConfig>(true);
+    Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
-    Add<DateTimeServiceConfig>(true);
-    Add<TimeCyclesConfig>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
@@ -72,6 +85,8 @@ void ConfigProvider::Add(bool isRemote) {
 }
 
 ConfigProvider::ConfigProvider(const Engine::ContentFolder& content) {
+    std::string own = content.TryReadText("tables/ConfigProvider.json").value_or("{}");
+    useRemoteConfigs_ = Engine::FromJson<ConfigProviderData>(own).useRemoteConfigs;
     AddAll();
     for (Table& table : tables_) {
         std::string path = "tables/" + table.name + ".json";

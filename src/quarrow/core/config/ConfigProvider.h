@@ -33,9 +33,8 @@ public:
         return static_cast<T&>(Find(typeid(T)));
     }
 
-    // Whether the start waits for the remote configuration and applies it.
+    // Whether the start waits for the remote configuration and applies it: content/tables/ConfigProvider.json.
     bool UseRemoteConfigs() const { return useRemoteConfigs_; }
-    void SetUseRemoteConfigs(bool use) { useRemoteConfigs_ = use; }
 
     // Replaces, in their fixed order, the tables for which there is a text. An unreadable text is logged and its
     // table keeps its data.

@@ -22,12 +22,11 @@ private:
 
 SceneLoadController::SceneLoadController(Engine::World& world, Engine::Scope& rootScope, IBootLoader& bootLoader,
                                          ConfigProvider& configProvider, SdkService& sdkService,
-                                         LoadScreenController& loadScreenController,
-                                         const Engine::Collection<INextSceneRule>& nextSceneRules)
-    : configProvider_(configProvider),
+                                         LoadScreenController& loadScreenController)
+    : rootScope_(rootScope),
+      configProvider_(configProvider),
       sdkService_(sdkService),
       loadScreenController_(loadScreenController),
-      nextSceneRules_(nextSceneRules),
       sceneLoader_(world, rootScope, bootLoader) {}
 
 SceneLoadController::~SceneLoadController() { tasks_.Clear(); }
@@ -37,7 +36,7 @@ Engine::Subscription SceneLoadController::SubscribeProcessBeginAsync(ProcessHand
 }
 
 bool SceneLoadController::IsLoadGameLevel() const {
-    for (const INextSceneRule* rule : nextSceneRules_) {
+    for (const INextSceneRule* rule : NextSceneRules()) {
         if (rule->WantsGameScene()) return true;
     }
     return false;
@@ -45,7 +44,7 @@ bool SceneLoadController::IsLoadGameLevel() const {
 
 bool SceneLoadController::IsShowQuitButton() const {
     return IsGameSceneActive() &&
-           std::ranges::none_of(nextSceneRules_, [](const INextSceneRule* rule) { return rule->LocksMenu(); });
+           std::ranges::none_of(NextSceneRules(), [](const INextSceneRule* rule) { return rule->LocksMenu(); });
 }
 
 bool SceneLoadController::TryBeginSceneTransition(const std::string& sceneName, SceneLoadMode mode) {

@@ -32,8 +32,7 @@ public:
     using ProcessHandler = std::function<Engine::Task<>(std::string sceneName, SceneLoadMode mode)>;
 
     SceneLoadController(Engine::World& world, Engine::Scope& rootScope, IBootLoader& bootLoader, ConfigProvider& configProvider,
-                        SdkService& sdkService, LoadScreenController& loadScreenController,
-                        const Engine::Collection<INextSceneRule>& nextSceneRules);
+                        SdkService& sdkService, LoadScreenController& loadScreenController);
     ~SceneLoadController();
 
     // When a transition begins; then, awaited one after another, while the old scene still stands; and at its end.
@@ -65,15 +64,17 @@ public:
 private:
     class Transition;
 
+    // Made when the first scene is chosen and no sooner: they read tables that the start may still replace.
+    const Engine::Collection<INextSceneRule>& NextSceneRules() const { return rootScope_.ResolveAll<INextSceneRule>(); }
     std::string NextScene() const { return IsLoadGameLevel() ? SceneNames::Game : SceneNames::Meta; }
     Engine::Task<> InvokeProcessBeginAsync(std::string sceneName, SceneLoadMode mode);
     bool TryBeginSceneTransition(const std::string& sceneName, SceneLoadMode mode);
     void Run(Engine::Task<std::string> transition);
 
+    Engine::Scope& rootScope_;
     ConfigProvider& configProvider_;
     SdkService& sdkService_;
     LoadScreenController& loadScreenController_;
-    const Engine::Collection<INextSceneRule>& nextSceneRules_;
     SceneLoader sceneLoader_;
     Engine::Event<std::vector<ProcessHandler>&> processHandlers_;
     Engine::CancellationSource cts_;

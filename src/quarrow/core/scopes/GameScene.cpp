@@ -1,17 +1,21 @@
 #include "quarrow/core/scopes/GameScene.h"
 
 #include "engine/assets/ModelLibrary.h"
+#include "engine/base/Random.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/device/InputService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
+#include "quarrow/core/device/ShadowsController.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
 #include "quarrow/gameplay/camera/CameraService.h"
@@ -30,12 +34,15 @@
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_end/LevelEndStandIn.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/session/LevelSessionStateController.h"
+#include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/gameplay/target_markers/TargetMarkerService.h"
 #include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -62,12 +69,13 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableModelMap>();
     services.Register<LevelTableSkinConfiguration>();
 
-    services.Register<PopupOpedListener>().AsImplemented(all);
+    services.Register<LevelSessionStateController>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
     services.Register<ExtraItemsSpawner>().AsImplemented(all);
     services.Register<CharacterManager>().AsImplemented(all);
     services.Register<LevelUpManager>().AsImplemented(all);
+    services.Register<PopupOpedListener>().AsImplemented(all);
     services.Register<ItemCollectManager>().AsImplemented(all);
     services.Register<CollectableItemDeactivator>().AsImplemented(all);
     services.Register<LevelTaskManager>().AsImplemented(all);
@@ -93,6 +101,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
     RegisterInitializables({
         &services.Resolve<AssetProvider>(),
         &progressLoader_,
+        &services.Resolve<LevelSessionStateController>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),
@@ -121,14 +130,27 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Registry().SetActive();
+    co_await LoadScreenPlayFakeProgressAsync(token);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Game);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
+    co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
+    token.ThrowIfCancelled();
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
     co_await Engine::Until([&input] { return input.HasInput(); }, token);
     token.ThrowIfCancelled();
     ApplyActionsOnGameProcessBegin();
+}
+
+// The root flow has left the bar at 70 percent for it.
+Engine::Task<> GameSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token) {
+    const SettingsData& settings = Get<ConfigProvider>().Get<SystemSettingsConfig>().SettingsData();
+    if (Get<LevelService>().CurrentLevelNumber() != 1 || !settings.haveFirstLoadProlongation) co_return;
+    auto& loadScreen = Get<LoadScreenController>();
+    float seconds = Get<Engine::Random>().Range(5.0f, 6.0f);
+    co_await loadScreen.PlayProgressToStageAsync(0.5f * seconds, LoadScreenUI::Stage08, token, true);
+    co_await loadScreen.PlayProgressToStageAsync(0.5f * seconds, LoadScreenUI::Stage10, token, true);
 }
 
 void GameSceneFlow::ApplyActionsOnGameProcessBegin() {

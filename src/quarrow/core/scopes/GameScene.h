@@ -19,11 +19,14 @@ public:
 
 class GameSceneFlow final : public SceneFlow {
 public:
-    GameSceneFlow(GameSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
+    explicit GameSceneFlow(Engine::Scope& services) : SceneFlow(services) {}
 
 private:
+    GameSceneSystemsRegistry& Registry() override { return Get<GameSceneSystemsRegistry>(); }
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
     void OnLeave() override;
+    // The very first level may take its time, so that new players see the load screen.
+    Engine::Task<> LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token);
     // The moment of the first touch.
     void ApplyActionsOnGameProcessBegin();
 };

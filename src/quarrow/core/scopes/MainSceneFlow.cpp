@@ -1,11 +1,14 @@
-#include "quarrow/core/device/InputService.h"
-#include "quarrow/core/device/InputUiService.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
 
 #include "engine/base/Random.h"
+#include "engine/platform/HapticMotor.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/device/HapticService.h"
+#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/InputUiService.h"
+#include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -14,6 +17,7 @@
 #include "quarrow/core/scopes/MainSceneScope.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 
@@ -21,8 +25,14 @@ namespace Infrastructure {
 
 using Engine::Until;
 
-MainSceneFlow::MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistryGlobal& registryGlobal, Engine::Scope& services)
-    : Flow(registry, services), registryGlobal_(registryGlobal) {}
+MainSceneFlow::MainSceneFlow(SystemsRegistryGlobal& registryGlobal, Engine::Scope& services)
+    : Flow(services), registryGlobal_(registryGlobal) {
+    services.Inject(LocalizationService::I());
+    services.Inject(HapticService::I());
+    services.Inject(ButtonPresetsProvider::I());
+}
+
+SystemsRegistryControllerScoped& MainSceneFlow::Registry() { return Get<MainSceneSystemsRegistry>(); }
 
 Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     auto& configs = Get<ConfigProvider>();
@@ -32,6 +42,7 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     Get<AppTimeTracker>().Initialize();
     loadScreen.Open(LoadScreenReason::LoadScene, false);
     subscriptions_ += Get<SoftResetEvent>().Subscribe([this](bool isRemoveCloudSave) { tasks_.Run(SoftResetAsync(isRemoveCloudSave)); });
+    // Before the other services are made: many read their tables then.
     if (configs.UseRemoteConfigs()) {
         co_await Until([&sdk] { return sdk.IsRemoteConfigLoaded(); }, token);
         co_await Engine::NextFrame(token);
@@ -43,6 +54,7 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     input.Initialize();
     input.DisableInput();  // until a level begins
     Get<InputUiService>().Initialize();
+    Get<InputUiService>().EnableInput();
     loadScreen.Initialize();
     tasks_.Run(LoadScreenPlayFakeProgressAsync(token));
     co_await InitializeSystemsAsync(token);
@@ -96,6 +108,7 @@ Engine::Task<> MainSceneFlow::DeinitializeSystemsAsync() {
     Get<AppTimeTracker>().Deinitialize();
     subscriptions_.Clear();
     CancelStart();
+    Get<InputUiService>().Deinitialize();
     Get<SceneLoadController>().DisposeCancellationToken();
     co_await registryGlobal_.DisposeAsync({});
     co_await Get<SceneLoadController>().UnloadAllAdditiveScenes({});

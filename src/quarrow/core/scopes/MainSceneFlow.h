@@ -7,15 +7,13 @@
 
 namespace Infrastructure {
 
-class MainSceneSystemsRegistry;
-
 class MainSceneFlow final : public Flow,
                             public Engine::ITickable,
                             public Engine::IFixedTickable,
                             public Engine::ILateTickable,
                             public Engine::IDisposable {
 public:
-    MainSceneFlow(MainSceneSystemsRegistry& registry, SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
+    MainSceneFlow(SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
 
     void Tick() override { registryGlobal_.Tick(); }
     void FixedTick() override { registryGlobal_.FixedTick(); }
@@ -23,6 +21,7 @@ public:
     void Dispose() override { tasks_.Clear(); }
 
 private:
+    SystemsRegistryControllerScoped& Registry() override;
     Engine::Task<> StartStepsAsync(Engine::CancellationToken token) override;
     Engine::Task<> LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token);
     Engine::Task<> InitializeSystemsAsync(Engine::CancellationToken token);

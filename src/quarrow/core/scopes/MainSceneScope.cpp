@@ -23,6 +23,7 @@
 #include "quarrow/core/device/HapticService.h"
 #include "quarrow/core/device/InputService.h"
 #include "quarrow/core/device/InputUiService.h"
+#include "quarrow/core/device/ShadowsController.h"
 #include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/device/PauseService.h"
@@ -43,6 +44,7 @@
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
@@ -124,6 +126,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<BuildInformationService>();
     services.Register<AnalyticSender>();
     services.Register<InputUiService>();
+    services.Register<ShadowsController>();
     services.Register<LoadScreenController>();
     services.Register<GraphicsQualityHandler>();
     services.Register<Overlay3dCameraService>();
@@ -146,11 +149,12 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<SpriteAtlasService>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>();
     services.Register<SoftResetEvent>();
+    services.Register<Features::Level::LevelSessionStateService>().As<INextSceneRule>().AsImplemented(all);
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
-    services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
+    services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>();
     services.Register<LevelStartedEvent>();
@@ -169,10 +173,6 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
                                                    SystemsRegistryGlobal& registryGlobal,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<MainSceneScope>(), saveStorage, registryGlobal, services) {
-    services.Inject(LocalizationService::I());
-    services.Inject(HapticService::I());
-    services.Inject(ButtonPresetsProvider::I());
-
     // The order in which services start, and end.
     RegisterInitializables({
         &services.Resolve<AddressableAssetDownloadServiceLabeled>(),

@@ -17,9 +17,10 @@ public:
 
 class MetaSceneFlow final : public SceneFlow {
 public:
-    MetaSceneFlow(MetaSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
+    explicit MetaSceneFlow(Engine::Scope& services) : SceneFlow(services) {}
 
 private:
+    MetaSceneSystemsRegistry& Registry() override { return Get<MetaSceneSystemsRegistry>(); }
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
 };
 

@@ -13,7 +13,7 @@ namespace Infrastructure {
 
 class Flow : public Engine::IAsyncStartable {
 public:
-    Flow(SystemsRegistryControllerScoped& registry, Engine::Scope& services) : registry_(registry), services_(services) {}
+    explicit Flow(Engine::Scope& services) : services_(services) {}
 
     // Ends quietly when the start is cancelled.
     Engine::Task<> StartAsync(Engine::CancellationToken) final;
@@ -22,14 +22,14 @@ protected:
     virtual Engine::Task<> StartStepsAsync(Engine::CancellationToken token) = 0;
     void CancelStart() { startCts_.Cancel(); }
 
-    SystemsRegistryControllerScoped& Registry() { return registry_; }
+    // The first call makes all services of the scope.
+    virtual SystemsRegistryControllerScoped& Registry() = 0;
     template <class T>
     T& Get() {
         return services_.Resolve<T>();
     }
 
 private:
-    SystemsRegistryControllerScoped& registry_;
     Engine::Scope& services_;
     Engine::CancellationSource startCts_;
 };

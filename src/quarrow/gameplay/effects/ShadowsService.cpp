@@ -2,6 +2,7 @@
 
 #include "engine/render/ModelRenderer.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/ShadowsController.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -11,10 +12,12 @@
 
 namespace Features::Level {
 
-ShadowsService::ShadowsService(const Infrastructure::ConfigProvider& configProvider,
+ShadowsService::ShadowsService(Infrastructure::ShadowsController& shadowsController,
+                               const Infrastructure::ConfigProvider& configProvider,
                                LevelConfiguration::LevelCreateManager& levelCreateManager,
                                Events::LevelProgressChangeEvent& levelProgressChangeEvent)
-    : config_(configProvider.Get<ShadowsConfig>()),
+    : shadowsController_(shadowsController),
+      config_(configProvider.Get<ShadowsConfig>()),
       collectables_(configProvider.Get<CollectablesConfig>()),
       levelCreateManager_(levelCreateManager),
       levelProgressChangeEvent_(levelProgressChangeEvent) {}
@@ -27,14 +30,19 @@ void ShadowsService::Initialize() {
     if (growing_) return;
     growing_ = levelProgressChangeEvent_.Subscribe([this](const Events::LevelProgressArgs& args) {
         currentLevel_ = args.ChangedLevel(currentLevel_);
-        SetShadowBySize();
+        SetShadows();
     });
-    SetShadowBySize();
+    SetShadows();
 }
 
 void ShadowsService::Deinitialize() {
     growing_.Dispose();
     currentLevel_ = 1;
+}
+
+void ShadowsService::SetShadows() {
+    shadowsController_.SetShadowsMaxDistance(config_.GetShadowsMaxDistanceByLevel(currentLevel_));
+    SetShadowBySize();
 }
 
 void ShadowsService::SetShadowBySize() {

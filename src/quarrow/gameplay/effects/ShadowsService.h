@@ -7,6 +7,7 @@
 
 namespace Infrastructure {
 class ConfigProvider;
+class ShadowsController;
 }
 namespace Features::Events {
 class LevelProgressChangeEvent;
@@ -25,7 +26,8 @@ class ShadowsService final : public Infrastructure::ISystemInitializable,
                              public Infrastructure::ISystemDeinitializable,
                              public ILevelSessionSavable {
 public:
-    ShadowsService(const Infrastructure::ConfigProvider& configProvider,
+    ShadowsService(Infrastructure::ShadowsController& shadowsController,
+                   const Infrastructure::ConfigProvider& configProvider,
                    LevelConfiguration::LevelCreateManager& levelCreateManager,
                    Events::LevelProgressChangeEvent& levelProgressChangeEvent);
 
@@ -35,8 +37,10 @@ public:
     void SaveSessionState(LevelSessionData&) override {}
 
 private:
+    void SetShadows();
     void SetShadowBySize();
 
+    Infrastructure::ShadowsController& shadowsController_;
     const ShadowsConfig& config_;
     const CollectablesConfig& collectables_;
     LevelConfiguration::LevelCreateManager& levelCreateManager_;

@@ -4,6 +4,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/World.h"
 #include "quarrow/core/device/AudioService.h"
+#include "quarrow/gameplay/effects/EffectPictures.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 
 namespace Features::Level {
@@ -25,6 +26,34 @@ MagnetField::MagnetField(Collider& trigger, ParticleSystem* particles, Settings 
     : coll_(trigger), particles_(particles), settings_(std::move(settings)) {
     itemIds_.reserve(1000);
     itemMap_.reserve(1000);
+}
+
+MagnetField& MagnetField::AddTo(SceneObject& viewRoot, RenderWorld& renderWorld, Random& random) {
+    SceneObject& object = viewRoot.AddInactiveChild("MagnetField");
+    Settings settings;
+    // Rings that run inwards over the table.
+    ParticleRecipe rings{.rate = 2.4f,
+                         .duration = 1,
+                         .repeats = true,
+                         .follows = true,
+                         .speed = {0, 0},
+                         .life = {0.9f, 0.9f},
+                         .size = {2 * settings.radius, 2 * settings.radius},
+                         .sizeAtEnd = 0.35f,
+                         .fadeIn = 0.3f,
+                         .fadeOut = 0.3f,
+                         .colors = {Color::Rgb(0xFF5FA2, 0.75f)},
+                         .pictures = {EffectPicture(renderWorld, EffectShape::Ring)},
+                         .lies = true};
+    auto& particles =
+        object.AddChild("Particles").Add<ParticleSystem>(renderWorld, random, std::vector{rings});
+    particles.GetTransform().SetLocalPosition({0, 0.05f, 0});
+    auto& trigger = object.Add<SphereCollider>(settings.radius, Vec3(0), true);
+    auto& field = object.Add<MagnetField>(trigger, &particles, settings);
+    trigger.SetEnabled(false);
+    field.SetEnabled(false);
+    object.SetActive(true);
+    return field;
 }
 
 void MagnetField::Activate() {
@@ -77,9 +106,8 @@ void MagnetField::PhysicsStep() {
     bool isCleaning = cleanTimer_ >= CleanTime;
     if (isCleaning) cleanTimer_ = 0;
 
-    Vec3 middle = GetTransform().Position();
-    Vec3 upper = middle + Vec3(0, settings_.upperHeight, 0),
-         lower = middle + Vec3(0, settings_.lowerHeight, 0);
+    Vec3 upper = GetTransform().PointToWorld({0, settings_.upperHeight, 0});
+    Vec3 lower = GetTransform().PointToWorld({0, settings_.lowerHeight, 0});
     for (size_t i = ++frameOffset_ % Step; i < itemIds_.size(); i += Step) {
         CollectableItem& item = *itemMap_.at(itemIds_[i]);
         if (IsPulled(item, lower.y)) {

@@ -9,7 +9,9 @@
 
 namespace Engine {
 class ParticleSystem;
-}
+class Random;
+class RenderWorld;
+}  // namespace Engine
 
 namespace Features::Level {
 
@@ -18,7 +20,9 @@ class CollectableItem;
 class MagnetField final : public Engine::Component, public Engine::TriggerListener {
 public:
     struct Settings {
-        float upperHeight = 1.2f;  // of the point that pulls from above the table, over the hole's middle
+        // For a hole of radius 1; the field is as large as its object.
+        float radius = 3.2f;
+        float upperHeight = 1.2f;  // of the point that pulls what is above it, over the hole's middle
         float lowerHeight = -1.5f;
         float upperForce = 7;  // units a second
         float lowerForce = 10;
@@ -26,6 +30,10 @@ public:
         Engine::Curve scaleCurve =
             Engine::Curve::Through({{0, 1}, {1, 0.7f}});  // shrinks what flies, so that it fits
     };
+
+    // Below the hole's visual root; switched off.
+    static MagnetField& AddTo(Engine::SceneObject& viewRoot, Engine::RenderWorld& renderWorld,
+                              Engine::Random& random);
 
     // The trigger is a collider on the same object.
     MagnetField(Engine::Collider& trigger, Engine::ParticleSystem* particles, Settings settings);

@@ -10,6 +10,8 @@
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/toolkit/assets/AssetResolveException.h"
 
 namespace Features::LevelConfiguration {
 
@@ -17,12 +19,11 @@ using namespace Engine;
 using Features::Level::CollectablesData;
 using Features::Level::ItemTemplate;
 
-LevelCreateManager::LevelCreateManager(ILevelSource& levelSource,
-                                       const Infrastructure::ConfigProvider& configProvider,
-                                       Features::Level::ItemTemplates& templates,
-                                       const LevelTableModelMap& tableModels,
-                                       const LevelTableSkinConfiguration& tableSkins,
-                                       RenderWorld& renderWorld, Random& random, SceneObject& levelRoot)
+LevelCreateManager::LevelCreateManager(
+    ILevelSource& levelSource, const Infrastructure::ConfigProvider& configProvider,
+    Features::Level::ItemTemplates& templates, const LevelTableModelMap& tableModels,
+    const LevelTableSkinConfiguration& tableSkins, RenderWorld& renderWorld, Random& random,
+    const Infrastructure::BuildInformationService* buildInformation, SceneObject& levelRoot)
     : levelSource_(levelSource),
       collectables_(configProvider.Get<Features::Level::CollectablesConfig>()),
       templates_(templates),
@@ -30,6 +31,7 @@ LevelCreateManager::LevelCreateManager(ILevelSource& levelSource,
       tableSkins_(tableSkins),
       renderWorld_(renderWorld),
       random_(random),
+      buildInformation_(buildInformation),
       levelRoot_(levelRoot) {}
 
 LevelCreateManager::~LevelCreateManager() = default;
@@ -72,7 +74,7 @@ void LevelCreateManager::Deinitialize() {
 }
 
 Task<> LevelCreateManager::CreateLevelAndTableAsync(CancellationToken token) {
-    std::exception_ptr failure;
+    std::string tag = "LevelCreateManager", failure;
     try {
         if (prevSession_) {
             currentLevel_ = prevSession_->level;
@@ -82,17 +84,27 @@ Task<> LevelCreateManager::CreateLevelAndTableAsync(CancellationToken token) {
         }
         CreateTable();
         co_return;
-    } catch (const std::exception&) {
-        failure = std::current_exception();
+    } catch (const Infrastructure::AssetResolveException& error) {
+        tag = error.RequesterTag();
+        failure = error.BodyText();
+    } catch (const std::exception& error) {
+        failure = error.what();
     }
     token.ThrowIfCancelled();
-    Log::Exception("[LevelCreateManager] The level can't be built; the fallback level '" +
-                       levelSource_.FallbackLevelId() + "' takes over",
-                   failure);
+    ReportHandled(currentLevel_.table.tableName, typeid(TableDataAsset), tag, failure,
+                  fmt::format("Fallback levelId: '{}'", levelSource_.FallbackLevelId()));
     co_await levelSource_.ApplyFallbackLevelAsync(token);
     prevSession_.reset();
     CreateLevelByConfig();
     CreateTable();
+}
+
+void LevelCreateManager::ReportHandled(const std::string& key, const std::type_info& asset,
+                                       std::string_view tag, std::string_view failure,
+                                       std::string_view remedy) const {
+    std::string message = fmt::format("OK. Exception handled: '[{}] {}'. {}. Build: {}", tag, failure, remedy,
+                                      buildInformation_ ? buildInformation_->GetBuildInfo() : "");
+    Log::Error("{}", Infrastructure::AssetResolveException("LevelCreateManager", key, asset, message).what());
 }
 
 void LevelCreateManager::CreateLevelByConfig() {
@@ -142,10 +154,13 @@ void LevelCreateManager::CreateItems() {
         CollectableType type = entry.collectableType;
         const ItemTemplate* itemTemplate = templates_.Find(type);
         const CollectablesData* row = collectables_.TryGet(type);
-        if ((!itemTemplate || !row) && reported.insert(type).second) {
-            Log::Error("[GAME DESIGN] '{}' has no {}", EnumName(type),
-                       itemTemplate ? "row in CollectablesConfig; it is 1 unit long"
-                                    : "model; it is left out of the level");
+        bool isNews = (!itemTemplate || !row) && reported.insert(type).second;
+        if (isNews && !itemTemplate) {
+            ReportHandled(EnumName(type), typeid(CollectableItem), "ItemTemplates", "There is no such model",
+                          fmt::format("Collectable type skipped: '{}'", EnumName(type)));
+        } else if (isNews) {
+            Log::Error("[GAME DESIGN] {} has no row in CollectablesConfig; it is 1 unit long",
+                       EnumName(type));
         }
         if (!itemTemplate) continue;
         CollectableItem& item = templates_.Instantiate(*itemTemplate, levelRoot_);

@@ -16,8 +16,9 @@ class RenderWorld;
 class SceneObject;
 }  // namespace Engine
 namespace Infrastructure {
+class BuildInformationService;
 class ConfigProvider;
-}
+}  // namespace Infrastructure
 namespace Features::Level {
 class CollectableItem;
 class CollectablesConfig;
@@ -41,7 +42,9 @@ public:
     LevelCreateManager(ILevelSource& levelSource, const Infrastructure::ConfigProvider& configProvider,
                        Features::Level::ItemTemplates& templates, const LevelTableModelMap& tableModels,
                        const LevelTableSkinConfiguration& tableSkins, Engine::RenderWorld& renderWorld,
-                       Engine::Random& random, Engine::SceneObject& levelRoot);
+                       Engine::Random& random,
+                       const Infrastructure::BuildInformationService* buildInformation,
+                       Engine::SceneObject& levelRoot);
     ~LevelCreateManager() override;
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
@@ -65,6 +68,9 @@ private:
     };
 
     Engine::Task<> CreateLevelAndTableAsync(Engine::CancellationToken token);
+    // A failure that the level survives.
+    void ReportHandled(const std::string& key, const std::type_info& asset, std::string_view tag,
+                       std::string_view failure, std::string_view remedy) const;
     void CreateLevelByConfig();
     void CreateTable();
     void CreateItems();
@@ -77,6 +83,7 @@ private:
     const LevelTableSkinConfiguration& tableSkins_;
     Engine::RenderWorld& renderWorld_;
     Engine::Random& random_;
+    const Infrastructure::BuildInformationService* buildInformation_;
     Engine::SceneObject& levelRoot_;
 
     std::optional<PrevSession> prevSession_;

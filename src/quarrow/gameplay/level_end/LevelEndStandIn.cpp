@@ -55,7 +55,6 @@ void LevelEndStandIn::OnDead() {
     const LevelData& level = levelService_.GetCurrentLevelData();
     int losses = levelService_.CurrentLevelLoseCount();
     input_.DisableInput();
-    levelService_.RegisterLose();
     levelFinishEvent_.ExecuteWithFail(level.id, levelService_.CurrentLevelNumber(), deathEvent_.reason,
                                       level.difficulty, losses);
     tasks_.Run(LeaveAsync());

@@ -1,0 +1,90 @@
+#include "quarrow/gameplay/session/LevelSessionStateController.h"
+
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/settings/AppSettingsController.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/gameplay/session/LevelSessionSavable.h"
+#include "quarrow/gameplay/session/LevelSessionState.h"
+#include "quarrow/gameplay/session/LevelSessionStateService.h"
+#include "quarrow/toolkit/utilities/StringUtils.h"
+
+namespace Features::Level {
+
+namespace StringUtils = Infrastructure::StringUtils;
+
+LevelSessionStateController::LevelSessionStateController(
+    const Engine::Collection<ILevelSessionSavable>& sessionSavables,
+    const LevelSessionStateService& stateService, LevelService& levelService,
+    Infrastructure::AppSettingsController& appSettingsController,
+    Events::LevelStartedEvent& levelStartedEvent, Events::LevelFinishEvent& levelFinishEvent)
+    : sessionSavables_(sessionSavables),
+      stateService_(stateService),
+      levelService_(levelService),
+      appSettingsController_(appSettingsController),
+      levelStartedEvent_(levelStartedEvent),
+      levelFinishEvent_(levelFinishEvent) {}
+
+LevelSessionStateController::~LevelSessionStateController() = default;
+
+LevelSessionState& LevelSessionStateController::State() const {
+    return *progress_->levelSessionState;
+}
+
+void LevelSessionStateController::Initialize() {
+    sessionData_ = std::make_unique<LevelSessionData>();
+    bool isSameLevel = State().lastLevelNumber == levelService_.CurrentLevelNumber();
+    if (!isSameLevel || !stateService_.LevelSessionStateEnabled()) Finish(SessionStateType::None);
+    if (stateService_.IsGameLevelInProcess()) Restore();
+    subscriptions_ += levelStartedEvent_.Subscribe([this] { OnLevelStarted(); });
+    subscriptions_ += levelFinishEvent_.Subscribe([this] { OnLevelFinished(); });
+}
+
+void LevelSessionStateController::Restore() {
+    const auto& snapshot = State().sessionDataCompressedJson;
+    if (!snapshot) return;
+    try {
+        *sessionData_ = Engine::FromJson<LevelSessionData>(StringUtils::DecompressString(*snapshot));
+    } catch (const std::exception& error) {
+        Engine::Log::Error(
+            "[LevelSessionStateController] The snapshot is unreadable, the level begins anew: {}",
+            error.what());
+        Finish(SessionStateType::None);
+        return;
+    }
+    for (ILevelSessionSavable* savable : sessionSavables_) savable->RestoreSessionState(*sessionData_);
+}
+
+void LevelSessionStateController::Save(Infrastructure::Progress&) {
+    if (!stateService_.IsGameLevelInProcess()) return;
+    for (ILevelSessionSavable* savable : sessionSavables_) savable->SaveSessionState(*sessionData_);
+    State().sessionDataCompressedJson =
+        StringUtils::CompressString(Engine::ToJson(*sessionData_, Engine::JsonStyle::Shared));
+}
+
+Engine::Task<> LevelSessionStateController::ExecuteScheduledAsync(Engine::CancellationToken token) {
+    if (stateService_.IsGameLevelInProcess()) co_await appSettingsController_.OpenPopupAsync(token);
+}
+
+// A level that goes on keeps its record.
+void LevelSessionStateController::OnLevelStarted() {
+    if (stateService_.IsGameLevelInProcess()) return;
+    State().lastLevelNumber = levelService_.CurrentLevelNumber();
+    State().lastLevelId = levelService_.CurrentLevelSequence().id;
+    State().state = SessionStateType::InProcess;
+}
+
+void LevelSessionStateController::OnLevelFinished() {
+    if (!levelFinishEvent_.isWin) levelService_.RegisterLose();
+    Finish(levelFinishEvent_.isWin ? SessionStateType::Win : SessionStateType::Loose);
+}
+
+void LevelSessionStateController::Finish(SessionStateType state) {
+    State().state = state;
+    State().ClearSessionData();
+}
+
+}  // namespace Features::Level

@@ -1,0 +1,70 @@
+// Keeps the snapshot of the level in play, so that a game that was ended goes on where it was. With each save
+// every service of the level writes its part (ILevelSessionSavable); when the level scene starts again they
+// get it back before they start themselves.
+//
+//     None -> InProcess, with the first touch -> Win or Loose, which leave no snapshot
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Event.h"
+#include "engine/container/Scope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+
+namespace Infrastructure {
+class AppSettingsController;
+}
+namespace Features::Events {
+class LevelFinishEvent;
+class LevelStartedEvent;
+}  // namespace Features::Events
+
+namespace Features::Level {
+
+class ILevelSessionSavable;
+class LevelService;
+class LevelSessionStateService;
+struct LevelSessionData;
+struct LevelSessionState;
+enum class SessionStateType : int32_t;
+
+class LevelSessionStateController final : public Infrastructure::ISystemInitializable,
+                                          public Infrastructure::ISystemDeinitializable,
+                                          public Infrastructure::ISavable {
+public:
+    LevelSessionStateController(const Engine::Collection<ILevelSessionSavable>& sessionSavables,
+                                const LevelSessionStateService& stateService, LevelService& levelService,
+                                Infrastructure::AppSettingsController& appSettingsController,
+                                Events::LevelStartedEvent& levelStartedEvent,
+                                Events::LevelFinishEvent& levelFinishEvent);
+    ~LevelSessionStateController() override;
+
+    void Initialize() override;
+    void Deinitialize() override { subscriptions_.Clear(); }
+    void Load(Infrastructure::Progress& progress) override { progress_ = &progress; }
+    void Save(Infrastructure::Progress& progress) override;
+
+    // A level that goes on does so behind the open settings, until the player is ready.
+    Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
+
+private:
+    LevelSessionState& State() const;
+    void Restore();
+    void OnLevelStarted();
+    void OnLevelFinished();
+    // Nothing is left to go on with.
+    void Finish(SessionStateType state);
+
+    const Engine::Collection<ILevelSessionSavable>& sessionSavables_;
+    const LevelSessionStateService& stateService_;
+    LevelService& levelService_;
+    Infrastructure::AppSettingsController& appSettingsController_;
+    Events::LevelStartedEvent& levelStartedEvent_;
+    Events::LevelFinishEvent& levelFinishEvent_;
+
+    Infrastructure::Progress* progress_ = nullptr;
+    std::unique_ptr<LevelSessionData> sessionData_;
+    Engine::Subscriptions subscriptions_;
+};
+
+}  // namespace Features::Level

@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "engine/json/Json.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/session/LevelSessionState.h"
+
+namespace {
+
+std::string Ask(GameFixture& game, const char* what) {
+    return Engine::ToJson(Engine::JsonValue(game.Do("state")[what]));
+}
+
+TEST(ResumedLevel, AKilledGameGoesOnWhereItWasLastSaved) {
+    using enum Features::Level::CollectableType;
+    GameFixture game(1, {.things = {{StrawberrySmile, 15}, {LemonSmile, 15}}, .tasks = {LemonSmile}});
+    game.UntilScene("2_game");
+    game.Do("stick 0.2 1");
+    game.Run(2.5f);
+    game.Do("stick off");
+    game.Run(1);
+    const std::string items = Ask(game, "items"), tasks = Ask(game, "tasks"), left = Ask(game, "secondsLeft");
+    auto holeX = [&] { return game.Do("state")["hole"]["position"][0].AsDouble(); };
+    const double x = holeX();
+    game.Do("pause");
+    game.Do("resume");
+    game.Do("stick -1 -0.1");
+    game.Run(2);
+    EXPECT_LT(holeX(), x - 1);
+
+    game.Restart(true);
+    game.Do("until popup SettingsPopup");
+    game.Run(2);
+    EXPECT_EQ(Ask(game, "items"), items);
+    EXPECT_EQ(Ask(game, "tasks"), tasks);
+    EXPECT_NEAR(holeX(), x, 0.01);
+    EXPECT_EQ(Ask(game, "secondsLeft"), left);
+    game.Do("tap Close");
+    game.Do("until closed SettingsPopup");
+    game.Do("stick 0 -1");
+    game.Run(1);
+    EXPECT_LT(game.Do("state")["secondsLeft"].AsDouble(), std::stod(left));
+}
+
+TEST(ResumedLevel, ComesBeforeTheMenu) {
+    GameFixture game;
+    game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+    game.UntilScene("2_game");
+    game.Do("stick 0 0");
+    game.Run(1);
+    game.Restart();
+    game.UntilScene("2_game");
+}
+
+// Neither a level that was only looked at, nor a lost one, nor one whose snapshot is broken.
+TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
+    GameFixture game(1, {.seconds = 4});
+    auto restart = [&] {
+        game.Do("pause");
+        game.Restart(true);
+        game.UntilScene("2_game");
+        game.Run(1);
+        return Ask(game, "popups");
+    };
+    game.UntilScene("2_game");
+    EXPECT_EQ(restart(), "[]");
+
+    game.Do("stick 0 0");
+    game.Run(4.5f);
+    EXPECT_EQ(restart(), "[]");
+    EXPECT_EQ(game.Service<Features::Level::LevelService>().CurrentLevelLoseCount(), 1);
+
+    game.Do("stick 0 0");
+    game.Run(1);
+    game.Do("pause");
+    game.Do("resume");
+    auto& storage = game.Service<Infrastructure::SaveStorage>();
+    auto& session = *storage.GetProgress().levelSessionState;
+    ASSERT_TRUE(session.sessionDataCompressedJson);
+    session.sessionDataCompressedJson->resize(30);
+    storage.Save();
+    game.Restart(true);
+    game.UntilScene("2_game");
+    game.Run(1);
+    EXPECT_EQ(Ask(game, "popups"), "[]");
+    EXPECT_EQ(Ask(game, "secondsLeft"), "4.0");
+}
+
+}  // namespace
