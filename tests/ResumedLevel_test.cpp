@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -85,9 +86,11 @@ TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
     ASSERT_TRUE(session.sessionDataCompressedJson);
     session.sessionDataCompressedJson->resize(30);
     storage.Save();
+    Engine::LogRecorder log;
     game.Restart(true);
     game.UntilScene("2_game");
     game.Run(1);
+    EXPECT_TRUE(log.Contains("The snapshot is unreadable")) << log.Take();
     EXPECT_EQ(Ask(game, "popups"), "[]");
     EXPECT_EQ(Ask(game, "secondsLeft"), "4.0");
 }
