@@ -72,32 +72,38 @@ private:
         float gap = group.value("gap", Gap);
         if (group.contains("shelf")) return AddShelf(group, kinds, gap, frame);
 
+        std::vector<Slot> slots = LayOut(group, RoomFor(kinds, gap));
+        if (slots.empty()) throw std::runtime_error("the pattern is too small for these things");
+        const bool isByRow = group.value("by", slots.back().row > 0 ? "row" : "thing") == std::string("row");
+        const bool isDropped = group.contains("heap") || group.contains("pyramid");
+        const bool yields = group.value("yields", false);
+        const size_t earlier = things.size();
+        for (size_t i = 0; i < slots.size(); ++i) {
+            const Slot& slot = slots[i];
+            const Kind& kind = slot.letter
+                                   ? KindOf(group, slot.letter)
+                                   : *kinds[(isByRow ? static_cast<size_t>(slot.row) : i) % kinds.size()];
+            Vec2 place = frame.Place(slot.place);
+            if (yields && !IsFree(place, kind.diameter / 2 + gap / 2, earlier)) continue;
+            float turn = frame.turn + TurnOfEach(group) + (group.value("facing", false) ? slot.turn : 0);
+            for (int storey = 0; storey < group.value("storeys", 1); ++storey)
+                Put(kind, place, turn, slot.height + static_cast<float>(storey) * kind.extent.y, isDropped);
+        }
+    }
+
+    static Room RoomFor(const std::vector<const Kind*>& kinds, float gap) {
         Room room;
         for (const Kind* kind : kinds) {
             room.cell = glm::max(room.cell, Vec2(kind->extent.x, kind->extent.z) + gap);
             room.diameter = std::max(room.diameter, kind->diameter + gap);
             room.thickness = std::max(room.thickness, kind->extent.y);
         }
-        std::vector<Slot> slots = LayOut(group, room);
-        bool isByRow = group.value("by", slots.back().row > 0 ? "row" : "thing") == std::string("row");
-        const bool isDropped = group.contains("heap") || group.contains("pyramid");
-        const size_t earlier = things.size();
-        for (size_t i = 0; i < slots.size(); ++i) {
-            const Slot& slot = slots[i];
-            const Kind* kind = kinds[(isByRow ? static_cast<size_t>(slot.row) : i) % kinds.size()];
-            if (slot.letter)
-                kind = &kinds_.Get(group.at("key").at(std::string(1, slot.letter)).get<std::string>());
-            float turn = frame.turn + group.value("each", 0.0f);
-            if (group.value("facing", false)) turn += slot.turn;
-            if (float loose = group.value("loose", 0.0f); loose > 0) turn += random_.Range(-loose, loose);
-            for (int storey = 0; storey < group.value("storeys", 1); ++storey) {
-                float height = slot.height + static_cast<float>(storey) * kind->extent.y;
-                Vec2 place = frame.Place(slot.place);
-                if (group.value("yields", false) && !IsFree(place, kind->diameter / 2 + gap / 2, earlier))
-                    continue;
-                Put(*kind, place, turn, height, isDropped);
-            }
-        }
+        return room;
+    }
+
+    float TurnOfEach(const Json& group) {
+        float loose = group.value("loose", 0.0f);
+        return group.value("each", 0.0f) + (loose > 0 ? random_.Range(-loose, loose) : 0);
     }
 
     // Side by side, each as wide as it is.
@@ -109,14 +115,17 @@ private:
         float x = -length / 2;
         for (int i = 0; i < count; ++i) {
             const Kind& kind = *kinds[static_cast<size_t>(i) % kinds.size()];
-            Put(kind, frame.Place({x + kind.extent.x / 2, 0}), frame.turn + group.value("each", 0.0f), 0,
-                false);
+            Put(kind, frame.Place({x + kind.extent.x / 2, 0}), frame.turn + TurnOfEach(group), 0, false);
             x += kind.extent.x + gap;
         }
     }
 
     void Put(const Kind& kind, Vec2 place, float turn, float height, bool isDropped) {
         things.push_back({&kind, {place.x, height, place.y}, {0, turn, 0}, isDropped || height > 0});
+    }
+
+    const Kind& KindOf(const Json& group, char letter) const {
+        return kinds_.Get(group.at("key").at(std::string(1, letter)).get<std::string>());
     }
 
     std::vector<const Kind*> KindsOf(const Json& group) const {

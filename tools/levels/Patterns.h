@@ -17,8 +17,8 @@ struct Slot {
 // The room that each thing of the group gets, the gap to its neighbours included.
 struct Room {
     Engine::Vec2 cell{0};  // lying as it was made
-    float diameter = 1;    // whichever way it is turned
-    float thickness = 1;   // upwards
+    float diameter = 0;    // whichever way it is turned
+    float thickness = 0;   // upwards
 };
 
 // The slots of the group's pattern round its own middle. Throws for a group without one.

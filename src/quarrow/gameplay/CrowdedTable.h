@@ -1,4 +1,4 @@
-// A table full of things of every kind, none touching another, for tests and benchmarks of a level.
+// A table full of things of every kind, none touching another, for tests of a level.
 #pragma once
 
 #include "quarrow/gameplay/LevelFixture.h"

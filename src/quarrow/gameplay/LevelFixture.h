@@ -1,4 +1,4 @@
-// A level in play without a display, for tests and benchmarks: the level scene's own services around things
+// A level in play without a display, for tests: the level scene's own services around things
 // of one's choice on a table.
 //
 //     LevelFixture level({.things = {{CollectableType::CherrySmile, {2, 0, 0}}}});
