@@ -61,6 +61,7 @@ TEST(ResumedLevel, ComesBeforeTheMenu) {
 
 // Neither a level that was only looked at, nor a lost one, nor one whose snapshot is broken.
 TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
+    Engine::LogRecorder log;
     GameFixture game(1, {.seconds = 4});
     auto restart = [&] {
         game.Do("pause");
@@ -86,7 +87,6 @@ TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
     ASSERT_TRUE(session.sessionDataCompressedJson);
     session.sessionDataCompressedJson->resize(30);
     storage.Save();
-    Engine::LogRecorder log;
     game.Restart(true);
     game.UntilScene("2_game");
     game.Run(1);
