@@ -79,6 +79,21 @@ TEST_F(TooltipTest, KeepsClearOfNotchAndBanner) {
     EXPECT_NEAR(low.WorldRect().Center().y, 150 + 70, 0.1f);
 }
 
+TEST_F(TooltipTest, GoesWithTheSceneThatShowedIt) {
+    Tooltip& tooltip = *tooltips.TryGetItem(TooltipType::WhiteBlue);
+    tooltip.Show("Tap here", Target(Spot::Middle, {0, 0}));
+    tooltip.SetCloseBgActive(true);
+    Pass(0.4f);
+    tooltips.ReleaseAllToPool();
+    Frame();
+    EXPECT_FALSE(tooltip.Object().IsActive());
+
+    ASSERT_EQ(tooltips.TryGetItem(TooltipType::WhiteBlue), &tooltip);
+    tooltip.Show("And here", Target(Spot::Middle, {0, 300}));
+    Pass(0.4f);
+    EXPECT_TRUE(tooltip.Object().IsActive());
+}
+
 TEST_F(TooltipTest, AnEmptyBoxIsNotShown) {
     Tooltip& tooltip = *tooltips.TryGetItem(TooltipType::WhiteBlue);
     tooltip.Show(RewardContainerVisualData(), Target(Spot::Middle, {0, 0}));
