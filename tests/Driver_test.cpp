@@ -8,6 +8,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/json/Json.h"
 #include "quarrow/backend_client/game_server/Client.h"
+#include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/toolkit/utilities/InternetConnectChecker.h"
 #include "stand_ins/game_server/Listener.h"
@@ -15,6 +16,7 @@
 namespace {
 
 using namespace Engine;
+using Infrastructure::AppTimeTracker;
 using Infrastructure::DateTimeService;
 
 std::vector<std::string> Texts(JsonNode list) {
@@ -126,6 +128,7 @@ TEST(Driver, TheGameStandsStillInTheBackground) {
     EXPECT_EQ(ToJson(game.Do("state")), state);
     game.Do("resume");
     EXPECT_NEAR(game.Game().Clock().UnscaledDelta(), 30, 0.1);
+    EXPECT_EQ(game.Service<AppTimeTracker>().GetCurrentFocusedSessionSeconds(), 0) << "the player was away";
 }
 
 // The program as it is started from a command line, and what it wrote.

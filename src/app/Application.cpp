@@ -193,10 +193,13 @@ bool Application::RunFrame(float seconds) {
         return false;
     }
     if (manualClock_) manualClock_->Advance(seconds);
-    HandleDeviceEvents();
-    // In the background the game stands still; it learns afterwards how long it was away.
+    events_.clear();
+    display_->Poll(events_);
+    // In the background the game stands still. It learns how long it was away before anybody hears of the
+    // return: what is counted from then on must not count the absence.
     absence_ += seconds;
-    if (!isPaused_) clock_.BeginFrame(std::exchange(absence_, 0.0f));
+    if (!isPaused_ || IsReturning()) clock_.BeginFrame(std::exchange(absence_, 0.0f));
+    HandleDeviceEvents();
     ui_.SetScreen(display_->Size(), display_->SafeArea());
     uiInput_.Process(events_);
     display_->SetTextInput(ui_.Focused() != nullptr);
@@ -229,9 +232,12 @@ void Application::SetPaused(bool isPaused) {
     isPaused ? backend.Pause() : backend.Resume();
 }
 
+bool Application::IsReturning() const {
+    return std::any_of(events_.begin(), events_.end(),
+                       [](const InputEvent& event) { return event.kind == InputEvent::Kind::Resume; });
+}
+
 void Application::HandleDeviceEvents() {
-    events_.clear();
-    display_->Poll(events_);
     for (const InputEvent& event : events_) {
         switch (event.kind) {
             case InputEvent::Kind::Pause:

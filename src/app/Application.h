@@ -85,6 +85,7 @@ private:
     void ConnectRemoteWorld();
     // For the server within the process.
     Engine::LocalAnswer Answer(const Engine::HttpRequest& request) const;
+    bool IsReturning() const;
     void HandleDeviceEvents();
     void SetPaused(bool isPaused);
     void RunPhysicsSteps();

@@ -8,7 +8,6 @@
 #include "app/Application.h"
 #include "app/Driver.h"
 #include "app/WindowLoop.h"
-#include "engine/platform/GraphicsContext.h"
 
 namespace {
 
@@ -87,9 +86,7 @@ int main(int count, char** words) {
         return 0;
     } catch (const UsageError& error) {
         std::fprintf(stderr, "quarrow: %s; ./run --help tells the options\n", error.what());
-    } catch (const Engine::DeviceError& error) {
-        std::fprintf(stderr, "quarrow: %s\n", error.what());
-    } catch (const Engine::GraphicsError& error) {
+    } catch (const std::exception& error) {
         std::fprintf(stderr, "quarrow: %s\n", error.what());
     }
     return 2;

@@ -86,7 +86,12 @@ void SceneObject::RefreshActive(bool parentActive) {
     active_ = active;
     // Callbacks may add, remove or switch: whoever comes or changes meanwhile looks after itself.
     for (size_t i = 0; i < components_.size() && active_ == active; ++i) SwitchComponent(*components_[i]);
-    for (size_t i = 0; i < children_.size() && active_ == active; ++i) children_[i]->RefreshActive(active);
+    for (size_t i = 0; i < children_.size() && active_ == active;) {
+        SceneObject* child = children_[i];
+        child->RefreshActive(active);
+        // One that has left its place meanwhile has made room there for the next.
+        if (i < children_.size() && children_[i] == child) ++i;
+    }
 }
 
 void SceneObject::SwitchComponent(Component& component) {
@@ -131,7 +136,7 @@ SceneObject* SceneObject::FindChild(std::string_view path) const {
 }
 
 void SceneObject::SetParent(SceneObject& parent, bool keepWorldPose) {
-    if (parent_ == &parent) return;
+    if (parent_ == &parent || destroyed_) return;
     for (const SceneObject* above = &parent; above; above = above->parent_) {
         if (above == this) throw std::logic_error("'" + Path() + "' can't stand below itself");
     }

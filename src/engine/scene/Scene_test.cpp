@@ -94,6 +94,36 @@ TEST_F(SceneTest, CallbacksMayDestroyAnythingAndFailuresAreSurvived) {
     EXPECT_EQ(heard, "created enabled started update disabled destroyed ");
 }
 
+struct Restless : Component {
+    explicit Restless(SceneObject& refuge) : refuge(refuge) {}
+    void OnEnabled() override { Object().SetAsLastSibling(); }
+    void OnDisabled() override { Object().SetParent(refuge); }
+    SceneObject& refuge;
+};
+
+TEST_F(SceneTest, ChildrenMayMoveWhileTheirParentIsSwitched) {
+    SceneObject& refuge = root.AddInactiveChild("Refuge");
+    SceneObject& parent = root.AddInactiveChild("Parent");
+    for (int i = 0; i < 3; ++i) {
+        parent.AddChild("Restless").Add<Restless>(refuge);
+        parent.AddChild("Quiet").Add<Chatty>(heard);
+    }
+    parent.SetActive(true);
+    EXPECT_EQ(heard, "created enabled created enabled created enabled ");
+    heard.clear();
+    parent.SetActive(false);
+    EXPECT_EQ(heard, "disabled disabled disabled ");
+    EXPECT_EQ(refuge.Children().size(), 3u);
+    world.CheckTree();
+
+    // What is destroyed goes, wherever its callbacks would put it.
+    refuge.AddChild("Late").Add<Restless>(root);
+    refuge.SetActive(true);
+    refuge.Destroy();
+    Frame();
+    EXPECT_EQ(root.Children().size(), 1u);
+}
+
 TEST_F(SceneTest, WorkEndsWithItsObject) {
     SceneObject& thing = root.AddChild("Thing");
     CancellationToken token = thing.DestroyToken();

@@ -10,6 +10,14 @@ namespace {
 
 TaskLoop* current = nullptr;
 
+void Run(const std::function<void()>& call) {
+    try {
+        call();
+    } catch (...) {
+        Log::Exception("[Task] A call that the loop was handed failed", std::current_exception());
+    }
+}
+
 }  // namespace
 
 struct TaskLoop::Posted {
@@ -30,7 +38,9 @@ void ReportUnobserved(const std::exception_ptr& error) {
 Wait::~Wait() { Leave(); }
 
 void Wait::Join() {
-    list_ = &TaskLoop::Current().waits_;
+    TaskLoop& loop = TaskLoop::Current();
+    firstFrame_ = loop.clock_.Frame() + 1;
+    list_ = &loop.waits_;
     index_ = list_->size();
     list_->push_back(this);
 }
@@ -71,7 +81,7 @@ void TaskLoop::Tick() {
         }
         auto call = std::move(timers_[i].call);
         timers_.erase(timers_.begin() + static_cast<std::ptrdiff_t>(i));
-        call();
+        Run(call);
     }
     ResumeFinished(waits_);
 }
@@ -83,7 +93,9 @@ void TaskLoop::ResumeFinished(std::vector<Wait*>& waits) {
     size_t count = waits.size();
     for (size_t i = 0; i < count; ++i) {
         Wait* wait = waits[i];
-        if (wait && (wait->token_.IsCancelled() || wait->IsOver(clock_))) wait->Resume();
+        if (!wait) continue;
+        bool isOver = clock_.Frame() >= wait->firstFrame_ && wait->IsOver(clock_);
+        if (isOver || wait->token_.IsCancelled()) wait->Resume();
     }
     size_t kept = 0;
     for (Wait* wait : waits) {
@@ -106,7 +118,7 @@ void TaskLoop::RunPosted() {
         if (posted_->calls.empty()) return;
         calls.swap(posted_->calls);
     }
-    for (auto& call : calls) call();
+    for (auto& call : calls) Run(call);
 }
 
 void TaskLoop::CallAfter(float seconds, std::function<void()> call) {

@@ -29,7 +29,8 @@ public:
     Wait& operator=(const Wait&) = delete;
     virtual ~Wait();
 
-    // Tested once a tick.
+    // Tested once a tick, from the frame after the one in which the wait began: that frame's time, which may be a
+    // whole absence, was over by then.
     virtual bool IsOver(const FrameClock& clock) = 0;
 
     bool await_ready() const noexcept { return token_.IsCancelled(); }
@@ -59,6 +60,7 @@ protected:
     CancellationToken token_;
     std::vector<Wait*>* list_ = nullptr;
     size_t index_ = 0;
+    int64_t firstFrame_ = 0;
     TaskFrame* frame_ = nullptr;
     std::coroutine_handle<> self_;
 };

@@ -59,6 +59,20 @@ TEST_F(Tasks, GameTimeStandsStillWhileMenusGoOn) {
     EXPECT_EQ(heard, "mg");
 }
 
+TEST_F(Tasks, AWaitDoesNotCountTheFrameInWhichItBegins) {
+    auto work = [&]() -> Task<> {
+        co_await UnscaledSeconds(5);
+        heard += "over";
+    };
+    clock.BeginFrame(3600);  // back after an hour
+    Task<> task = work();
+    loop.Tick();
+    Frame(4);
+    EXPECT_EQ(heard, "");
+    Frame(1);
+    EXPECT_EQ(heard, "over");
+}
+
 TEST_F(Tasks, CancellationCarriesItsTokenAndRunsTheHandlers) {
     CancellationSource outer, other;
     CancellationSource linked({outer.Token(), other.Token()});

@@ -347,6 +347,13 @@ TEST_F(TouchTest, ATextInputAsksItsValidatorForEachCharacter) {
     Tap({900, 900});
     EXPECT_EQ(ended, name.Value());
     EXPECT_EQ(ui.Focused(), nullptr);
+
+    LogRecorder log;
+    Subscription broken =
+        name.OnValueChanged.Subscribe([](const std::string&) { throw std::runtime_error("oh"); });
+    Tap(field);
+    Type(Key::Backspace);
+    EXPECT_TRUE(log.Contains("runtime_error: oh"));
 }
 
 }  // namespace

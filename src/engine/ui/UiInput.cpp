@@ -44,31 +44,39 @@ void UiInput::Process(std::span<const InputEvent> events) {
     for (const InputEvent& event : events) {
         FollowFirstFinger(event);
         if (!map_.Enabled()) continue;
-        switch (event.kind) {
-            case InputEvent::Kind::PointerDown:
-                Press(event);
-                break;
-            case InputEvent::Kind::PointerMove:
-                if (Finger* finger = FingerOf(event.pointer)) Move(*finger, event.position);
-                break;
-            case InputEvent::Kind::PointerUp:
-                if (Finger* finger = FingerOf(event.pointer)) {
-                    Move(*finger, event.position);
-                    Release(*finger, false);
-                }
-                break;
-            case InputEvent::Kind::Text:
-            case InputEvent::Kind::KeyDown:
-                if (TextInput* input = ui_.Focused()) input->Type(event);
-                break;
-            case InputEvent::Kind::FocusLost:
-            case InputEvent::Kind::Pause:
-                ReleaseAll();
-                break;
-            default:
-                break;
+        try {
+            HandOn(event);
+        } catch (...) {  // a text field's listener
+            Log::Exception("[UI] an input event failed", std::current_exception());
         }
         ReleaseAllWhenOff();
+    }
+}
+
+void UiInput::HandOn(const InputEvent& event) {
+    switch (event.kind) {
+        case InputEvent::Kind::PointerDown:
+            Press(event);
+            break;
+        case InputEvent::Kind::PointerMove:
+            if (Finger* finger = FingerOf(event.pointer)) Move(*finger, event.position);
+            break;
+        case InputEvent::Kind::PointerUp:
+            if (Finger* finger = FingerOf(event.pointer)) {
+                Move(*finger, event.position);
+                Release(*finger, false);
+            }
+            break;
+        case InputEvent::Kind::Text:
+        case InputEvent::Kind::KeyDown:
+            if (TextInput* input = ui_.Focused()) input->Type(event);
+            break;
+        case InputEvent::Kind::FocusLost:
+        case InputEvent::Kind::Pause:
+            ReleaseAll();
+            break;
+        default:
+            break;
     }
 }
 

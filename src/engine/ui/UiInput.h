@@ -51,6 +51,7 @@ public:
 private:
     struct Finger;
 
+    void HandOn(const InputEvent& event);
     void Press(const InputEvent& event);
     void Move(Finger& finger, Vec2 position);
     void Release(Finger& finger, bool cancelled);

@@ -81,11 +81,10 @@ void TimeCyclesService::Deinitialize() {
 
 void TimeCyclesService::Tick() {
     if (isAppInterrupt_) return;
-    double seconds = clock_.UnscaledDelta();
     // The first frame after an absence carries all of it, which the return has already reckoned with.
-    if (seconds > 1 && std::exchange(wasAppInterrupt_, false)) return;
+    if (std::exchange(wasAppInterrupt_, false)) return;
     for (auto& item : cycles_) {
-        if (item->Tick(seconds)) ResetCycle(*item);
+        if (item->Tick(clock_.UnscaledDelta())) ResetCycle(*item);
     }
 }
 
