@@ -88,6 +88,9 @@ Application::Application(const Options& options)
         display_ = std::move(display);
         audio_ = std::make_unique<SilentAudio>();
         hapticMotor_ = std::make_unique<RecordingMotor>();
+        // The same game on every machine.
+        device_.language = "en";
+        device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
     } else {
         display_ = OpenWindow("Quarrow", options_.size);
         audio_ = OpenAudio(content_);
@@ -268,8 +271,11 @@ void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
     for (WorldImage* image : WorldImage::Shown()) image->Draw(graphics_->worldRenderer);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
-    if (!renderWorld_.Surfaces().empty())
-        graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
+    if (!renderWorld_.Surfaces().empty()) {
+        RenderView view = renderView_;
+        if (nullDisplay_) view.resolution = 1;  // a picture is to be looked at, however weak the machine
+        graphics_->worldRenderer.Draw(renderWorld_, view, *graphics_->context);
+    }
     graphics_->paintDevice.Draw(ui_.Compose());
 }
 
