@@ -37,7 +37,8 @@ Vec3 UiParticles::Source() const {
 
 void UiParticles::Update() {
     if (!IsPlaying()) return;
-    particles_.Update(GetWorld().Clock().UnscaledDelta(), Source());
+    // After an absence the effect goes on; it does not make up for all that would have flown meanwhile.
+    particles_.Update(std::min(GetWorld().Clock().UnscaledDelta(), FrameClock::LongestScaledFrame), Source());
     Repaint();
 }
 
