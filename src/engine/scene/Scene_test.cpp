@@ -20,11 +20,11 @@ protected:
         loop.EndFrame();
         world.CheckTree();
     }
+    std::string heard;
     FrameClock clock;
     TaskLoop loop{clock};
     World world{clock};
     SceneObject& root = world.AddRoot("Root");
-    std::string heard;
 };
 
 struct Service {
