@@ -154,6 +154,9 @@ private:
                 TranslateWindow(event.window, events);
                 break;
             case SDL_QUIT:
+                // A game without focus is interrupted already, and would not save again what came since.
+                if (!(SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS))
+                    events.push_back({.kind = Kind::FocusGained});
                 events.push_back({.kind = Kind::Pause});
                 events.push_back({.kind = Kind::Quit});
                 break;

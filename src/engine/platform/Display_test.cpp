@@ -71,9 +71,11 @@ TEST_F(WindowInput, ClosingTheWindowPausesFirst) {
     SDL_Event quit{.type = SDL_QUIT};
     SDL_PushEvent(&quit);
     Told();
-    ASSERT_EQ(events.size(), 2u);
-    EXPECT_EQ(events[0].kind, Kind::Pause);
-    EXPECT_EQ(events[1].kind, Kind::Quit);
+    // This window never has the focus: the pause must be an interruption of its own all the same.
+    ASSERT_EQ(events.size(), 3u);
+    EXPECT_EQ(events[0].kind, Kind::FocusGained);
+    EXPECT_EQ(events[1].kind, Kind::Pause);
+    EXPECT_EQ(events[2].kind, Kind::Quit);
 }
 
 TEST(Display, WithoutADisplayOpeningAWindowFails) {
