@@ -12,8 +12,8 @@ void RunInWindow(Application& application) {
     auto last = Clock::now();
     float seconds = 0;
     while (application.RunFrame(seconds)) {
-        // A little early, so that a display that waits for its own next picture sets the pace; two clocks that
-        // drift apart would miss one every few seconds.
+        // A little early, so that a display that waits for its own next picture sets the pace; two clocks
+        // that drift apart would miss one every few seconds.
         std::chrono::duration<double> wait(1.0 / application.FrameRate() - 0.001);
         std::this_thread::sleep_until(last + std::chrono::duration_cast<Clock::duration>(wait));
         auto now = Clock::now();

@@ -29,8 +29,8 @@ public:
     Wait& operator=(const Wait&) = delete;
     virtual ~Wait();
 
-    // Tested once a tick, from the frame after the one in which the wait began: that frame's time, which may be a
-    // whole absence, was over by then.
+    // Tested once a tick, from the frame after the one in which the wait began: that frame's time, which may
+    // be a whole absence, was over by then.
     virtual bool IsOver(const FrameClock& clock) = 0;
 
     bool await_ready() const noexcept { return token_.IsCancelled(); }
