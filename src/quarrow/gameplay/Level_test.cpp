@@ -181,10 +181,15 @@ TEST(Level, TheSameInputsGiveTheSameLevelBiteForBite) {
     EXPECT_EQ(play(), play());
 }
 
+// With and without super speed.
+class CrowdedLevel : public testing::TestWithParam<bool> {};
+INSTANTIATE_TEST_SUITE_P(Speeds, CrowdedLevel, testing::Bool());
+
 // With --gtest_random_seed=N it is another table.
-TEST(Level, LosesNothingOfACrowdedTable) {
+TEST_P(CrowdedLevel, LosesNothing) {
     auto seed = static_cast<uint64_t>(std::max(testing::UnitTest::GetInstance()->random_seed(), 1));
     LevelFixture level(CrowdedTable(600, seed));
+    if (GetParam()) level.Get<SuperSpeed::SuperSpeedController>().CheatMax();
     const auto& items = level.Get<LevelConfiguration::LevelCreateManager>().GetItems();
     ASSERT_GT(items.size(), 550u);
     level.Run(1);
@@ -202,6 +207,7 @@ TEST(Level, LosesNothingOfACrowdedTable) {
             if (lowest > std::max(0.3f, 0.5f * item->DefaultScale().x)) jumped.insert(item);
         }
     }
+    level.Run(1);
     // Whatever the passes have only pushed goes in as soon as the hole stands under it.
     const auto& table = level.configs.Get<CollectablesConfig>();
     for (const CollectableItem* item : items) {
