@@ -115,8 +115,8 @@ TEST(Level, GoesOnFromItsSnapshot) {
     size_t remaining = 0;
     {
         LevelFixture level(settings);
+        // Saved while the last ones are still on their way down.
         EatSmallThings(level, 2);
-        level.Run(2);
         left = level.Get<CharacterManager>().GetPosition();
         remaining = settings.things.size() - level.eaten.size();
         saved = Engine::ToJson(level.Snapshot());
@@ -137,6 +137,21 @@ TEST(Level, GoesOnFromItsSnapshot) {
         {Events::Source::None, Events::ActionType::Add, 0, 0});
     EXPECT_EQ(diff, 1);
     EXPECT_EQ(level.Get<LevelUpManager>().State().Level(), snapshot.lastReportedLevel + 1);
+}
+
+TEST(Level, WhatWasInTheAirGoesOnFallingInAResumedLevel) {
+    LevelSessionData snapshot;
+    {
+        LevelFixture level({.things = {{BurgerSmile, {6, 1.5f, 6}}}});
+        level.Get<LevelConfiguration::LevelCreateManager>().GetItems()[0]->PhysicsWakeUp();
+        level.Run(0.1f);
+        snapshot = level.Snapshot();
+    }
+    ASSERT_GT(snapshot.level->collectables[0].position.y, 1);
+    LevelFixture level({.resumed = &snapshot});
+    level.Run(1);
+    CollectableItem* burger = level.Get<LevelConfiguration::LevelCreateManager>().GetItems()[0];
+    EXPECT_NEAR(burger->GetTransform().Position().y, 0, 0.05f);
 }
 
 TEST(Level, LeavesOutBombsForPlayersWhoLost) {
