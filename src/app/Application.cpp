@@ -44,7 +44,10 @@ std::unique_ptr<StandIns::GameServer> StartServer(StandIns::GameServerSettings s
     try {
         return std::make_unique<StandIns::GameServer>(settings);
     } catch (const std::exception& error) {
-        Log::Error("[App] The game server starts without what it kept: {}", error.what());
+        Log::Error(
+            "[App] The game's own server keeps nothing, as it can't use {}: {}. Delete it to have it made "
+            "anew.",
+            settings.file, error.what());
         settings.file.clear();
         return std::make_unique<StandIns::GameServer>(std::move(settings));
     }

@@ -93,7 +93,9 @@ Pool::PoolableSceneObject& BuildBox(SceneObject& object) {
 void TakeAndReturnPooledItem(benchmark::State& state) {
     PopupFixture stage;
     auto& boxes = stage.AddPool<Pool::ComponentPoolSingle<Pool::PoolableSceneObject>>(BuildBox);
-    boxes.TryGetItem()->ReleaseToPool();
+    Pool::PoolableSceneObject* box = boxes.TryGetItem();
+    stage.Frame();
+    box->ReleaseToPool();
     uint64_t before = Engine::AllocationCount();
     for (auto _ : state) boxes.TryGetItem()->ReleaseToPool();
     state.counters["allocations"] = static_cast<double>(Engine::AllocationCount() - before);

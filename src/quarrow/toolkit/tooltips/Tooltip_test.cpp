@@ -58,8 +58,11 @@ TEST_F(TooltipTest, StandsWhereThereIsRoomAndGoesWithTheNextPress) {
     EXPECT_EQ(lines, 4);  // none after the third, the sixth and the last
     SavePicture("tooltips.png");
 
-    Press({5, 900});
-    Pass(0.4f);
+    // A second press while they go doesn't bring them back.
+    for (int i = 0; i < 2; ++i) {
+        Press({5, 900});
+        Pass(0.1f);
+    }
     EXPECT_TRUE(above.IsInPool());
     EXPECT_TRUE(rewards.IsInPool());
 }
