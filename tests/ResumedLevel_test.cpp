@@ -17,7 +17,8 @@ std::string Ask(GameFixture& game, const char* what) {
 
 TEST(ResumedLevel, AKilledGameGoesOnWhereItWasLastSaved) {
     using enum Features::Level::CollectableType;
-    GameFixture game(1, {.things = {{StrawberrySmile, 15}, {LemonSmile, 15}}, .tasks = {LemonSmile}});
+    GameFixture game(
+        1, {.things = {{StrawberrySmile, 15}, {LemonSmile, 15}}, .tasks = {LemonSmile, StrawberrySmile}});
     game.UntilScene("2_game");
     game.Do("stick 0.2 1");
     game.Run(2.5f);

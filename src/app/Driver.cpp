@@ -21,6 +21,7 @@
 #include "quarrow/core/scenes/LoadScreenUI.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace App {
@@ -77,7 +78,7 @@ const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands 
     {"drag", &Driver::Drag},     {"stick", &Driver::Stick},   {"tree", &Driver::Tree},
     {"state", &Driver::State},   {"save", &Driver::Save},     {"events", &Driver::Events},
     {"log", &Driver::LogLines},  {"shot", &Driver::Shot},     {"clock", &Driver::Clock},
-    {"pause", &Driver::Pause},   {"resume", &Driver::Resume},
+    {"pause", &Driver::Pause},   {"resume", &Driver::Resume}, {"superspeed", &Driver::SuperSpeed},
 };
 
 // What can be waited for with "until", and whether it is there.
@@ -267,6 +268,15 @@ void Driver::Stick(const Words& words, JsonWriter& answer) {
     if (!services) throw CommandError("the game has not started yet");
     Joystick& joystick = services->Resolve<Infrastructure::InputService>().MovementJoystick();
     isOff ? joystick.Center() : joystick.Tilt(direction);
+    answer.BeginObject().Name("ok").Value(true).EndObject();
+}
+
+void Driver::SuperSpeed(const Words& words, JsonWriter& answer) {
+    Require(words.size() == 2 && (words[1] == "on" || words[1] == "off"), "superspeed on or superspeed off");
+    Scope* services = application_.Services();
+    if (!services) throw CommandError("the game has not started yet");
+    auto& superSpeed = services->Resolve<Features::SuperSpeed::SuperSpeedController>();
+    words[1] == "on" ? superSpeed.CheatMax() : superSpeed.CheatReset();
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 

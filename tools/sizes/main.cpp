@@ -15,6 +15,7 @@
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/items/ItemTemplates.h"
 
 using namespace Engine;
 using namespace Features::Level;
@@ -94,8 +95,9 @@ std::string Describe(const Model& model, const std::vector<CharacterData>& holes
     if (level > 0 || wanted < length) length = std::clamp(wanted, length / MostChange, length * MostChange);
     length = std::round(length * 100) / 100;
 
-    bool isEdible = model.name != "Bomb" && model.name != "Coin";
-    int cost = isEdible ? std::max(1, static_cast<int>(std::lround(1.6f * length * length))) : 0;
+    // Nothing else makes the hole grow.
+    bool isOrdinary = GroupOf(*EnumFromName<CollectableType>(model.name)) == ItemGroup::Collectable;
+    int cost = isOrdinary ? std::max(1, static_cast<int>(std::lround(1.6f * length * length))) : 0;
     std::printf("%-36s needs %.2f of its length, %.2f long, fits at size %zu, worth %d\n", model.name.c_str(), share, length, level + 1, cost);
     return fmt::format(R"(  {{"type":"{0}","iconName":"{0}","iconResurrectName":"{0}","cost":{1},"size":{2},"defaultScaleOverride":{3}}})",
                        model.name, cost, level + 1, length);

@@ -115,8 +115,8 @@ TEST(Level, GoesOnFromItsSnapshot) {
     size_t remaining = 0;
     {
         LevelFixture level(settings);
+        // Saved while the last ones are still on their way down.
         EatSmallThings(level, 2);
-        level.Run(2);
         left = level.Get<CharacterManager>().GetPosition();
         remaining = settings.things.size() - level.eaten.size();
         saved = Engine::ToJson(level.Snapshot());
@@ -137,6 +137,21 @@ TEST(Level, GoesOnFromItsSnapshot) {
         {Events::Source::None, Events::ActionType::Add, 0, 0});
     EXPECT_EQ(diff, 1);
     EXPECT_EQ(level.Get<LevelUpManager>().State().Level(), snapshot.lastReportedLevel + 1);
+}
+
+TEST(Level, WhatWasInTheAirGoesOnFallingInAResumedLevel) {
+    LevelSessionData snapshot;
+    {
+        LevelFixture level({.things = {{BurgerSmile, {6, 1.5f, 6}}}});
+        level.Get<LevelConfiguration::LevelCreateManager>().GetItems()[0]->PhysicsWakeUp();
+        level.Run(0.1f);
+        snapshot = level.Snapshot();
+    }
+    ASSERT_GT(snapshot.level->collectables[0].position.y, 1);
+    LevelFixture level({.resumed = &snapshot});
+    level.Run(1);
+    CollectableItem* burger = level.Get<LevelConfiguration::LevelCreateManager>().GetItems()[0];
+    EXPECT_NEAR(burger->GetTransform().Position().y, 0, 0.05f);
 }
 
 TEST(Level, LeavesOutBombsForPlayersWhoLost) {
@@ -181,10 +196,15 @@ TEST(Level, TheSameInputsGiveTheSameLevelBiteForBite) {
     EXPECT_EQ(play(), play());
 }
 
+// With and without super speed.
+class CrowdedLevel : public testing::TestWithParam<bool> {};
+INSTANTIATE_TEST_SUITE_P(Speeds, CrowdedLevel, testing::Bool());
+
 // With --gtest_random_seed=N it is another table.
-TEST(Level, LosesNothingOfACrowdedTable) {
+TEST_P(CrowdedLevel, LosesNothing) {
     auto seed = static_cast<uint64_t>(std::max(testing::UnitTest::GetInstance()->random_seed(), 1));
     LevelFixture level(CrowdedTable(600, seed));
+    if (GetParam()) level.Get<SuperSpeed::SuperSpeedController>().CheatMax();
     const auto& items = level.Get<LevelConfiguration::LevelCreateManager>().GetItems();
     ASSERT_GT(items.size(), 550u);
     level.Run(1);
@@ -202,6 +222,7 @@ TEST(Level, LosesNothingOfACrowdedTable) {
             if (lowest > std::max(0.3f, 0.5f * item->DefaultScale().x)) jumped.insert(item);
         }
     }
+    level.Run(1);
     // Whatever the passes have only pushed goes in as soon as the hole stands under it.
     const auto& table = level.configs.Get<CollectablesConfig>();
     for (const CollectableItem* item : items) {

@@ -155,7 +155,7 @@ Engine::Task<> GameSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
 
 void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
     const auto& levels = Get<LevelService>();
-    Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelData().id, levels.CurrentLevelNumber(), 0);
+    Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(), 0);
     Get<LevelTimeManager>().SetTimerActive(false);
     Get<LevelTaskManager>().ExecuteScheduled();
 }

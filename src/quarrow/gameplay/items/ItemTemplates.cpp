@@ -11,8 +11,6 @@ namespace Features::Level {
 
 using namespace Engine;
 
-namespace {
-
 ItemGroup GroupOf(CollectableType type) {
     switch (type) {
         case CollectableType::Bomb:
@@ -31,8 +29,6 @@ ItemGroup GroupOf(CollectableType type) {
             return ItemGroup::Collectable;
     }
 }
-
-}  // namespace
 
 const ItemTemplate* ItemTemplates::Find(CollectableType type) {
     auto known = templates_.find(type);

@@ -19,6 +19,9 @@ namespace Features::Level {
 
 class CollectableItem;
 
+// The role that a kind's template has in a level.
+ItemGroup GroupOf(CollectableType type);
+
 struct ItemTemplate {
     const Engine::Model* model;
     Engine::PhysicsShape shape;

@@ -168,8 +168,8 @@ void LevelCreateManager::CreateItems() {
                        Vec3(row ? row->defaultScaleOverride : 1));
         item.SetObjectActive(true);
         items_.push_back(&item);
-        // What was on its way down when the level was left goes on falling.
-        if (prevSession_ && entry.position.y < currentLevel_.table.position.y) item.PhysicsWakeUp();
+        // What was in the air or on its way down when the level was left goes on falling.
+        if (prevSession_ && entry.position.y != currentLevel_.table.position.y) item.PhysicsWakeUp();
     }
 }
 

@@ -45,8 +45,8 @@ void LevelEndStandIn::OnWon() {
     int losses = levelService_.CurrentLevelLoseCount();
     timeManager_.StopTimer(false);
     levelService_.ScheduleIncrement();
-    levelFinishEvent_.ExecuteWithWin(level.id, levelService_.CurrentLevelNumber(), 0, 0, 0, 0,
-                                     level.difficulty, losses);
+    levelFinishEvent_.ExecuteWithWin(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), 0,
+                                     0, 0, 0, level.difficulty, losses);
     tasks_.Run(LeaveAsync());
 }
 
@@ -55,8 +55,8 @@ void LevelEndStandIn::OnDead() {
     const LevelData& level = levelService_.GetCurrentLevelData();
     int losses = levelService_.CurrentLevelLoseCount();
     input_.DisableInput();
-    levelFinishEvent_.ExecuteWithFail(level.id, levelService_.CurrentLevelNumber(), deathEvent_.reason,
-                                      level.difficulty, losses);
+    levelFinishEvent_.ExecuteWithFail(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(),
+                                      deathEvent_.reason, level.difficulty, losses);
     tasks_.Run(LeaveAsync());
 }
 

@@ -11,6 +11,7 @@
 #include "quarrow/gameplay/level_creation/LevelSource.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/publisher_sdk/BuildInformationService.h"
 
 namespace Features::Level {
 
@@ -23,6 +24,7 @@ LevelTaskManager::LevelTaskManager(const LevelConfiguration::ILevelSource& level
                                    LevelTimeManager& levelTimeManager,
                                    const Infrastructure::ConfigProvider& configProvider,
                                    const Infrastructure::MainUIProvider& mainUIProvider,
+                                   const Infrastructure::BuildInformationService& buildInformation,
                                    Events::CollectItemEvent& collectItemEvent,
                                    Events::AllTaskCompleteEvent& allCompleteEvent,
                                    Events::TaskCompleteTutorialEvent& taskCompleteTutorialEvent)
@@ -31,12 +33,13 @@ LevelTaskManager::LevelTaskManager(const LevelConfiguration::ILevelSource& level
       levelTimeManager_(levelTimeManager),
       collectablesConfig_(configProvider.Get<CollectablesConfig>()),
       taskHud_(mainUIProvider.Hud().Part<LevelTasksHud>()),
+      buildInformation_(buildInformation),
       collectItemEvent_(collectItemEvent),
       allCompleteEvent_(allCompleteEvent),
       taskCompleteTutorialEvent_(taskCompleteTutorialEvent) {}
 
 void LevelTaskManager::RestoreSessionState(const LevelSessionData& sessionData) {
-    prevSessionTasks_.emplace(sessionData.tasks.begin(), sessionData.tasks.end());
+    prevSessionTasks_ = sessionData.tasks;
 }
 void LevelTaskManager::SaveSessionState(LevelSessionData& sessionData) {
     sessionData.tasks = {currentTasks_.begin(), currentTasks_.end()};
@@ -53,7 +56,7 @@ void LevelTaskManager::Initialize() {
     if (isInit_) return;
     isInit_ = true;
     allTaskCompletedSent_ = hasEatenBomb_ = false;
-    currentTasks_ = prevSessionTasks_ ? *prevSessionTasks_ : ReadTasks();
+    currentTasks_ = ReadTasks();
     taskHud_.Initialize(currentTasks_, collectablesConfig_, levelSource_.GetCurrentLevelData().difficulty);
     eating_ = collectItemEvent_.Subscribe(
         [this](const CollectableItem* item) { hasEatenBomb_ |= item->Group() == ItemGroup::Damage; });
@@ -76,16 +79,19 @@ TaskList LevelTaskManager::ReadTasks() const {
         Log::Error("{}",
                    LevelParseException(TAG, level.id,
                                        fmt::format("OK. Exception handled: '[{}] {}'. Tasks are empty. Force "
-                                                   "complete level on tap screen.",
-                                                   error.RequesterTag(), error.ErrorMessage()))
+                                                   "complete level on tap screen. Build: {}",
+                                                   error.RequesterTag(), error.ErrorMessage(),
+                                                   buildInformation_.GetBuildInfo()))
                        .what());
     }
-    // Only what lies on the table can be asked for.
-    std::map<CollectableType, int> onTable = itemCollectManager_.GetGroupedCount();
+    // Only what lies on the table can be asked for; a resumed level counts on.
+    auto left = prevSessionTasks_ ? *prevSessionTasks_ : itemCollectManager_.GetGroupedCount();
     TaskList tasks;
     for (CollectableType type : listed) {
-        if (auto found = onTable.extract(type)) tasks.emplace_back(type, found.mapped());
+        if (auto found = left.extract(type)) tasks.emplace_back(type, found.mapped());
     }
+    // The list may have changed since.
+    if (prevSessionTasks_) tasks.insert(tasks.end(), left.begin(), left.end());
     return tasks;
 }
 

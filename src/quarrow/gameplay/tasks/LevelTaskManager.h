@@ -13,6 +13,7 @@
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 
 namespace Infrastructure {
+class BuildInformationService;
 class ConfigProvider;
 class MainUIProvider;
 }  // namespace Infrastructure
@@ -41,6 +42,7 @@ public:
                      const ItemCollectManager& itemCollectManager, LevelTimeManager& levelTimeManager,
                      const Infrastructure::ConfigProvider& configProvider,
                      const Infrastructure::MainUIProvider& mainUIProvider,
+                     const Infrastructure::BuildInformationService& buildInformation,
                      Events::CollectItemEvent& collectItemEvent,
                      Events::AllTaskCompleteEvent& allCompleteEvent,
                      Events::TaskCompleteTutorialEvent& taskCompleteTutorialEvent);
@@ -77,12 +79,13 @@ private:
     LevelTimeManager& levelTimeManager_;
     const CollectablesConfig& collectablesConfig_;
     LevelTasksHud& taskHud_;
+    const Infrastructure::BuildInformationService& buildInformation_;
     Events::CollectItemEvent& collectItemEvent_;
     Events::AllTaskCompleteEvent& allCompleteEvent_;
     Events::TaskCompleteTutorialEvent& taskCompleteTutorialEvent_;
 
     TaskList currentTasks_;
-    std::optional<TaskList> prevSessionTasks_;
+    std::optional<std::map<CollectableType, int>> prevSessionTasks_;
     bool hasEatenBomb_ = false;
     bool allTaskCompletedSent_ = false;
     bool isInit_ = false;
