@@ -1,18 +1,32 @@
 #include "quarrow/gameplay/level_end/LevelEndStandIn.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/device/HapticService.h"
 #include "quarrow/core/device/InputService.h"
+#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_end/LevelEndBanner.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 
 namespace Features::Level {
 
+using namespace Infrastructure;
+
+// Seconds to see what has happened.
+constexpr float JoyTime = 2.2f, RegretTime = 1.8f;
+
 LevelEndStandIn::LevelEndStandIn(LevelService& levelService, LevelTaskManager& taskManager,
-                                 LevelTimeManager& timeManager, Infrastructure::InputService& input,
+                                 LevelTimeManager& timeManager, const ConfigProvider& configProvider,
+                                 const MainUIProvider& mainUIProvider, InputService& input,
                                  Infrastructure::SceneLoadController& sceneLoadController,
                                  Events::CollectItemEvent& collectItemEvent,
                                  Events::AllTaskCompleteEvent& allTaskCompleteEvent,
@@ -20,6 +34,8 @@ LevelEndStandIn::LevelEndStandIn(LevelService& levelService, LevelTaskManager& t
     : levelService_(levelService),
       taskManager_(taskManager),
       timeManager_(timeManager),
+      configProvider_(configProvider),
+      mainUIProvider_(mainUIProvider),
       input_(input),
       sceneLoadController_(sceneLoadController),
       collectItemEvent_(collectItemEvent),
@@ -37,6 +53,7 @@ void LevelEndStandIn::Initialize() {
 
 void LevelEndStandIn::Deinitialize() {
     subscriptions_.Clear();
+    if (banner_) banner_->Destroy();
 }
 
 void LevelEndStandIn::OnWon() {
@@ -44,10 +61,15 @@ void LevelEndStandIn::OnWon() {
     const LevelData& level = levelService_.GetCurrentLevelData();
     int losses = levelService_.CurrentLevelLoseCount();
     timeManager_.StopTimer(false);
+    input_.DisableInput();
+    banner_ = ShowWinBanner(mainUIProvider_.ScreenRoot(),
+                            LocalizationService::I().Get(LocKeys::CompletePopup::Header), TaskPictures());
+    AudioService::I()->PlaySfx(SfxType::LevelCompletePopupOpen, false);
+    HapticService::I().Haptic(HapticType::Success);
     levelService_.ScheduleIncrement();
     levelFinishEvent_.ExecuteWithWin(level.id, levelService_.CurrentLevelNumber(), 0, 0, 0, 0,
                                      level.difficulty, losses);
-    tasks_.Run(LeaveAsync());
+    tasks_.Run(LeaveAsync(JoyTime));
 }
 
 void LevelEndStandIn::OnDead() {
@@ -55,15 +77,31 @@ void LevelEndStandIn::OnDead() {
     const LevelData& level = levelService_.GetCurrentLevelData();
     int losses = levelService_.CurrentLevelLoseCount();
     input_.DisableInput();
+    bool isBomb = deathEvent_.reason == LoseReason::Bomb;
+    banner_ = ShowLoseBanner(mainUIProvider_.ScreenRoot(),
+                             LocalizationService::I().Get(isBomb ? LocKeys::ResurrectPopup::HeaderBomb
+                                                                 : LocKeys::ResurrectPopup::HeaderTime));
+    AudioService::I()->PlaySfx(SfxType::LooseOpen, false);
+    HapticService::I().Haptic(HapticType::Failure);
     levelFinishEvent_.ExecuteWithFail(level.id, levelService_.CurrentLevelNumber(), deathEvent_.reason,
                                       level.difficulty, losses);
-    tasks_.Run(LeaveAsync());
+    tasks_.Run(LeaveAsync(RegretTime));
 }
 
-Engine::Task<> LevelEndStandIn::LeaveAsync() {
-    co_await Engine::UnscaledSeconds(Pause);
+Engine::Task<> LevelEndStandIn::LeaveAsync(float seconds) {
+    co_await Engine::UnscaledSeconds(seconds);
     co_await levelService_.ApplyScheduledAsync({});
     sceneLoadController_.LoadNextScene();
+}
+
+std::vector<std::string> LevelEndStandIn::TaskPictures() const {
+    const LevelData& level = levelService_.GetCurrentLevelData();
+    std::vector<CollectableType> kinds;
+    LevelConfiguration::LevelUtil::TryGetTasks(level.id, level.taskJson, kinds);
+    std::vector<std::string> pictures;
+    for (CollectableType kind : kinds)
+        pictures.push_back(configProvider_.Get<CollectablesConfig>().IconName(kind));
+    return pictures;
 }
 
 }  // namespace Features::Level
