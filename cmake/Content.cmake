@@ -1,26 +1,31 @@
 # The shipped content: designers' files are copied beside the program as they are; baked ones join them there.
 set(QUARROW_BAKED ${CMAKE_BINARY_DIR}/baked)
-file(GLOB_RECURSE content_files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/content
-     content/tables/*.json content/texts/*.json)
+set(QUARROW_CONTENT_FROM "" CACHE PATH "Another build's folder `baked`, to use as it is; nothing is made here then")
 set(copied_files)
-foreach(file ${content_files})
-  add_custom_command(OUTPUT ${QUARROW_BAKED}/${file}
-    COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/content/${file} ${QUARROW_BAKED}/${file}
-    DEPENDS ${CMAKE_SOURCE_DIR}/content/${file} VERBATIM)
-  list(APPEND copied_files ${QUARROW_BAKED}/${file})
-endforeach()
-
-# The interface's typeface, in the weights that it uses.
-foreach(weight 500 600 700)
-  foreach(letters latin latin-ext)
-    set(font ${CMAKE_SOURCE_DIR}/node_modules/@fontsource/fredoka/files/fredoka-${letters}-${weight}-normal.woff)
-    set(copy ${QUARROW_BAKED}/fonts/${weight}-${letters}.woff)
-    add_custom_command(OUTPUT ${copy} COMMAND ${CMAKE_COMMAND} -E copy ${font} ${copy} DEPENDS ${font} VERBATIM)
-    list(APPEND copied_files ${copy})
+if(QUARROW_CONTENT_FROM)
+  file(REMOVE_RECURSE ${QUARROW_BAKED})
+  file(CREATE_LINK ${QUARROW_CONTENT_FROM} ${QUARROW_BAKED} SYMBOLIC)
+else()
+  file(GLOB_RECURSE content_files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/content
+       content/tables/*.json content/texts/*.json)
+  foreach(file ${content_files})
+    add_custom_command(OUTPUT ${QUARROW_BAKED}/${file}
+      COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/content/${file} ${QUARROW_BAKED}/${file}
+      DEPENDS ${CMAKE_SOURCE_DIR}/content/${file} VERBATIM)
+    list(APPEND copied_files ${QUARROW_BAKED}/${file})
   endforeach()
-endforeach()
-add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
 
+  # The interface's typeface, in the weights that it uses.
+  foreach(weight 500 600 700)
+    foreach(letters latin latin-ext)
+      set(font ${CMAKE_SOURCE_DIR}/node_modules/@fontsource/fredoka/files/fredoka-${letters}-${weight}-normal.woff)
+      set(copy ${QUARROW_BAKED}/fonts/${weight}-${letters}.woff)
+      add_custom_command(OUTPUT ${copy} COMMAND ${CMAKE_COMMAND} -E copy ${font} ${copy} DEPENDS ${font} VERBATIM)
+      list(APPEND copied_files ${copy})
+    endforeach()
+  endforeach()
+endif()
+add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
 
 add_subdirectory(tools/bake)
 add_subdirectory(tools/sizes)
