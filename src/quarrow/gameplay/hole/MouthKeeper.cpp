@@ -45,7 +45,7 @@ void MouthKeeper::Judge(Guest& guest) const {
         item->SetCollidersLayerToNonCollab();
         item->PhysicsFree();
         guest = {guest.collider, guest.center, guest.center.y};
-    } else if (HasTippedIn(*guest.collider)) {
+    } else if (item->Group() != ItemGroup::Damage && HasTippedIn(*guest.collider)) {
         if (guest.stuckLooks >= LooksForStuck) collectItemEvent_.Execute(item);
     } else if (guest.carriedLooks >= LooksForCarried) {
         item->SetCollidersLayerToDefault();
