@@ -82,6 +82,9 @@ void CharacterView::Initialize(float startScale, Vec3 startPos) {
     opening_.SetRadius(startScale);
     opening_.SetPosition(startPos);
     SetCharacterViewType(CharacterViewType::Base);
+    // Seen from the first frame on.
+    LateUpdate();
+    progressView_->LateUpdate();
 }
 
 void CharacterView::Deinitialize() {
