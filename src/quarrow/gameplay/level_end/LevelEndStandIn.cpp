@@ -9,6 +9,7 @@
 #include "quarrow/core/device/LocalizationService.h"
 #include "quarrow/core/device/MainUIProvider.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
@@ -26,8 +27,8 @@ constexpr float JoyTime = 2.2f, RegretTime = 1.8f;
 
 LevelEndStandIn::LevelEndStandIn(LevelService& levelService, LevelTaskManager& taskManager,
                                  LevelTimeManager& timeManager, const ConfigProvider& configProvider,
-                                 const MainUIProvider& mainUIProvider, InputService& input,
-                                 Infrastructure::SceneLoadController& sceneLoadController,
+                                 const MainUIProvider& mainUIProvider, CameraService& cameraService,
+                                 InputService& input, SceneLoadController& sceneLoadController,
                                  Events::CollectItemEvent& collectItemEvent,
                                  Events::AllTaskCompleteEvent& allTaskCompleteEvent,
                                  Events::DeathEvent& deathEvent, Events::LevelFinishEvent& levelFinishEvent)
@@ -36,6 +37,7 @@ LevelEndStandIn::LevelEndStandIn(LevelService& levelService, LevelTaskManager& t
       timeManager_(timeManager),
       configProvider_(configProvider),
       mainUIProvider_(mainUIProvider),
+      cameraService_(cameraService),
       input_(input),
       sceneLoadController_(sceneLoadController),
       collectItemEvent_(collectItemEvent),
@@ -60,8 +62,7 @@ void LevelEndStandIn::OnWon() {
     if (std::exchange(isOver_, true)) return;
     const LevelData& level = levelService_.GetCurrentLevelData();
     int losses = levelService_.CurrentLevelLoseCount();
-    timeManager_.StopTimer(false);
-    input_.DisableInput();
+    CalmDown();
     banner_ = ShowWinBanner(mainUIProvider_.ScreenRoot(),
                             LocalizationService::I().Get(LocKeys::CompletePopup::Header), TaskPictures());
     AudioService::I()->PlaySfx(SfxType::LevelCompletePopupOpen, false);
@@ -76,7 +77,7 @@ void LevelEndStandIn::OnDead() {
     if (taskManager_.IsCompleted() || std::exchange(isOver_, true)) return;
     const LevelData& level = levelService_.GetCurrentLevelData();
     int losses = levelService_.CurrentLevelLoseCount();
-    input_.DisableInput();
+    CalmDown();
     bool isBomb = deathEvent_.reason == LoseReason::Bomb;
     banner_ = ShowLoseBanner(mainUIProvider_.ScreenRoot(),
                              LocalizationService::I().Get(isBomb ? LocKeys::ResurrectPopup::HeaderBomb
@@ -86,6 +87,12 @@ void LevelEndStandIn::OnDead() {
     levelFinishEvent_.ExecuteWithFail(level.id, levelService_.CurrentLevelNumber(), deathEvent_.reason,
                                       level.difficulty, losses);
     tasks_.Run(LeaveAsync(RegretTime));
+}
+
+void LevelEndStandIn::CalmDown() {
+    timeManager_.StopTimer(false);
+    cameraService_.HideRedVignette();
+    input_.DisableInput();
 }
 
 Engine::Task<> LevelEndStandIn::LeaveAsync(float seconds) {

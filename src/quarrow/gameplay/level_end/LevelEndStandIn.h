@@ -11,6 +11,7 @@ namespace Engine {
 class SceneObject;
 }
 namespace Infrastructure {
+class CameraService;
 class ConfigProvider;
 class InputService;
 class MainUIProvider;
@@ -34,7 +35,8 @@ class LevelEndStandIn final : public Infrastructure::ISystemInitializable,
 public:
     LevelEndStandIn(LevelService& levelService, LevelTaskManager& taskManager, LevelTimeManager& timeManager,
                     const Infrastructure::ConfigProvider& configProvider,
-                    const Infrastructure::MainUIProvider& mainUIProvider, Infrastructure::InputService& input,
+                    const Infrastructure::MainUIProvider& mainUIProvider,
+                    Infrastructure::CameraService& cameraService, Infrastructure::InputService& input,
                     Infrastructure::SceneLoadController& sceneLoadController,
                     Events::CollectItemEvent& collectItemEvent,
                     Events::AllTaskCompleteEvent& allTaskCompleteEvent, Events::DeathEvent& deathEvent,
@@ -46,6 +48,7 @@ public:
 private:
     void OnWon();
     void OnDead();
+    void CalmDown();
     Engine::Task<> LeaveAsync(float seconds);
     std::vector<std::string> TaskPictures() const;
 
@@ -54,6 +57,7 @@ private:
     LevelTimeManager& timeManager_;
     const Infrastructure::ConfigProvider& configProvider_;
     const Infrastructure::MainUIProvider& mainUIProvider_;
+    Infrastructure::CameraService& cameraService_;
     Infrastructure::InputService& input_;
     Infrastructure::SceneLoadController& sceneLoadController_;
     Events::CollectItemEvent& collectItemEvent_;
