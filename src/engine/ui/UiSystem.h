@@ -93,7 +93,7 @@ private:
 
     std::vector<Canvas*> canvases_;
     // In drawing order, as of listedOrder_.
-    std::vector<Frame> frames_;
+    std::vector<Frame> frames_{Frame{}};
     std::vector<Element> elements_;
     std::vector<LayoutController*> layouts_;
     uint32_t listedOrder_ = 0;

@@ -87,6 +87,22 @@ TEST(Level, TheHoleStaysOnTheTableAndIsSeenWhereItIs) {
     EXPECT_NEAR(glm::distance(room, opening.center), 0, 0.05f);
 }
 
+// Or they would block the mouth, and it would pass over everything else.
+TEST(Level, TheHoleCarriesNothingAbout) {
+    LevelFixture level({.things = {{WatermelonHalfSmile, {0, 0, -3}}, {CakePieceSmile, {0, 0, 3}}}});
+    level.GoTo({0, -3});
+    level.GoTo({0, -8});
+    const CollectableItem& melon = *level.Get<LevelConfiguration::LevelCreateManager>().GetItems()[0];
+    EXPECT_GT(melon.Center().z, -5) << "too large, and yet it came along";
+    level.GoTo({-5, 0});
+    level.GoTo({0, 0});
+    level.Get<Events::LevelProgressChangeEvent>().Request(
+        {Events::Source::SizeBooster, Events::ActionType::Add, 0, 1});
+    level.GoTo({0, 2.8f});
+    level.Run(1.5f);
+    EXPECT_EQ(level.eaten.size(), 1) << "the slice is stuck";
+}
+
 TEST(Level, ABombKillsOnceAndOnlyWhenItsFireIsOut) {
     LevelFixture level({.things = {{Bomb, {2, 0, 0}}, {Bomb, {2, 0, 1.3f}}}});
     int deaths = 0;

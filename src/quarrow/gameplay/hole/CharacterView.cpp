@@ -8,6 +8,7 @@
 #include "quarrow/gameplay/hole/ItemCollectTrigger.h"
 #include "quarrow/gameplay/hole/LayerChanger.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/hole/MouthKeeper.h"
 #include "quarrow/gameplay/hole/ProgressSceneView.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -67,6 +68,7 @@ void CharacterView::OnCreated() {
     viewRoot_ = &Object().AddChild("ViewRoot");
     layerChanger_ = &Object().Add<LayerChanger>(opening_);
     Object().Add<ItemCollectTrigger>(opening_, services_.collectItemEvent);
+    Object().Add<MouthKeeper>(opening_, services_.collectItemEvent);
     progressView_ = &Object()
                          .AddChild("Progress")
                          .Add<ProgressSceneView>(services_.ui, services_.renderWorld, services_.camera);
@@ -80,6 +82,9 @@ void CharacterView::Initialize(float startScale, Vec3 startPos) {
     opening_.SetRadius(startScale);
     opening_.SetPosition(startPos);
     SetCharacterViewType(CharacterViewType::Base);
+    // Seen from the first frame on.
+    LateUpdate();
+    progressView_->LateUpdate();
 }
 
 void CharacterView::Deinitialize() {

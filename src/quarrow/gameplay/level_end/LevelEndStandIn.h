@@ -1,13 +1,20 @@
-// How a level ends as long as there are no screens for it: a won one leads to the next, a lost one to another
-// try.
+// How a level ends as long as there are no screens for it: after a moment of joy a won one leads to the next,
+// after one of regret a lost one to another try.
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 
+namespace Engine {
+class SceneObject;
+}
 namespace Infrastructure {
+class CameraService;
+class ConfigProvider;
 class InputService;
+class MainUIProvider;
 class SceneLoadController;
 }  // namespace Infrastructure
 namespace Features::Events {
@@ -26,10 +33,10 @@ class LevelTimeManager;
 class LevelEndStandIn final : public Infrastructure::ISystemInitializable,
                               public Infrastructure::ISystemDeinitializable {
 public:
-    static constexpr float Pause = 1.2f;  // seconds to see what has happened
-
     LevelEndStandIn(LevelService& levelService, LevelTaskManager& taskManager, LevelTimeManager& timeManager,
-                    Infrastructure::InputService& input,
+                    const Infrastructure::ConfigProvider& configProvider,
+                    const Infrastructure::MainUIProvider& mainUIProvider,
+                    Infrastructure::CameraService& cameraService, Infrastructure::InputService& input,
                     Infrastructure::SceneLoadController& sceneLoadController,
                     Events::CollectItemEvent& collectItemEvent,
                     Events::AllTaskCompleteEvent& allTaskCompleteEvent, Events::DeathEvent& deathEvent,
@@ -41,11 +48,16 @@ public:
 private:
     void OnWon();
     void OnDead();
-    Engine::Task<> LeaveAsync();
+    void CalmDown();
+    Engine::Task<> LeaveAsync(float seconds);
+    std::vector<std::string> TaskPictures() const;
 
     LevelService& levelService_;
     LevelTaskManager& taskManager_;
     LevelTimeManager& timeManager_;
+    const Infrastructure::ConfigProvider& configProvider_;
+    const Infrastructure::MainUIProvider& mainUIProvider_;
+    Infrastructure::CameraService& cameraService_;
     Infrastructure::InputService& input_;
     Infrastructure::SceneLoadController& sceneLoadController_;
     Events::CollectItemEvent& collectItemEvent_;
@@ -54,6 +66,7 @@ private:
     Events::LevelFinishEvent& levelFinishEvent_;
 
     bool isOver_ = false;
+    Engine::Ref<Engine::SceneObject> banner_;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };
