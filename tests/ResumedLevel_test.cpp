@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -60,6 +61,7 @@ TEST(ResumedLevel, ComesBeforeTheMenu) {
 
 // Neither a level that was only looked at, nor a lost one, nor one whose snapshot is broken.
 TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
+    Engine::LogRecorder log;
     GameFixture game(1, {.seconds = 4});
     auto restart = [&] {
         game.Do("pause");
@@ -88,6 +90,7 @@ TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
     game.Restart(true);
     game.UntilScene("2_game");
     game.Run(1);
+    EXPECT_TRUE(log.Contains("The snapshot is unreadable")) << log.Take();
     EXPECT_EQ(Ask(game, "popups"), "[]");
     EXPECT_EQ(Ask(game, "secondsLeft"), "4.0");
 }

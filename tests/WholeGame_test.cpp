@@ -5,6 +5,7 @@
 
 #include "GameFixture.h"
 #include "engine/json/Json.h"
+#include "quarrow/backend_client/game_server/Client.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 
@@ -73,6 +74,20 @@ TEST(WholeGame, AFullDiskCostsNoMoreThanWhatCouldNotBeSaved) {
     game.Restart(true);
     game.UntilScene("2_game");
     EXPECT_TRUE(game.Service<SaveStorage>().GetProgress().appState.rateUsShown);
+}
+
+TEST(WholeGame, TheServerWithinTheGameRemembersItsPlayers) {
+    GameFixture game;
+    auto isNew = [&] {
+        const StandIns::GameServerSettings settings;
+        Nakama::Client client{"https", "game.test", 443, settings.serverKey};
+        auto logIn = client.AuthenticateDeviceAsync("a device");
+        game.Run(0.5f);
+        return logIn.Result().created;
+    };
+    EXPECT_TRUE(isNew());
+    game.Restart(true);
+    EXPECT_FALSE(isNew());
 }
 
 TEST(WholeGame, LeavingSavesAndASoftResetStartsAnew) {

@@ -32,11 +32,25 @@ uint64_t AnySeed() {
     return static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count());
 }
 
-// Beside the folder of saved games.
-std::string DeviceIdFile(const std::string& dataFolder) {
+// Beside the folder of saved games, which people copy and share: whoever reads these plays as this player.
+std::string PrivateFile(const std::string& dataFolder, std::string_view ending) {
     std::filesystem::path folder = std::filesystem::absolute(dataFolder).lexically_normal();
     if (!folder.has_filename()) folder = folder.parent_path();
-    return folder.string() + ".device-id";
+    return fmt::format("{}.{}", folder.string(), ending);
+}
+
+// The server within the game. Without its file, which may be damaged or on a full disk, it begins anew.
+std::unique_ptr<StandIns::GameServer> StartServer(StandIns::GameServerSettings settings) {
+    try {
+        return std::make_unique<StandIns::GameServer>(settings);
+    } catch (const std::exception& error) {
+        Log::Error(
+            "[App] The game's own server keeps nothing, as it can't use {}: {}. Delete it to have it made "
+            "anew.",
+            settings.file, error.what());
+        settings.file.clear();
+        return std::make_unique<StandIns::GameServer>(std::move(settings));
+    }
 }
 
 }  // namespace
@@ -74,6 +88,9 @@ Application::Application(const Options& options)
         display_ = std::move(display);
         audio_ = std::make_unique<SilentAudio>();
         hapticMotor_ = std::make_unique<RecordingMotor>();
+        // The same game on every machine.
+        device_.language = "en";
+        device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
     } else {
         display_ = OpenWindow("Quarrow", options_.size);
         audio_ = OpenAudio(content_);
@@ -117,11 +134,13 @@ Application::Application(const Options& options)
 }
 
 void Application::ConnectRemoteWorld() {
-    StandIns::GameServerSettings settings{.seed = options_.seed, .clock = deviceClock_.get()};
+    StandIns::GameServerSettings settings{.file = PrivateFile(options_.dataFolder, "server.db"),
+                                          .seed = options_.seed,
+                                          .clock = deviceClock_.get()};
     if (options_.server) {
         network_ = std::make_unique<StandIns::ServerConnection>(*options_.server);
     } else {
-        server_ = std::make_unique<StandIns::GameServer>(settings);
+        server_ = StartServer(settings);
         network_ = std::make_unique<LocalNetwork>(
             [this](const HttpRequest& request) { return Answer(request); },
             [this](std::string_view bytes) { return server_->AnswerTimeQuery(bytes); });
@@ -129,7 +148,7 @@ void Application::ConnectRemoteWorld() {
     VelmoraServices::Instance().Initialize(
         {.appKey = settings.appKey,
          .appVersion = StandIns::StandInSdk::Version,
-         .deviceId = Velmora::Services::LoadDeviceId(DeviceIdFile(options_.dataFolder)),
+         .deviceId = Velmora::Services::LoadDeviceId(PrivateFile(options_.dataFolder, "device-id")),
          .getLevel =
              [this] {
                  Scope* services = Services();
@@ -252,8 +271,11 @@ void Application::Draw() {
     if (!graphics_) graphics_ = std::make_unique<Graphics>(*display_, models_);
     for (WorldImage* image : WorldImage::Shown()) image->Draw(graphics_->worldRenderer);
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
-    if (!renderWorld_.Surfaces().empty())
-        graphics_->worldRenderer.Draw(renderWorld_, renderView_, *graphics_->context);
+    if (!renderWorld_.Surfaces().empty()) {
+        RenderView view = renderView_;
+        if (nullDisplay_) view.resolution = 1;  // a picture is to be looked at, however weak the machine
+        graphics_->worldRenderer.Draw(renderWorld_, view, *graphics_->context);
+    }
     graphics_->paintDevice.Draw(ui_.Compose());
 }
 

@@ -166,6 +166,7 @@ private:
         curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeoutSeconds * 1000));
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 1L);
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYHOST, 2L);
+        if (!settings_.usesProxy) curl_easy_setopt(curl, CURLOPT_PROXY, "");
         if (!settings_.certificateFile.empty()) {
             curl_easy_setopt(curl, CURLOPT_CAINFO, settings_.certificateFile.c_str());
         }

@@ -11,6 +11,8 @@ namespace Engine {
 struct InternetSettings {
     // A file of certificates to trust instead of the system's, for tests.
     std::string certificateFile;
+    // Off: straight to the host, whatever proxy the system names.
+    bool usesProxy = true;
 };
 
 class Internet final : public Network {

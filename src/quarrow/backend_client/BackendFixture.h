@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/base/Log.h"
 #include "engine/net/LocalNetwork.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/backend_client/AppInfo.h"
@@ -20,7 +21,9 @@ public:
     void LogInfo(const std::string& message) override { text += message + "\n"; }
     void LogWarning(const std::string& message) override { text += message + "\n"; }
     void LogError(const std::string& message) override { text += message + "\n"; }
-    void LogException(const std::exception_ptr&) override {}
+    void LogException(const std::exception_ptr& error) override {
+        text += Engine::DescribeException(error) + "\n";
+    }
     std::string text;
 };
 

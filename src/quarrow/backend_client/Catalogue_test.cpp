@@ -1,6 +1,7 @@
 // Every call of the catalogue against a server that refuses whatever it does not know, told as a small story.
 #include "engine/json/Json.h"
 #include "quarrow/backend_client/BackendFixture.h"
+#include "quarrow/backend_client/Errors.h"
 
 namespace Velmora::Services {
 namespace {
@@ -48,6 +49,8 @@ TEST_F(Catalogue, Accounts) {
     Do(SessionLogoutAsync, LogoutRequest{.requestBody = {forced.refreshToken, forced.authToken}});
     EXPECT_THROW(Do(GetAccountAsync, forced), ApiResponseException);
 
+    EXPECT_EQ(Await(GetUserAsync(client, ann, bob.userId))->username, bob.username);
+    EXPECT_FALSE(Await(GetUserAsync(client, ann, "nobody")));
     Do(UpdateAccountAsync, ann, UpdateCurrentAccountRequest{.requestBody = {.location = "here"}});
     Do(UpdateUserRatingAsync, ann, UpdateCurrentUserRatingRequest{.requestBody = {7}});
     Do(WriteUserMetadataAsync, ann, WriteUserMetadataRequest{.metadata = R"({"a":1,"b":2})"});
@@ -173,10 +176,8 @@ TEST_F(Catalogue, Groups) {
         1u);
 
     Do(JoinGroupExclusivelyAsync, bob, JoinGroupExclusiveRequest{.id = id});
-    EXPECT_EQ(Do(AddGroupUsersExclusivelyAsync, ann,
-                 AddGroupUsersExclusiveRequest{.id = id, .requestBody = {{bob.userId}}})
-                  .count(bob.userId),
-              1u);
+    EXPECT_THROW(Await(AddGroupUserExclusivelyAsync(client, ann, id, bob.userId)), Exceptions::VMRException)
+        << "whoever is in a group already stays there";
     Do(PromoteGroupUsersAsync, ann, PromoteGroupUsersRequest{.id = id, .requestBody = {1, {bob.userId}}});
     EXPECT_EQ(Do(ListGroupUsersExAsync, ann, GetGroupUsersRequest{.id = id, .onlyMembers = true, .limit = 10})
                   .groupUsers.at(1)

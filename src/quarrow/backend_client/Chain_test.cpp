@@ -106,6 +106,15 @@ TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
     Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, session, "custom", "secret-service"));
     Await(NakamaMethodExecutor::SessionLogoutAsync(
         client, {.requestBody = {session.refreshToken, session.authToken}}));
+    const RetryConfiguration retry{.baseDelayMs = 1, .maxAttempts = 2};
+    for (const RetryConfiguration* tries : {static_cast<const RetryConfiguration*>(nullptr), &retry}) {
+        server.Answer({.path = "/v2/account/authenticate/*",
+                       .times = tries ? 2 : 1,
+                       .status = 400,
+                       .body = "secret-device is unknown"});
+        EXPECT_ANY_THROW(Await(client.AuthenticateDeviceAsync("secret-device", {}, true, {}, {{}, tries})));
+    }
+    EXPECT_THAT(log->text, HasSubstr("Code 400"));
     EXPECT_THAT(log->text,
                 AllOf(HasSubstr("Velmora.Services.Middleware.WebApiSendMiddleware: {"), HasSubstr("coins")));
     for (const std::string& secret :
@@ -142,12 +151,16 @@ public:
         auto found = files.find(path);
         return found == files.end() ? std::nullopt : std::optional(found->second);
     }
-    void Write(const std::string& path, std::string_view text) override { files[path] = text; }
+    void Write(const std::string& path, std::string_view text) override {
+        if (isFull) throw std::runtime_error("the disk is full");
+        files[path] = text;
+    }
     void Move(const std::string& from, const std::string& to) override {
         files[to] = std::exchange(files[from], "");
     }
     void Delete(const std::string& path) override { files.erase(path); }
     std::map<std::string, std::string> files;
+    bool isFull = false;
 };
 
 TEST_F(BackendTest, WhatTheServerKnowsToBeUnchangedComesFromTheCache) {
@@ -160,6 +173,9 @@ TEST_F(BackendTest, WhatTheServerKnowsToBeUnchangedComesFromTheCache) {
             .name;
     };
     EXPECT_EQ(list(), "weekly");
+    files.isFull = true;
+    EXPECT_NO_THROW(EngineEventsHandler::Instance().Pause());
+    files.isFull = false;
     EngineEventsHandler::Instance().Pause();
     ASSERT_EQ(files.files.size(), 1u);
     EXPECT_EQ(files.files.begin()->first,

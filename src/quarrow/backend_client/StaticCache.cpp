@@ -1,5 +1,6 @@
 #include "quarrow/backend_client/StaticCache.h"
 
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/net/Encoding.h"
 #include "quarrow/backend_client/AppInfo.h"
@@ -51,8 +52,14 @@ void EngineStaticCacheProvider::SaveToCache(const std::string& uri, const std::s
 
 void EngineStaticCacheProvider::Save() {
     if (!files_) return;
-    for (const auto& [key, item] : items_) {
-        if (!item.eTag.empty()) files_->Write(PathOf(key), Engine::ToJson(item, Engine::JsonStyle::Plain));
+    try {
+        for (const auto& [key, item] : items_) {
+            if (!item.eTag.empty())
+                files_->Write(PathOf(key), Engine::ToJson(item, Engine::JsonStyle::Plain));
+        }
+    } catch (...) {
+        // They are still in memory and are written at the next pause.
+        Engine::Log::Exception("[Backend] answers can't be kept", std::current_exception());
     }
 }
 

@@ -144,8 +144,7 @@ Json JoinChannel(Call& call, Peer& peer, Fields& request) {
     return {{"channel", answer}};
 }
 
-void LeaveChannel(Call& call, Peer& peer, Fields& request) {
-    std::string id = request.RequiredText("channel_id");
+void LeaveChannel(Call& call, Peer& peer, const std::string& id) {
     if (std::erase(peer.channels, id) == 0) return;
     Json event = {{"channel_id", id}, {"joins", Json::array()}, {"leaves", {Presence(peer)}}};
     Publish(call, id, {{"channel_presence_event", event}});
@@ -186,7 +185,7 @@ void HandleRealtime(Call& call, Peer& peer, Json envelope) {
     if (kind == "channel_join") {
         answer = JoinChannel(call, peer, request);
     } else if (kind == "channel_leave") {
-        LeaveChannel(call, peer, request);
+        LeaveChannel(call, peer, request.RequiredText("channel_id"));
     } else if (kind == "channel_message_send") {
         std::string channel = ReadJoinedChannel(peer, request);
         answer = Acknowledge(AddMessage(call, channel, Message, ReadContent(request)));
@@ -205,6 +204,10 @@ void HandleRealtime(Call& call, Peer& peer, Json envelope) {
     Json whole = {{"cid", cid}};
     whole.update(answer);
     peer.send(whole.dump());
+}
+
+void LeaveAllChannels(Call& call, Peer& peer) {
+    for (const std::string& id : std::vector(peer.channels)) LeaveChannel(call, peer, id);
 }
 
 void TellGroup(Call& call, const std::string& group, int code, const Json& content) {

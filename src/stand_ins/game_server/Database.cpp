@@ -56,9 +56,14 @@ Database::Database(const std::string& file) {
         sqlite3_close(connection_);
         throw std::runtime_error(fmt::format("game server data: cannot open {}: {}", file, reason));
     }
-    Script(
-        "PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL; PRAGMA synchronous = OFF; PRAGMA busy_timeout "
-        "= 2000;");
+    try {
+        Script(
+            "PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL; PRAGMA synchronous = OFF; "
+            "PRAGMA busy_timeout = 2000;");
+    } catch (...) {
+        sqlite3_close(connection_);
+        throw;
+    }
 }
 
 Database::~Database() {

@@ -337,6 +337,8 @@ public:
     ~Realtime() override {
         std::lock_guard lock(state_.mutex);
         std::erase(state_.peers, &peer_);
+        Call call = state_.NewCall();
+        LeaveAllChannels(call, peer_);
     }
 
     void Receive(std::string_view message) override {

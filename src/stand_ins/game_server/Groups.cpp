@@ -203,7 +203,7 @@ Json AddUsersExclusive(Call& call) {
     return errors;
 }
 
-// Moves members up or down, or out. Nobody touches those above themselves.
+// Moves members up or down, or out. Nobody touches those above themselves, or lifts anybody there.
 void MoveMembers(Call& call, const std::vector<std::string>& users,
                  std::function<std::optional<GroupState>(int64_t)> next, GroupNews news) {
     RequireGroupState(call, call.path[0], Admin);
@@ -212,6 +212,7 @@ void MoveMembers(Call& call, const std::vector<std::string>& users,
         auto state = StateOf(call, call.path[0], user);
         if (!state || *state < own || user == call.user) continue;
         if (auto moved = next(*state)) {
+            if (*moved < own) continue;
             SetState(call, call.path[0], user, *moved);
         } else {
             call.data.Run("DELETE FROM member WHERE group_id = ? AND user_id = ?", call.path[0], user);

@@ -12,6 +12,7 @@
 #include "engine/net/Internet.h"
 #include "engine/net/WebSocket.h"
 #include "engine/tasks/TaskLoop.h"
+#include "stand_ins/game_server/ServerConnection.h"
 #include "stand_ins/game_server/TestCertificate.h"
 
 namespace StandIns {
@@ -108,6 +109,15 @@ TEST_F(OverSockets, OnlyTrustedCertificatesWithTheRightNameAreSpokenTo) {
                 testing::ThrowsMessage<Engine::NetworkError>(testing::HasSubstr("declined")))
         << "the handshake goes through, the request without a token does not";
     ::unlink(file.c_str());
+}
+
+TEST_F(OverSockets, AGameWithAServerOfItsOwnAsksNobodyElse) {
+    Listener listener(server);
+    ServerConnection connection({"127.0.0.1", listener.Port()});
+    ::setenv("http_proxy", "http://127.0.0.1:1", 1);
+    auto answer = connection.SendAsync({.url = "https://game.test/connectivity"}, {});
+    EXPECT_EQ(Await(std::move(answer)).status, 204);
+    ::unsetenv("http_proxy");
 }
 
 TEST_F(OverSockets, AnswersTimeQueries) {

@@ -135,6 +135,8 @@ void SettleLeaderboards(Database& data, const GameServerSettings& settings, Engi
 
 // Carries out one message that a peer sent over its realtime connection, and answers it.
 void HandleRealtime(Call& call, Peer& peer, Json envelope);
+// The peer's connection has ended: those who are left in its channels hear of it.
+void LeaveAllChannels(Call& call, Peer& peer);
 // News of a group, told to everyone in the group's channel; `code` says what kind.
 void TellGroup(Call& call, const std::string& group, int code, const Json& content);
 // Throws a Refusal unless the caller belongs to the group with at most that state: 0 its head, 1 admins, 2

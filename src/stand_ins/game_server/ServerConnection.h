@@ -30,7 +30,7 @@ public:
 
 private:
     ServerAddress server_;
-    Engine::Internet internet_;
+    Engine::Internet internet_{{.usesProxy = false}};
 };
 
 }  // namespace StandIns

@@ -6,6 +6,26 @@
 
 namespace Nakama {
 
+Engine::Task<std::optional<ApiUser>> NakamaAccountExtensions::GetUserAsync(const Client& client,
+                                                                           const Session& session,
+                                                                           std::string userId,
+                                                                           CallOptions options) {
+    auto found = co_await NakamaMethodExecutor::GetUsersAsync(client, session, {.ids = {std::move(userId)}},
+                                                              std::move(options));
+    if (found.users.empty()) co_return std::nullopt;
+    co_return std::move(found.users.front());
+}
+
+Engine::Task<> NakamaGroupsExtentions::AddGroupUserExclusivelyAsync(const Client& client,
+                                                                    const Session& session,
+                                                                    std::string groupId, std::string userId,
+                                                                    CallOptions options) {
+    auto errors = co_await AddGroupUsersExclusivelyAsync(
+        client, session, {.id = std::move(groupId), .requestBody = {{userId}}}, std::move(options));
+    if (auto refused = errors.find(userId); refused != errors.end())
+        throw Velmora::Services::Exceptions::VMRException(refused->second);
+}
+
 Engine::Task<Session> NakamaAuthExtensions::ForceLinkAsync(const Client& client, const Session& session,
                                                            std::string serviceName, std::string serviceID,
                                                            CallOptions options) {

@@ -173,6 +173,16 @@ struct LeaderboardList {
 Engine::Task<LeaderboardList> ListLeaderboardsWithEtagAsync(const Client& client, const Session& session,
                                                             CallOptions options = {});
 }  // namespace NakamaLeaderboardsExtensions
+namespace NakamaAccountExtensions {
+// Nothing when nobody has that id.
+Engine::Task<std::optional<ApiUser>> GetUserAsync(const Client& client, const Session& session,
+                                                  std::string userId, CallOptions options = {});
+}  // namespace NakamaAccountExtensions
+namespace NakamaGroupsExtentions {
+// Throws the server's words when the user was not added.
+Engine::Task<> AddGroupUserExclusivelyAsync(const Client& client, const Session& session, std::string groupId,
+                                            std::string userId, CallOptions options = {});
+}  // namespace NakamaGroupsExtentions
 namespace NakamaAuthExtensions {
 // Links the identity to the account, away from any other, and opens a new session.
 Engine::Task<Session> ForceLinkAsync(const Client& client, const Session& session, std::string serviceName,

@@ -55,7 +55,9 @@ Engine::Task<Response> NakamaErrorHandlingMiddleware::InvokeAsync(Call call) {
     try {
         co_return co_await InvokeNextAsync(call);
     } catch (const ApiResponseException& error) {
-        Logger().LogException(std::current_exception());
+        // A refusal may repeat what it refuses.
+        Logger().LogException(std::make_exception_ptr(ApiResponseException(
+            error.StatusCode(), error.Reason(), std::string(LoggedBody(call, error.Contents())))));
         throw Nakama::ApiResponseException(error.StatusCode(), error.Contents());
     } catch (...) {
         Logger().LogException(std::current_exception());
@@ -86,7 +88,7 @@ Engine::Task<Response> RetryMiddleware::InvokeAsync(Call call) {
         co_await Engine::UnscaledSeconds(static_cast<float>(retry->GetNextRetryInterval()) / 1000);
     }
     Exceptions::RetryExceededException exceeded(std::move(errors));
-    Logger().LogError(exceeded.ToString());
+    Logger().LogError(call.description->holdsCredentials ? exceeded.what() : exceeded.ToString());
     throw exceeded;
 }
 

@@ -57,8 +57,11 @@ TEST_F(Realtime, PlayersTalkInAChannel) {
     auto annSocket = Open(ann), bobSocket = Open(bob);
     auto annChannel = Wait(annSocket->JoinChatAsync("lobby", ChannelType::Room));
     std::string heard;
-    auto presence = annChannel->ReceivedChannelPresence.Subscribe(
-        [&](const auto& event) { heard += event.joins.at(0).username == bob.username ? "+" : "?"; });
+    auto presence =
+        annChannel->ReceivedChannelPresence.Subscribe([&](const Model::ChannelPresenceEvent& event) {
+            for (const auto& presence : event.joins) heard += "+" + presence.username;
+            for (const auto& presence : event.leaves) heard += "-" + presence.username;
+        });
     auto messages = annChannel->ReceivedChannelMessage.Subscribe(
         [&](const ChannelMessage& message) { heard += fmt::format("{}{}", message.code, message.content); });
     auto bobChannel = Wait(bobSocket->JoinChatAsync("lobby", ChannelType::Room));
@@ -66,10 +69,12 @@ TEST_F(Realtime, PlayersTalkInAChannel) {
 
     auto acknowledgement = Wait(bobChannel->WriteMessageAsync(R"({"t":"hi"})"));
     Wait(bobChannel->UpdateMessageAsync(acknowledgement.messageId, R"({"t":"ho"})"));
-    WaitUntil([&] { return heard.size() >= 23; });
-    EXPECT_EQ(heard, R"(+0{"t":"hi"}1{"t":"ho"})");
+    WaitUntil([&] { return heard.ends_with(R"("ho"})"); });
+    EXPECT_EQ(heard, "+" + bob.username + R"(0{"t":"hi"}1{"t":"ho"})");
     EXPECT_THROW(Wait(annChannel->RemoveMessageAsync(acknowledgement.messageId)), Exceptions::VMRException)
         << "it is Bob's";
+    bobSocket.reset();
+    WaitUntil([&] { return heard.ends_with("-" + bob.username); });
 
     Wait(annChannel->LeaveAsync());
     EXPECT_TRUE(annSocket->OpenChannels().empty());

@@ -1,5 +1,5 @@
-// The holder of every configuration table. Services ask for theirs by its class: `configs.Get<LevelUpConfig>()`.
-// The list of tables stands in ConfigProvider.cpp, one line a table.
+// The holder of every configuration table. Services ask for theirs by its class:
+// `configs.Get<LevelUpConfig>()`. The list of tables stands in ConfigProvider.cpp, one line a table.
 #pragma once
 
 #include <functional>
@@ -33,11 +33,12 @@ public:
         return static_cast<T&>(Find(typeid(T)));
     }
 
-    // Whether the start waits for the remote configuration and applies it: content/tables/ConfigProvider.json.
+    // Whether the start waits for the remote configuration and applies it:
+    // content/tables/ConfigProvider.json.
     bool UseRemoteConfigs() const { return useRemoteConfigs_; }
 
-    // Replaces, in their fixed order, the tables for which there is a text. An unreadable text is logged and its
-    // table keeps its data.
+    // Replaces, in their fixed order, the tables for which there is a text. An unreadable text is logged and
+    // its table keeps its data.
     void SetConfigsFromRemoteSource(const RemoteTexts& texts);
     // The look-up tables of those that have one.
     void Initialize();

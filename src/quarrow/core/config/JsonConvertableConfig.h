@@ -1,11 +1,12 @@
-// A configuration table: one data object that ships as content/tables/<ClassName>.json and may be replaced whole by
-// a text of the same form from the remote game configuration. A table's class holds the data and offers the
-// feature readable questions about it:
+// A configuration table: one data object that ships as content/tables/<ClassName>.json and may be replaced
+// whole by a text of the same form from the remote game configuration. A table's class holds the data and
+// offers the feature readable questions about it:
 //
 //     class LevelUpConfig final : public JsonConvertableConfig {
 //     public:
 //         const std::vector<LevelUpRow>& Rows() const { return data_.rows; }
-//         void ReplaceData(std::string_view json) override;      // data_ = FromJson<LevelUpDataConfig>(json);
+//         void ReplaceData(std::string_view json) override;      // data_ =
+//         FromJson<LevelUpDataConfig>(json);
 //     private:
 //         LevelUpDataConfig data_;
 //     };

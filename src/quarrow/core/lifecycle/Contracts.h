@@ -1,7 +1,9 @@
-// What a service can take part in. It implements the contracts it needs; the registry of its scope then calls it
-// at the right moment. Initialisation follows the scope's written list, everything else the order of registration.
+// What a service can take part in. It implements the contracts it needs; the registry of its scope then calls
+// it at the right moment. Initialisation follows the scope's written list, everything else the order of
+// registration.
 //
-//     class LifeController : public ISavable, public ISystemInitializable, public ISystemDeinitializable { ... };
+//     class LifeController : public ISavable, public ISystemInitializable, public ISystemDeinitializable {
+//     ... };
 #pragma once
 
 #include "engine/container/Scope.h"
@@ -65,8 +67,9 @@ public:
     virtual void Save(Progress& progress) = 0;
 };
 
-// The contracts under which a scope collects its services: `services.Register<Wallet>().AsImplemented(Contracts{})`.
-using Contracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixedTickable, ISystemLateTickable, ISavable,
-                                   IStateReporter>;
+// The contracts under which a scope collects its services:
+// `services.Register<Wallet>().AsImplemented(Contracts{})`.
+using Contracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixedTickable, ISystemLateTickable,
+                                   ISavable, IStateReporter>;
 
 }  // namespace Infrastructure

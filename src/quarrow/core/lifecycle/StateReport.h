@@ -1,5 +1,5 @@
-// What a player could tell at this moment, for whoever drives the game from outside. A service that knows something
-// of it writes its members; what does not exist just now is left out.
+// What a player could tell at this moment, for whoever drives the game from outside. A service that knows
+// something of it writes its members; what does not exist just now is left out.
 //
 //     void ReportState(Engine::JsonWriter& json) override { json.Name("secondsLeft").Value(timeLeft_); }
 #pragma once

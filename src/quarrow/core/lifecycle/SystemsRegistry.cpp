@@ -19,7 +19,8 @@ bool Contains(const List& list, const Item& item) {
 
 template <class T>
 void RegistryItem<T>::Register(const OwnerKey& key, T* item) {
-    auto owner = std::find_if(registry_.begin(), registry_.end(), [&](const Owner& o) { return o.key == key; });
+    auto owner =
+        std::find_if(registry_.begin(), registry_.end(), [&](const Owner& o) { return o.key == key; });
     if (owner == registry_.end()) owner = registry_.insert(owner, Owner{key, {}});
     if (!Contains(active_, item) && !Contains(owner->items, item)) owner->items.push_back(item);
 }
@@ -111,13 +112,15 @@ Engine::Task<> InitializableRegistry::InitializeAsync(OwnerKey key, Engine::Canc
     std::rethrow_exception(failure);
 }
 
-Engine::Task<> InitializableRegistry::InitializeItems(OwnerKey key, std::vector<IInitable*> items, std::shared_ptr<RegistryState> state,
+Engine::Task<> InitializableRegistry::InitializeItems(OwnerKey key, std::vector<IInitable*> items,
+                                                      std::shared_ptr<RegistryState> state,
                                                       Engine::CancellationToken token) {
     auto& report = AppLoggerService::I();
     for (IInitable* item : items) {
         token.ThrowIfCancelled();
         if (Contains(state->readyToDeinitialize, item)) continue;
-        state->readyToDeinitialize.push_back(item);  // first: one that fails half-way is ended like the others
+        state->readyToDeinitialize.push_back(
+            item);  // first: one that fails half-way is ended like the others
         report.StartInitTimer();
         if (auto* now = dynamic_cast<ISystemInitializable*>(item)) {
             now->Initialize();
@@ -134,7 +137,8 @@ Engine::Task<> InitializableRegistry::DeinitializeAsync(OwnerKey key, Engine::Ca
     if (TryGet(key)) co_await DeinitializeItems(state, token);
 }
 
-Engine::Task<> InitializableRegistry::DeinitializeItems(std::shared_ptr<RegistryState> state, Engine::CancellationToken token) {
+Engine::Task<> InitializableRegistry::DeinitializeItems(std::shared_ptr<RegistryState> state,
+                                                        Engine::CancellationToken token) {
     std::vector<IInitable*> items = state->readyToDeinitialize;
     for (IInitable* item : items) {
         if (auto* now = dynamic_cast<ISystemDeinitializable*>(item)) {
@@ -207,10 +211,13 @@ Engine::Task<> SystemsRegistryGlobal::DisposeAsync(Engine::CancellationToken tok
     initializables_.Clear();
 }
 
-void ScopeProgressLoader::Initialize() { registry_.ApplyProgressToSystems(); }
+void ScopeProgressLoader::Initialize() {
+    registry_.ApplyProgressToSystems();
+}
 
 SystemsRegistryControllerScoped::SystemsRegistryControllerScoped(OwnerKey scope, SaveStorage& saveStorage,
-                                                                 SystemsRegistryGlobal& registryGlobal, Engine::Scope& services)
+                                                                 SystemsRegistryGlobal& registryGlobal,
+                                                                 Engine::Scope& services)
     : scope_(std::move(scope)), saveStorage_(saveStorage), registryGlobal_(registryGlobal) {
     registryGlobal_.Register(scope_, services.ResolveAll<ISavable>());
     registryGlobal_.Register(scope_, services.ResolveAll<ISystemTickable>());
@@ -241,6 +248,8 @@ void SystemsRegistryControllerScoped::SaveProgressToStorage() {
     saveStorage_.Save();
 }
 
-void SystemsRegistryControllerScoped::SetActive() { registryGlobal_.SetActive(scope_); }
+void SystemsRegistryControllerScoped::SetActive() {
+    registryGlobal_.SetActive(scope_);
+}
 
 }  // namespace Infrastructure

@@ -1,6 +1,7 @@
-// Who takes part in what, scope by scope. Each dependency scope hands its services to the one SystemsRegistryGlobal
-// through a scene registry of its own, which then starts them in the scope's written order, hands them the saved
-// progress, ticks them while the scope is active, asks them to save, and ends them in the same order.
+// Who takes part in what, scope by scope. Each dependency scope hands its services to the one
+// SystemsRegistryGlobal through a scene registry of its own, which then starts them in the scope's written
+// order, hands them the saved progress, ticks them while the scope is active, asks them to save, and ends
+// them in the same order.
 //
 //     construct (registers) -> InitializeAsync -> SetActive -> SaveProgressToStorage ... -> DeinitializeAsync
 #pragma once
@@ -40,7 +41,8 @@ public:
     explicit RegistryItem(const char* name) : name_(name) {}
 
     void Register(const OwnerKey& key, T* item);
-    // Services that an active scope already holds stay that scope's. A second collection of one owner is refused.
+    // Services that an active scope already holds stay that scope's. A second collection of one owner is
+    // refused.
     void Register(const OwnerKey& key, const std::vector<T*>& items);
     void Unregister(const OwnerKey& key);
     void Clear();
@@ -66,8 +68,8 @@ class InitializableRegistry : public RegistryItem<IInitable> {
 public:
     InitializableRegistry() : RegistryItem("InitializableRegistry") {}
 
-    // Starts the owner's services one after another. When the token is cancelled on the way, what was reached is
-    // ended again before the cancellation passes on.
+    // Starts the owner's services one after another. When the token is cancelled on the way, what was reached
+    // is ended again before the cancellation passes on.
     Engine::Task<> InitializeAsync(OwnerKey key, Engine::CancellationToken token);
     Engine::Task<> DeinitializeAsync(OwnerKey key, Engine::CancellationToken token);
     Engine::Task<> DeinitializeAsync(Engine::CancellationToken token);
@@ -81,20 +83,32 @@ private:
         std::vector<IInitable*> readyToDeinitialize;
     };
     std::shared_ptr<RegistryState> StateOf(const OwnerKey& key);
-    static Engine::Task<> InitializeItems(OwnerKey key, std::vector<IInitable*> items, std::shared_ptr<RegistryState> state,
+    static Engine::Task<> InitializeItems(OwnerKey key, std::vector<IInitable*> items,
+                                          std::shared_ptr<RegistryState> state,
                                           Engine::CancellationToken token);
-    static Engine::Task<> DeinitializeItems(std::shared_ptr<RegistryState> state, Engine::CancellationToken token);
+    static Engine::Task<> DeinitializeItems(std::shared_ptr<RegistryState> state,
+                                            Engine::CancellationToken token);
 
     std::map<std::string, std::shared_ptr<RegistryState>> states_;
 };
 
 class SystemsRegistryGlobal {
 public:
-    void Register(const OwnerKey& owner, const std::vector<IInitable*>& items) { initializables_.Register(owner, items); }
-    void Register(const OwnerKey& owner, const std::vector<ISavable*>& items) { savables_.Register(owner, items); }
-    void Register(const OwnerKey& owner, const std::vector<ISystemTickable*>& items) { tickables_.Register(owner, items); }
-    void Register(const OwnerKey& owner, const std::vector<ISystemFixedTickable*>& items) { fixedTickables_.Register(owner, items); }
-    void Register(const OwnerKey& owner, const std::vector<ISystemLateTickable*>& items) { lateTickables_.Register(owner, items); }
+    void Register(const OwnerKey& owner, const std::vector<IInitable*>& items) {
+        initializables_.Register(owner, items);
+    }
+    void Register(const OwnerKey& owner, const std::vector<ISavable*>& items) {
+        savables_.Register(owner, items);
+    }
+    void Register(const OwnerKey& owner, const std::vector<ISystemTickable*>& items) {
+        tickables_.Register(owner, items);
+    }
+    void Register(const OwnerKey& owner, const std::vector<ISystemFixedTickable*>& items) {
+        fixedTickables_.Register(owner, items);
+    }
+    void Register(const OwnerKey& owner, const std::vector<ISystemLateTickable*>& items) {
+        lateTickables_.Register(owner, items);
+    }
 
     Engine::Task<> InitializeAsync(const OwnerKey& owner, Engine::CancellationToken token) {
         return initializables_.InitializeAsync(owner, std::move(token));
@@ -136,12 +150,12 @@ private:
     SystemsRegistryControllerScoped& registry_;
 };
 
-// One scope's door to the global registry; the boot, menu and level scopes each derive theirs, which names the
-// initialisation list.
+// One scope's door to the global registry; the boot, menu and level scopes each derive theirs, which names
+// the initialisation list.
 class SystemsRegistryControllerScoped {
 public:
-    SystemsRegistryControllerScoped(OwnerKey scope, SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
-                                    Engine::Scope& services);
+    SystemsRegistryControllerScoped(OwnerKey scope, SaveStorage& saveStorage,
+                                    SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
     virtual ~SystemsRegistryControllerScoped() = default;
 
     const OwnerKey& Scope() const { return scope_; }

@@ -49,7 +49,8 @@ void AppendUtf8(std::string& out, uint32_t code) {
     } else if (code < 0x10000) {
         put(0xE0 | code >> 12), put(0x80 | (code >> 6 & 0x3F)), put(0x80 | (code & 0x3F));
     } else {
-        put(0xF0 | code >> 18), put(0x80 | (code >> 12 & 0x3F)), put(0x80 | (code >> 6 & 0x3F)), put(0x80 | (code & 0x3F));
+        put(0xF0 | code >> 18), put(0x80 | (code >> 12 & 0x3F)), put(0x80 | (code >> 6 & 0x3F)),
+            put(0x80 | (code & 0x3F));
     }
 }
 
@@ -69,7 +70,8 @@ std::string FromUtf16(const Bytes& bytes) {
 
 std::string ToBase64(const Bytes& bytes) {
     std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-    int length = EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), bytes.data(), static_cast<int>(bytes.size()));
+    int length = EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), bytes.data(),
+                                 static_cast<int>(bytes.size()));
     text.resize(static_cast<size_t>(length));
     return text;
 }
@@ -77,7 +79,8 @@ std::string ToBase64(const Bytes& bytes) {
 std::optional<Bytes> FromBase64(std::string_view text) {
     if (text.empty() || text.size() % 4 != 0) return std::nullopt;
     Bytes bytes(text.size() / 4 * 3);
-    int length = EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()), static_cast<int>(text.size()));
+    int length = EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()),
+                                 static_cast<int>(text.size()));
     if (length < 0) return std::nullopt;
     for (size_t i = text.size(); i > 0 && text[i - 1] == '='; --i) --length;
     bytes.resize(static_cast<size_t>(length));
@@ -103,7 +106,8 @@ std::string SaveCipher::Encrypt(std::string_view text) const {
     int length = 0, rest = 0;
     Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     if (EVP_EncryptInit_ex(context.get(), EVP_aes_128_cbc(), nullptr, key_.data(), vector.data()) != 1 ||
-        EVP_EncryptUpdate(context.get(), cipher.data(), &length, plain.data(), static_cast<int>(plain.size())) != 1 ||
+        EVP_EncryptUpdate(context.get(), cipher.data(), &length, plain.data(),
+                          static_cast<int>(plain.size())) != 1 ||
         EVP_EncryptFinal_ex(context.get(), cipher.data() + length, &rest) != 1) {
         throw std::runtime_error("the save text can't be encrypted");
     }
@@ -121,7 +125,8 @@ std::optional<std::string> SaveCipher::Decrypt(std::string_view text) const {
     int length = 0, rest = 0;
     Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     if (EVP_DecryptInit_ex(context.get(), EVP_aes_128_cbc(), nullptr, key_.data(), vector->data()) != 1 ||
-        EVP_DecryptUpdate(context.get(), plain.data(), &length, cipher->data(), static_cast<int>(cipher->size())) != 1 ||
+        EVP_DecryptUpdate(context.get(), plain.data(), &length, cipher->data(),
+                          static_cast<int>(cipher->size())) != 1 ||
         EVP_DecryptFinal_ex(context.get(), plain.data() + length, &rest) != 1) {
         return std::nullopt;
     }

@@ -1,6 +1,6 @@
-// The save file's encryption: AES-128 in CBC mode over the UTF-16 form of the text, a fresh vector for each text.
-// The result is one line, "<vector>.<cipher text>", both in Base64. It keeps curious players out, nothing more:
-// the key comes from a seed text that is part of the build.
+// The save file's encryption: AES-128 in CBC mode over the UTF-16 form of the text, a fresh vector for each
+// text. The result is one line, "<vector>.<cipher text>", both in Base64. It keeps curious players out,
+// nothing more: the key comes from a seed text that is part of the build.
 #pragma once
 
 #include <array>

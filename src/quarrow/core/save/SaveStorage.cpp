@@ -24,12 +24,14 @@ bool JsonFileSaveLoader::Save(const std::string& fileName, std::string_view json
         // The whole new text first, beside the others; the visible files change only by renaming.
         files_.Write(main + NewPostfix, encryptAES ? cipher_.Encrypt(json) : std::string(json));
         auto old = files_.Read(main);
-        if (old && !IsFileDataEmpty(*old, true) && unreadable_ != *old) files_.Move(main, main + BackupPostfix);
+        if (old && !IsFileDataEmpty(*old, true) && unreadable_ != *old)
+            files_.Move(main, main + BackupPostfix);
         files_.Move(main + NewPostfix, main);
         unreadable_.clear();
         return true;
     } catch (const std::exception& error) {
-        Engine::Log::Error("[JsonFileSaveLoader] Save error: {} {}", Engine::ShortTypeName(typeid(error)), error.what());
+        Engine::Log::Error("[JsonFileSaveLoader] Save error: {} {}", Engine::ShortTypeName(typeid(error)),
+                           error.what());
         return false;
     }
 }
@@ -52,7 +54,8 @@ bool JsonFileSaveLoader::Load(const std::string& fileName, bool decryptAES,
             if (path == main) unreadable_ = *text;
             Engine::Log::Error("[JsonFileSaveLoader] The save file '{}' is damaged: {}", path, error.what());
             if (path == main && files_.Exists(main + BackupPostfix)) {
-                Engine::Log::Error("[JsonFileSaveLoader] Original save file is damaged. Try to load backup file!");
+                Engine::Log::Error(
+                    "[JsonFileSaveLoader] Original save file is damaged. Try to load backup file!");
             }
         }
     }
@@ -61,17 +64,22 @@ bool JsonFileSaveLoader::Load(const std::string& fileName, bool decryptAES,
 }
 
 SaveStorage::SaveStorage(Engine::Files& files, const Settings& settings, SoftResetEvent& softResetEvent)
-    : softResetEvent_(softResetEvent), saveLoader_(files, settings.seed), progress_(std::make_unique<Progress>()) {}
+    : softResetEvent_(softResetEvent),
+      saveLoader_(files, settings.seed),
+      progress_(std::make_unique<Progress>()) {}
 
 SaveStorage::~SaveStorage() = default;
 
 void SaveStorage::Initialize() {
-    bool isFound = saveLoader_.Load(FileName, true, [this](const std::string& json) { *progress_ = ProgressFromJson(json); });
+    bool isFound = saveLoader_.Load(FileName, true,
+                                    [this](const std::string& json) { *progress_ = ProgressFromJson(json); });
     if (!isFound) *progress_ = Progress();
     isInitialized_ = true;
 }
 
-bool SaveStorage::Save() { return saveLoader_.Save(FileName, ProgressToJson(*progress_), true); }
+bool SaveStorage::Save() {
+    return saveLoader_.Save(FileName, ProgressToJson(*progress_), true);
+}
 
 bool SaveStorage::ApplyProgress(const std::string& json, bool jsonEncryptedAES, bool encryptAES) {
     auto plain = jsonEncryptedAES ? saveLoader_.Decrypt(json) : std::optional(json);

@@ -1,8 +1,8 @@
-// The owner of the one Progress record and of its file. Reads the file when the boot scope starts, writes the whole
-// record when asked; the systems registry first lets every service bring its section up to date.
+// The owner of the one Progress record and of its file. Reads the file when the boot scope starts, writes the
+// whole record when asked; the systems registry first lets every service bring its section up to date.
 //
-// Two files lie in the data folder: "saves/main.json" and the one before it, "saves/main.json_backup". A process that
-// ends at any moment loses at most the save that it was writing.
+// Two files lie in the data folder: "saves/main.json" and the one before it, "saves/main.json_backup". A
+// process that ends at any moment loses at most the save that it was writing.
 #pragma once
 
 #include <memory>
@@ -30,10 +30,13 @@ class JsonFileSaveLoader {
 public:
     JsonFileSaveLoader(Engine::Files& files, std::string_view seed) : files_(files), cipher_(seed) {}
 
-    // False, with the reason logged, when the text could not be stored; what was stored before is still there.
+    // False, with the reason logged, when the text could not be stored; what was stored before is still
+    // there.
     bool Save(const std::string& fileName, std::string_view json, bool encryptAES);
-    // The first text for which `accept` does not throw: the file's, else its backup's. False when there is none.
-    bool Load(const std::string& fileName, bool decryptAES, const std::function<void(const std::string& json)>& accept) const;
+    // The first text for which `accept` does not throw: the file's, else its backup's. False when there is
+    // none.
+    bool Load(const std::string& fileName, bool decryptAES,
+              const std::function<void(const std::string& json)>& accept) const;
     std::optional<std::string> Decrypt(std::string_view text) const { return cipher_.Decrypt(text); }
 
 private:

@@ -83,7 +83,8 @@ TEST_F(SaveStorageTest, ADamagedFileGivesWayToItsBackupAndNeverReplacesIt) {
     const std::string good = files.files[main];
     const std::string wrongKey = SaveCipher("another seed").Encrypt(ProgressToJson({}));
     const std::string noJson = SaveCipher("a seed").Encrypt("{\"gameState\": this is no JSON at all, sorry}");
-    for (const std::string& damaged : {std::string(), std::string(40, 'x'), wrongKey, noJson, good.substr(0, good.size() / 2)}) {
+    for (const std::string& damaged :
+         {std::string(), std::string(40, 'x'), wrongKey, noJson, good.substr(0, good.size() / 2)}) {
         files.files[main] = damaged;
         auto restarted = Start();
         EXPECT_EQ(restarted->GetProgress().gameState.levelIdx, 1) << damaged;
@@ -99,10 +100,12 @@ TEST_F(SaveStorageTest, ADamagedFileGivesWayToItsBackupAndNeverReplacesIt) {
 
 TEST_F(SaveStorageTest, TheRecordKeepsItsKeysAndDefaults) {
     std::string json = ProgressToJson(Progress());
-    for (const char* key : {"\"appState\"", "\"lvlSes\":{", "\"gcis\":{}", "\"currencies\":null", "\"dt\":{}", "\"tc\":{\"s\":[]}"}) {
+    for (const char* key : {"\"appState\"", "\"lvlSes\":{", "\"gcis\":{}", "\"currencies\":null", "\"dt\":{}",
+                            "\"tc\":{\"s\":[]}"}) {
         EXPECT_NE(json.find(key), std::string::npos) << key << " in " << json;
     }
-    Progress old = ProgressFromJson(R"({"appState":{"launchCount":3,"tc":{"s":[{"nrd":1704067200,"ct":1}]}},"newer":1})");
+    Progress old = ProgressFromJson(
+        R"({"appState":{"launchCount":3,"tc":{"s":[{"nrd":1704067200,"ct":1}]}},"newer":1})");
     EXPECT_EQ(old.appState.launchCount, 3);
     EXPECT_EQ(old.appState.totalActiveSeconds, 0);
     EXPECT_EQ(old.appState.timeCycle.states.at(0).nextResetDate, Engine::DateTime(2024, 1, 1));

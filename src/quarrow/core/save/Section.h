@@ -1,5 +1,5 @@
-// A part of the save record whose type is only declared where the record is: a header that names the record needs
-// no header of the features. There is always an object inside. Progress.cpp makes each section whole.
+// A part of the save record whose type is only declared where the record is: a header that names the record
+// needs no header of the features. There is always an object inside. Progress.cpp makes each section whole.
 #pragma once
 
 #include <memory>

@@ -6,7 +6,8 @@
 
 namespace Infrastructure {
 
-LoadScreenController::LoadScreenController(LoadScreenUI& loadScreenUI, PauseService& pauseService, SdkService& sdkService)
+LoadScreenController::LoadScreenController(LoadScreenUI& loadScreenUI, PauseService& pauseService,
+                                           SdkService& sdkService)
     : loadScreenUI_(loadScreenUI), pauseService_(pauseService) {
     loadScreenUI_.supportCallback = [&sdkService] { sdkService.OpenSupportPage(); };
 }
@@ -17,7 +18,8 @@ void LoadScreenController::Open(LoadScreenReason reason, bool showSlider) {
     loadScreenUI_.Open(reason);
 }
 
-Engine::Task<> LoadScreenController::OpenAsync(LoadScreenReason reason, bool showSlider, Engine::CancellationToken token) {
+Engine::Task<> LoadScreenController::OpenAsync(LoadScreenReason reason, bool showSlider,
+                                               Engine::CancellationToken token) {
     if (loadScreenUI_.IsOpened()) co_return;
     pauseService_.Pause(this);
     loadScreenUI_.ShowProgressSlider(showSlider);
@@ -29,7 +31,8 @@ void LoadScreenController::Close(LoadScreenReason reason) {
     loadScreenUI_.Close(reason);
 }
 
-Engine::Task<> LoadScreenController::PlayProgressToStageAsync(float seconds, int stage, Engine::CancellationToken token, bool fake) {
+Engine::Task<> LoadScreenController::PlayProgressToStageAsync(float seconds, int stage,
+                                                              Engine::CancellationToken token, bool fake) {
     loadScreenUI_.ShowProgressSlider(true);
     loadScreenUI_.SetProgressPercent(stage, fake, seconds);
     co_await Engine::UnscaledSeconds(seconds, token);

@@ -1,5 +1,5 @@
-// Shows and hides the load screen and stops the game's time while it is up. The root flow and the scene loader open it;
-// the flow of the new scene closes it when that scene is ready.
+// Shows and hides the load screen and stops the game's time while it is up. The root flow and the scene
+// loader open it; the flow of the new scene closes it when that scene is ready.
 #pragma once
 
 #include "quarrow/core/scenes/LoadScreenUI.h"
@@ -19,7 +19,8 @@ public:
     Engine::Task<> OpenAsync(LoadScreenReason reason, bool showSlider, Engine::CancellationToken token);
     void Close(LoadScreenReason reason);
     // Takes the bar to a stage in so many seconds and waits that long.
-    Engine::Task<> PlayProgressToStageAsync(float seconds, int stage, Engine::CancellationToken token, bool fake);
+    Engine::Task<> PlayProgressToStageAsync(float seconds, int stage, Engine::CancellationToken token,
+                                            bool fake);
 
 private:
     LoadScreenUI& loadScreenUI_;

@@ -7,7 +7,8 @@
 
 namespace Infrastructure {
 
-// Frees the way for the next transition, however this one ends. Whoever waits for it may outlive the controller.
+// Frees the way for the next transition, however this one ends. Whoever waits for it may outlive the
+// controller.
 class SceneLoadController::Transition {
 public:
     explicit Transition(SceneLoadController& controller) : controller_(controller) {}
@@ -20,19 +21,22 @@ private:
     Engine::Ref<SceneLoadController> controller_;
 };
 
-SceneLoadController::SceneLoadController(Engine::World& world, Engine::Scope& rootScope, IBootLoader& bootLoader,
-                                         ConfigProvider& configProvider, SdkService& sdkService,
-                                         LoadScreenController& loadScreenController)
+SceneLoadController::SceneLoadController(Engine::World& world, Engine::Scope& rootScope,
+                                         IBootLoader& bootLoader, ConfigProvider& configProvider,
+                                         SdkService& sdkService, LoadScreenController& loadScreenController)
     : rootScope_(rootScope),
       configProvider_(configProvider),
       sdkService_(sdkService),
       loadScreenController_(loadScreenController),
       sceneLoader_(world, rootScope, bootLoader) {}
 
-SceneLoadController::~SceneLoadController() { tasks_.Clear(); }
+SceneLoadController::~SceneLoadController() {
+    tasks_.Clear();
+}
 
 Engine::Subscription SceneLoadController::SubscribeProcessBeginAsync(ProcessHandler handler) {
-    return processHandlers_.Subscribe([handler = std::move(handler)](std::vector<ProcessHandler>& all) { all.push_back(handler); });
+    return processHandlers_.Subscribe(
+        [handler = std::move(handler)](std::vector<ProcessHandler>& all) { all.push_back(handler); });
 }
 
 bool SceneLoadController::IsLoadGameLevel() const {
@@ -43,15 +47,17 @@ bool SceneLoadController::IsLoadGameLevel() const {
 }
 
 bool SceneLoadController::IsShowQuitButton() const {
-    return IsGameSceneActive() &&
-           std::ranges::none_of(NextSceneRules(), [](const INextSceneRule* rule) { return rule->LocksMenu(); });
+    return IsGameSceneActive() && std::ranges::none_of(NextSceneRules(), [](const INextSceneRule* rule) {
+               return rule->LocksMenu();
+           });
 }
 
 bool SceneLoadController::TryBeginSceneTransition(const std::string& sceneName, SceneLoadMode mode) {
     if (isTransitionInProgress_) {
         Engine::Log::Warning(
-            "Scene transition to '{}' with mode '{}' ignored because another scene transition is already in progress.", sceneName,
-            mode == SceneLoadMode::Additive ? "Additive" : "Single");
+            "Scene transition to '{}' with mode '{}' ignored because another scene transition is already in "
+            "progress.",
+            sceneName, mode == SceneLoadMode::Additive ? "Additive" : "Single");
         return false;
     }
     return isTransitionInProgress_ = true;
@@ -64,7 +70,8 @@ Engine::Task<> SceneLoadController::InvokeProcessBeginAsync(std::string sceneNam
     for (const ProcessHandler& handler : handlers) co_await handler(sceneName, mode);
 }
 
-Engine::Task<std::string> SceneLoadController::SwitchAdditiveScene(std::string target, Engine::CancellationToken token,
+Engine::Task<std::string> SceneLoadController::SwitchAdditiveScene(std::string target,
+                                                                   Engine::CancellationToken token,
                                                                    std::function<void()> onComplete) {
     if (!TryBeginSceneTransition(target, SceneLoadMode::Additive)) co_return GetActiveSceneName();
     Transition transition(*this);
@@ -72,7 +79,8 @@ Engine::Task<std::string> SceneLoadController::SwitchAdditiveScene(std::string t
     co_await InvokeProcessBeginAsync(target, SceneLoadMode::Additive);
     if (isRemoteUpdateScheduled_) {
         Engine::Log::Info("[CODE] Delayed remote config update.");
-        configProvider_.SetConfigsFromRemoteSource([this](std::string_view table) { return sdkService_.GetConfigText(table); });
+        configProvider_.SetConfigsFromRemoteSource(
+            [this](std::string_view table) { return sdkService_.GetConfigText(table); });
         isRemoteUpdateScheduled_ = false;
     }
     std::string loaded = co_await sceneLoader_.SwitchAdditiveScene(target, token, std::move(onComplete));
@@ -88,7 +96,8 @@ Engine::Task<> SceneLoadController::LoadMainSceneAsync() {
 }
 
 void SceneLoadController::Run(Engine::Task<std::string> transition) {
-    tasks_.Run([](Engine::Task<std::string> running) -> Engine::Task<> { co_await running; }(std::move(transition)));
+    tasks_.Run(
+        [](Engine::Task<std::string> running) -> Engine::Task<> { co_await running; }(std::move(transition)));
 }
 
 }  // namespace Infrastructure

@@ -1,6 +1,7 @@
-// Every change of scene goes through here: the load screen comes up, everybody is told, the outgoing scene tears
-// itself down, a remote configuration that arrived meanwhile is applied, the scenes change places. The new scene's own
-// flow closes the load screen. One transition runs at a time; another one asked for meanwhile is refused.
+// Every change of scene goes through here: the load screen comes up, everybody is told, the outgoing scene
+// tears itself down, a remote configuration that arrived meanwhile is applied, the scenes change places. The
+// new scene's own flow closes the load screen. One transition runs at a time; another one asked for meanwhile
+// is refused.
 #pragma once
 
 #include <functional>
@@ -31,11 +32,13 @@ class SceneLoadController : public Engine::Referable {
 public:
     using ProcessHandler = std::function<Engine::Task<>(std::string sceneName, SceneLoadMode mode)>;
 
-    SceneLoadController(Engine::World& world, Engine::Scope& rootScope, IBootLoader& bootLoader, ConfigProvider& configProvider,
-                        SdkService& sdkService, LoadScreenController& loadScreenController);
+    SceneLoadController(Engine::World& world, Engine::Scope& rootScope, IBootLoader& bootLoader,
+                        ConfigProvider& configProvider, SdkService& sdkService,
+                        LoadScreenController& loadScreenController);
     ~SceneLoadController();
 
-    // When a transition begins; then, awaited one after another, while the old scene still stands; and at its end.
+    // When a transition begins; then, awaited one after another, while the old scene still stands; and at its
+    // end.
     Engine::Event<const std::string&, SceneLoadMode> OnProcessBegin;
     Engine::Event<const std::string&, SceneLoadMode> OnProcessFinish;
     [[nodiscard]] Engine::Subscription SubscribeProcessBeginAsync(ProcessHandler handler);
@@ -43,12 +46,16 @@ public:
     void LoadNextScene() { Run(SwitchAdditiveScene(NextScene(), cts_.Token())); }
     void LoadGameScene() { Run(SwitchAdditiveScene(SceneNames::Game, cts_.Token())); }
     void LoadMetaScene() { Run(SwitchAdditiveScene(SceneNames::Meta, cts_.Token())); }
-    Engine::Task<std::string> LoadNextSceneAsync(Engine::CancellationToken token) { return SwitchAdditiveScene(NextScene(), token); }
+    Engine::Task<std::string> LoadNextSceneAsync(Engine::CancellationToken token) {
+        return SwitchAdditiveScene(NextScene(), token);
+    }
     Engine::Task<std::string> SwitchAdditiveScene(std::string target, Engine::CancellationToken token,
                                                   std::function<void()> onComplete = {});
     // The soft reset: the boot scene alone, from the start.
     Engine::Task<> LoadMainSceneAsync();
-    Engine::Task<> UnloadAllAdditiveScenes(Engine::CancellationToken token) { return sceneLoader_.UnloadAllAdditiveScenes(token); }
+    Engine::Task<> UnloadAllAdditiveScenes(Engine::CancellationToken token) {
+        return sceneLoader_.UnloadAllAdditiveScenes(token);
+    }
 
     // The remote configuration has changed; it counts from the next change of scene on.
     void ScheduleRemoteUpdate() { isRemoteUpdateScheduled_ = true; }
@@ -65,7 +72,9 @@ private:
     class Transition;
 
     // Made when the first scene is chosen and no sooner: they read tables that the start may still replace.
-    const Engine::Collection<INextSceneRule>& NextSceneRules() const { return rootScope_.ResolveAll<INextSceneRule>(); }
+    const Engine::Collection<INextSceneRule>& NextSceneRules() const {
+        return rootScope_.ResolveAll<INextSceneRule>();
+    }
     std::string NextScene() const { return IsLoadGameLevel() ? SceneNames::Game : SceneNames::Meta; }
     Engine::Task<> InvokeProcessBeginAsync(std::string sceneName, SceneLoadMode mode);
     bool TryBeginSceneTransition(const std::string& sceneName, SceneLoadMode mode);

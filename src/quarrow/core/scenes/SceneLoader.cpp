@@ -11,7 +11,8 @@ std::vector<SceneScope*>& RunningScopes() {
 }  // namespace
 
 void SceneScope::Build(Engine::Scope* parent) {
-    scope_ = std::make_unique<Engine::Scope>([this](Engine::ScopeBuilder& services) { configure_(services, Object()); }, parent);
+    scope_ = std::make_unique<Engine::Scope>(
+        [this](Engine::ScopeBuilder& services) { configure_(services, Object()); }, parent);
     Object().InjectAll(*scope_);
     entries_ = std::make_unique<Engine::EntryPoints>(*scope_);
     RunningScopes().push_back(this);
@@ -24,14 +25,17 @@ void SceneScope::OnDestroyed() {
     scope_.reset();
 }
 
-const std::vector<SceneScope*>& SceneScope::Running() { return RunningScopes(); }
+const std::vector<SceneScope*>& SceneScope::Running() {
+    return RunningScopes();
+}
 
 Engine::Task<> SceneLoader::UnloadAdditive() {
     auto old = std::exchange(additive_, {});
     if (old) co_await world_.UnloadSceneAsync(old);
 }
 
-Engine::Task<std::string> SceneLoader::SwitchAdditiveScene(std::string target, Engine::CancellationToken token,
+Engine::Task<std::string> SceneLoader::SwitchAdditiveScene(std::string target,
+                                                           Engine::CancellationToken token,
                                                            std::function<void()> onComplete) {
     if (target.empty()) throw std::invalid_argument("Scene name is null or empty!");
     auto pass = co_await gate_.Enter(token);
@@ -53,6 +57,8 @@ Engine::Task<> SceneLoader::UnloadAllAdditiveScenes(Engine::CancellationToken to
     co_await UnloadAdditive();
 }
 
-std::string SceneLoader::GetActiveSceneName() const { return additive_ ? additive_->Name() : std::string(); }
+std::string SceneLoader::GetActiveSceneName() const {
+    return additive_ ? additive_->Name() : std::string();
+}
 
 }  // namespace Infrastructure

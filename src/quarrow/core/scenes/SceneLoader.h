@@ -1,6 +1,6 @@
-// Loads and unloads the game's scenes by name and keeps the one scene that lies above the boot scene. A scene's
-// builder puts a SceneScope on the scene's object; the loader builds it as a child of the root scope, which starts
-// the scene's flow. Exclusive operations wait for one another.
+// Loads and unloads the game's scenes by name and keeps the one scene that lies above the boot scene. A
+// scene's builder puts a SceneScope on the scene's object; the loader builds it as a child of the root scope,
+// which starts the scene's flow. Exclusive operations wait for one another.
 #pragma once
 
 #include <functional>
@@ -22,8 +22,8 @@ struct SceneNames {
 
 enum class SceneLoadMode : uint8_t { Single = 0, Additive = 1 };
 
-// The dependency scope of a scene and what it runs; ends with the scene. The running scopes are ticked in the order in
-// which they were built, the root scope first.
+// The dependency scope of a scene and what it runs; ends with the scene. The running scopes are ticked in the
+// order in which they were built, the root scope first.
 class SceneScope final : public Engine::Component {
 public:
     using Configure = std::function<void(Engine::ScopeBuilder&, Engine::SceneObject& scene)>;
@@ -43,8 +43,8 @@ private:
     std::unique_ptr<Engine::EntryPoints> entries_;
 };
 
-// Starts the application from its boot scene, also anew while it runs. Stands outside every scope, since a restart
-// ends them all.
+// Starts the application from its boot scene, also anew while it runs. Stands outside every scope, since a
+// restart ends them all.
 class IBootLoader {
 public:
     virtual ~IBootLoader() = default;
@@ -56,7 +56,8 @@ public:
     SceneLoader(Engine::World& world, Engine::Scope& rootScope, IBootLoader& bootLoader)
         : world_(world), rootScope_(rootScope), bootLoader_(bootLoader) {}
 
-    // Replaces the scene above the boot scene, also by a new copy of itself. Returns the name of what is loaded then.
+    // Replaces the scene above the boot scene, also by a new copy of itself. Returns the name of what is
+    // loaded then.
     Engine::Task<std::string> SwitchAdditiveScene(std::string target, Engine::CancellationToken token,
                                                   std::function<void()> onComplete = {});
     // Loads the boot scene as the only one. Everything else goes first, the caller too: nothing returns.

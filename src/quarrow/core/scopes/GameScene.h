@@ -19,7 +19,8 @@ public:
 
 class GameSceneFlow final : public SceneFlow {
 public:
-    GameSceneFlow(GameSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
+    GameSceneFlow(GameSceneSystemsRegistry& registry, Engine::Scope& services)
+        : SceneFlow(registry, services) {}
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;

@@ -13,8 +13,12 @@ void RegisterScenes(const Machine& machine) {
             MainSceneScope::Configure(services, machine, object);
         });
     });
-    machine.world.RegisterScene(SceneNames::Meta, [](Engine::SceneObject& scene) { scene.Add<SceneScope>(MetaSceneScope::Configure); });
-    machine.world.RegisterScene(SceneNames::Game, [](Engine::SceneObject& scene) { scene.Add<SceneScope>(GameSceneScope::Configure); });
+    machine.world.RegisterScene(SceneNames::Meta, [](Engine::SceneObject& scene) {
+        scene.Add<SceneScope>(MetaSceneScope::Configure);
+    });
+    machine.world.RegisterScene(SceneNames::Game, [](Engine::SceneObject& scene) {
+        scene.Add<SceneScope>(GameSceneScope::Configure);
+    });
 }
 
 }  // namespace Infrastructure

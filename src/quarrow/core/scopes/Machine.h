@@ -1,5 +1,5 @@
-// What the machine and the program's edge lend the game. Each is handed to the root scope, from which a service names
-// what it needs in its constructor. A test brings its own clock, files and random numbers.
+// What the machine and the program's edge lend the game. Each is handed to the root scope, from which a
+// service names what it needs in its constructor. A test brings its own clock, files and random numbers.
 #pragma once
 
 #include <string>
@@ -56,10 +56,11 @@ struct Machine {
     IBootLoader& bootLoader;
     std::string configFolder;  // of the remote configuration's stand-in; may be empty
     const StandIns::AnalyticsEvent& analytics;
-    std::string saveSeed;      // which key the build encrypts the progress with
+    std::string saveSeed;  // which key the build encrypts the progress with
 };
 
-// Teaches the world the game's scenes: "0_main", "1_meta" and "2_game". The machine outlives the world's scenes.
+// Teaches the world the game's scenes: "0_main", "1_meta" and "2_game". The machine outlives the world's
+// scenes.
 void RegisterScenes(const Machine& machine);
 
 }  // namespace Infrastructure

@@ -27,12 +27,15 @@ using Engine::Until;
 
 MainSceneFlow::MainSceneFlow(SystemsRegistryGlobal& registryGlobal, Engine::Scope& services)
     : Flow(services), registryGlobal_(registryGlobal) {
+    // No container made these, and the load screen needs its words at once.
     services.Inject(LocalizationService::I());
     services.Inject(HapticService::I());
     services.Inject(ButtonPresetsProvider::I());
 }
 
-MainSceneSystemsRegistry& MainSceneFlow::Registry() { return Get<MainSceneSystemsRegistry>(); }
+MainSceneSystemsRegistry& MainSceneFlow::Registry() {
+    return Get<MainSceneSystemsRegistry>();
+}
 
 Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     auto& configs = Get<ConfigProvider>();
@@ -41,12 +44,14 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     AppLoggerService::I().BeginLoadingTimer();
     Get<AppTimeTracker>().Initialize();
     loadScreen.Open(LoadScreenReason::LoadScene, false);
-    subscriptions_ += Get<SoftResetEvent>().Subscribe([this](bool isRemoveCloudSave) { tasks_.Run(SoftResetAsync(isRemoveCloudSave)); });
+    subscriptions_ += Get<SoftResetEvent>().Subscribe(
+        [this](bool isRemoveCloudSave) { tasks_.Run(SoftResetAsync(isRemoveCloudSave)); });
     // Before the other services are made: many read their tables then.
     if (configs.UseRemoteConfigs()) {
         co_await Until([&sdk] { return sdk.IsRemoteConfigLoaded(); }, token);
         co_await Engine::NextFrame(token);
-        configs.SetConfigsFromRemoteSource([&sdk](std::string_view table) { return sdk.GetConfigText(table); });
+        configs.SetConfigsFromRemoteSource(
+            [&sdk](std::string_view table) { return sdk.GetConfigText(table); });
     }
     token.ThrowIfCancelled();
     configs.Initialize();
@@ -60,14 +65,16 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     co_await InitializeSystemsAsync(token);
     co_await Get<SceneLoadController>().LoadNextSceneAsync(token);
     // Only from here on: an interruption or a change of scene while starting saves nothing.
-    subscriptions_ += Get<AppInterruptObserver>().Interrupt.Subscribe([this] { AppInterruptObserver_Interrupt(); });
+    subscriptions_ +=
+        Get<AppInterruptObserver>().Interrupt.Subscribe([this] { AppInterruptObserver_Interrupt(); });
     subscriptions_ += Get<SceneLoadController>().OnProcessBegin.Subscribe(
         [this](const std::string&, SceneLoadMode) { SceneLoaderScoped_OnProcessBegin(); });
 }
 
 Engine::Task<> MainSceneFlow::InitializeSystemsAsync(Engine::CancellationToken token) {
     auto& sdk = Get<IPublisherSdk>();
-    subscriptions_ += sdk.OnRemoteConfigUpdated.Subscribe([this] { Get<SceneLoadController>().ScheduleRemoteUpdate(); });
+    subscriptions_ +=
+        sdk.OnRemoteConfigUpdated.Subscribe([this] { Get<SceneLoadController>().ScheduleRemoteUpdate(); });
     co_await Registry().InitializeAsync(token);
     // Where consent rules apply, the first scene waits for the player's answer.
     co_await Until([&sdk] { return !sdk.IsGdprApplicable().value_or(false) || sdk.GdprStatus(); }, token);
@@ -83,12 +90,16 @@ Engine::Task<> MainSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
     co_await Until([&storage] { return storage.IsInitialized(); }, token);
     // The very first level takes its time: its flow finishes the bar.
     bool isFirstLevel = storage.GetProgress().gameState.levelIdx == 0;
-    if (isFirstLevel && Get<ConfigProvider>().Get<SystemSettingsConfig>().SettingsData().haveFirstLoadProlongation) co_return;
+    if (isFirstLevel &&
+        Get<ConfigProvider>().Get<SystemSettingsConfig>().SettingsData().haveFirstLoadProlongation)
+        co_return;
     co_await loadScreen.PlayProgressToStageAsync(0.15f * seconds, LoadScreenUI::Stage08, token, false);
     co_await loadScreen.PlayProgressToStageAsync(0.15f * seconds, LoadScreenUI::Stage10, token, false);
 }
 
-void MainSceneFlow::AppInterruptObserver_Interrupt() { Registry().SaveProgressToStorage(); }
+void MainSceneFlow::AppInterruptObserver_Interrupt() {
+    Registry().SaveProgressToStorage();
+}
 
 void MainSceneFlow::SceneLoaderScoped_OnProcessBegin() {
     Registry().SaveProgressToStorage();

@@ -1,5 +1,5 @@
-// Starts the application and keeps it running: load screen, remote configuration, services in their order, consent,
-// first scene; then saving at interruptions and changes of scene, and the soft reset.
+// Starts the application and keeps it running: load screen, remote configuration, services in their order,
+// consent, first scene; then saving at interruptions and changes of scene, and the soft reset.
 #pragma once
 
 #include "engine/tasks/TaskScope.h"

@@ -1,6 +1,6 @@
-// The root scope: every service that lives for the whole run, and the flow that starts the application. The order of
-// registration is the order of loading, saving and ticking; the order of the initialisation list is that of starting
-// and ending. Both are tables in MainSceneScope.cpp; a service enters at its place.
+// The root scope: every service that lives for the whole run, and the flow that starts the application. The
+// order of registration is the order of loading, saving and ticking; the order of the initialisation list is
+// that of starting and ending. Both are tables in MainSceneScope.cpp; a service enters at its place.
 #pragma once
 
 #include "quarrow/core/lifecycle/SystemsRegistry.h"
@@ -20,7 +20,8 @@ public:
 
 class MainSceneSystemsRegistry final : public SystemsRegistryControllerScoped {
 public:
-    MainSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
+    MainSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
+                             Engine::Scope& services);
 };
 
 }  // namespace Infrastructure

@@ -16,7 +16,8 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
 
-MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
+MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
+                                                   SystemsRegistryGlobal& registryGlobal,
                                                    Engine::Scope& services)
     : SystemsRegistryControllerScoped(OwnerKey::Of<MetaSceneScope>(), saveStorage, registryGlobal, services) {
     RegisterInitializables({

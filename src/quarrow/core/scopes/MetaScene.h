@@ -12,12 +12,14 @@ public:
 
 class MetaSceneSystemsRegistry final : public SystemsRegistryControllerScoped {
 public:
-    MetaSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
+    MetaSceneSystemsRegistry(SaveStorage& saveStorage, SystemsRegistryGlobal& registryGlobal,
+                             Engine::Scope& services);
 };
 
 class MetaSceneFlow final : public SceneFlow {
 public:
-    MetaSceneFlow(MetaSceneSystemsRegistry& registry, Engine::Scope& services) : SceneFlow(registry, services) {}
+    MetaSceneFlow(MetaSceneSystemsRegistry& registry, Engine::Scope& services)
+        : SceneFlow(registry, services) {}
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;

@@ -26,7 +26,8 @@ Engine::Task<> SceneFlow::StartStepsAsync(Engine::CancellationToken token) {
 
 void SceneFlow::AppLogComplete(std::string_view sceneName) {
     const auto& levels = Get<Features::Level::LevelService>();
-    AppLoggerService::I().CompleteLoadingTimer(levels.CurrentLevelNumber(), sceneName, levels.GetCurrentLevelId());
+    AppLoggerService::I().CompleteLoadingTimer(levels.CurrentLevelNumber(), sceneName,
+                                               levels.GetCurrentLevelId());
 }
 
 Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {

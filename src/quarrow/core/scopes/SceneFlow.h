@@ -1,8 +1,8 @@
-// What the flows of the three scenes have in common. A flow knows every service and nobody knows the flows: it asks
-// for what it calls by its class, and its start reads like the list of what happens.
+// What the flows of the three scenes have in common. A flow knows every service and nobody knows the flows:
+// it asks for what it calls by its class, and its start reads like the list of what happens.
 //
-// The menu's and the level's flows also share their ends: a change of scene cancels a start that still runs, and
-// waits until the scene has torn itself down.
+// The menu's and the level's flows also share their ends: a change of scene cancels a start that still runs,
+// and waits until the scene has torn itself down.
 #pragma once
 
 #include "engine/container/EntryPoints.h"

@@ -48,17 +48,16 @@ Task<> RemoteContent::UpdateCatalogsAsync(CancellationToken token) {
     catalog_ = installed_;
     try {
         catalog_ = Engine::FromJson<Engine::ContentCatalog>(co_await FetchAsync("catalog.json", token));
+        std::erase_if(catalog_.files, [](const File& file) {
+            if (IsAcceptable(file)) return false;
+            Engine::Log::Error("[RemoteContent] '{}' is no file that can be taken", file.path);
+            return true;
+        });
+        DropWhatIsNotListed();
     } catch (const std::exception& error) {
         token.ThrowIfCancelled();
         Engine::Log::Info("[RemoteContent] No updates: {}", error.what());
-        co_return;
     }
-    std::erase_if(catalog_.files, [](const File& file) {
-        if (IsAcceptable(file)) return false;
-        Engine::Log::Error("[RemoteContent] '{}' is no file that can be taken", file.path);
-        return true;
-    });
-    DropWhatIsNotListed();
 }
 
 void RemoteContent::ReadInstalled() {

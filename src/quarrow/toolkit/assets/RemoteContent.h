@@ -24,7 +24,7 @@ public:
 
     RemoteContent(Engine::Network& network, Engine::Files& files) : network_(network), files_(files) {}
 
-    // Without an answer from the server everything stays as it is.
+    // Without an answer from the server, or a disk that can be written, everything stays as it is.
     Engine::Task<> UpdateCatalogsAsync(Engine::CancellationToken token);
     // Bytes of the label's files that are not on the device yet.
     int64_t GetDownloadSize(std::string_view label) const;

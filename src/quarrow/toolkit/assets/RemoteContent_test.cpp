@@ -96,6 +96,25 @@ TEST_F(RemoteContentTest, ADamagedFileIsRefusedAndTheGameStarts) {
     EXPECT_EQ(Start(), "better");
 }
 
+TEST_F(RemoteContentTest, TheGameStartsFromADiskThatCanNotBeWritten) {
+    published->Write("levels/one.json", "better");
+    EXPECT_EQ(Start(), "better");
+    published->Delete("levels/one.json");
+    published->Write("levels/two.json", "new");
+
+    struct FullDisk final : Files {
+        explicit FullDisk(const std::string& folder) : files(FilesInFolder(folder)) {}
+        bool Exists(const std::string& path) const override { return files->Exists(path); }
+        std::optional<std::string> Read(const std::string& path) const override { return files->Read(path); }
+        void Write(const std::string&, std::string_view) override { throw std::runtime_error("full"); }
+        void Move(const std::string&, const std::string&) override { throw std::runtime_error("full"); }
+        void Delete(const std::string&) override { throw std::runtime_error("full"); }
+        std::unique_ptr<Files> files;
+    } disk(device);
+    RemoteContent remote(network, disk);
+    EXPECT_EQ(StartWith(remote), "better");
+}
+
 TEST_F(RemoteContentTest, NoFileLandsOutsideItsFolder) {
     LocalNetwork wicked([](const HttpRequest& request) {
         LocalAnswer answer;

@@ -66,6 +66,7 @@ void OpenCloseAnimatorCenterScale::Open() {
 }
 
 void OpenCloseAnimatorCenterScale::Close() {
+    if (closeSeq_.IsPlaying()) return;
     Show(1, 1);
     Play(closeSeq_, &OpenCloseAnimatorCenterScale::BuildClosing);
     if (openSeq_.IsPlaying()) openSeq_.Kill();  // which lets go whoever waits for the opening

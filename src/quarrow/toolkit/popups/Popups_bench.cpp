@@ -2,6 +2,7 @@
 // again. Limits: 1.6 ms, and less the second time. Beside them, pooled items that go out and back.
 #include <benchmark/benchmark.h>
 
+#include "engine/base/AllocationCount.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -92,7 +93,12 @@ Pool::PoolableSceneObject& BuildBox(SceneObject& object) {
 void TakeAndReturnPooledItem(benchmark::State& state) {
     PopupFixture stage;
     auto& boxes = stage.AddPool<Pool::ComponentPoolSingle<Pool::PoolableSceneObject>>(BuildBox);
+    Pool::PoolableSceneObject* box = boxes.TryGetItem();
+    stage.Frame();
+    box->ReleaseToPool();
+    uint64_t before = Engine::AllocationCount();
     for (auto _ : state) boxes.TryGetItem()->ReleaseToPool();
+    state.counters["allocations"] = static_cast<double>(Engine::AllocationCount() - before);
 }
 BENCHMARK(TakeAndReturnPooledItem);
 

@@ -41,6 +41,12 @@ void Tooltip::OnCreate() {
     closeClick_ = closeButton_->OnClick.Subscribe([this] { Close(); });
 }
 
+// Also while it is open, when the scene changes: nobody else would take it away then.
+void Tooltip::OnPoolRelease() {
+    SetCloseBgActive(false);
+    openCloseAnimator_->InstantClose();
+}
+
 void Tooltip::SetCloseBgActive(bool isActive) {
     closeButton_->Object().SetActive(isActive);
 }

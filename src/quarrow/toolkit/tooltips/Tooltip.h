@@ -58,7 +58,7 @@ public:
 private:
     void OnCreate() override;
     void OnPoolGet() override {}
-    void OnPoolRelease() override { SetCloseBgActive(false); }
+    void OnPoolRelease() override;
 
     void ShowRewards(const std::vector<Features::Economy::RewardItemVisualData>& rewards);
     void PlaceBeside(const Engine::RectTransform& target, Engine::Vec2 offset);

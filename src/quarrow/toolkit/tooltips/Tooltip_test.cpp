@@ -58,8 +58,11 @@ TEST_F(TooltipTest, StandsWhereThereIsRoomAndGoesWithTheNextPress) {
     EXPECT_EQ(lines, 4);  // none after the third, the sixth and the last
     SavePicture("tooltips.png");
 
-    Press({5, 900});
-    Pass(0.4f);
+    // A second press while they go doesn't bring them back.
+    for (int i = 0; i < 2; ++i) {
+        Press({5, 900});
+        Pass(0.1f);
+    }
     EXPECT_TRUE(above.IsInPool());
     EXPECT_TRUE(rewards.IsInPool());
 }
@@ -77,6 +80,21 @@ TEST_F(TooltipTest, KeepsClearOfNotchAndBanner) {
     RectTransform& low = Target(Spot::Bottom, {0, 70});
     mainUI.SafeAreaTransform().Object().Get<MainUICanvasHandler>().SetBannerHeight(150);
     EXPECT_NEAR(low.WorldRect().Center().y, 150 + 70, 0.1f);
+}
+
+TEST_F(TooltipTest, GoesWithTheSceneThatShowedIt) {
+    Tooltip& tooltip = *tooltips.TryGetItem(TooltipType::WhiteBlue);
+    tooltip.Show("Tap here", Target(Spot::Middle, {0, 0}));
+    tooltip.SetCloseBgActive(true);
+    Pass(0.4f);
+    tooltips.ReleaseAllToPool();
+    Frame();
+    EXPECT_FALSE(tooltip.Object().IsActive());
+
+    ASSERT_EQ(tooltips.TryGetItem(TooltipType::WhiteBlue), &tooltip);
+    tooltip.Show("And here", Target(Spot::Middle, {0, 300}));
+    Pass(0.4f);
+    EXPECT_TRUE(tooltip.Object().IsActive());
 }
 
 TEST_F(TooltipTest, AnEmptyBoxIsNotShown) {

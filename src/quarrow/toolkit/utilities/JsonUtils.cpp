@@ -21,7 +21,7 @@ std::string CreateValue(std::string_view key, int32_t value) {
     return CreateValue(key, std::to_string(value), false);
 }
 std::string CreateValue(std::string_view key, double value) {
-    return CreateValue(key, fmt::format("{:.2f}", value), false);
+    return CreateValue(key, std::isfinite(value) ? fmt::format("{:.2f}", value) : "null", false);
 }
 
 void AppendLast(std::string& json, char closing, char removedSeparator) {

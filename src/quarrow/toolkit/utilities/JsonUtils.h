@@ -34,7 +34,7 @@ inline std::string CreateValue(std::string_view key, const char* value) {
     return CreateValue(key, std::string_view(value));
 }
 std::string CreateValue(std::string_view key, int32_t value);
-// With two decimals.
+// With two decimals; null when it is no number, as after a division by nothing.
 std::string CreateValue(std::string_view key, double value);
 
 // The elements in one text, separated by commas; enumerations by name.
@@ -96,7 +96,8 @@ struct SerializableVector {
     }
 
 private:
-    static bool IsWorthWriting(float value) { return std::abs(value) >= Min; }
+    // JSON has no endless numbers, and no place on a table is that far away.
+    static bool IsWorthWriting(float value) { return std::isfinite(value) && std::abs(value) >= Min; }
 };
 using SerializableVector3 = SerializableVector<2>;
 using SerializableVector3F4 = SerializableVector<4>;

@@ -55,9 +55,11 @@ TEST(JsonUtils, BuildsExtrasWhoseTextsAreEscaped) {
     extra += JsonUtils::CreateValue("name", "a \"b\"");
     extra += JsonUtils::CreateValue("days", std::vector{1, 2, 3});
     extra += JsonUtils::CreateValue("inner", std::string("{}"), false);
+    extra += JsonUtils::CreateValue("share", std::nan(""));
     JsonUtils::AppendLast(extra, '}', ',');
-    EXPECT_EQ(extra,
-              R"({"time_start":90.00,"winstreak_level":2,"name":"a \"b\"","days":"1,2,3","inner":{}})");
+    EXPECT_EQ(
+        extra,
+        R"({"time_start":90.00,"winstreak_level":2,"name":"a \"b\"","days":"1,2,3","inner":{},"share":null})");
     std::string empty = "{";
     JsonUtils::AppendLast(empty, '}', ',');
     EXPECT_EQ(empty, "{}");
@@ -68,6 +70,8 @@ TEST(SerializableVector, LeavesOutWhatIsNextToNothing) {
     EXPECT_EQ(Engine::ToJson(SerializableVector3(0.0009f, 0.002f, -3)), R"({"y":0,"z":-3})");
     EXPECT_EQ(Engine::ToJson(SerializableVector3F4(0.0009f, 0.12345f, 100)),
               R"({"x":0.0009,"y":0.1235,"z":100})");
+    const float endless = std::numeric_limits<float>::infinity();
+    EXPECT_EQ(Engine::ToJson(SerializableVector3(endless, std::nanf(""), 1)), R"({"z":1})");
     EXPECT_FALSE(SerializableVector3(0.0009f, 0, 0).HasValue());
     EXPECT_EQ(Engine::FromJson<SerializableVector3>(R"({"x":1,"z":"2.5"})"), SerializableVector3(1, 0, 2.5f));
 }
