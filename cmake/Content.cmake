@@ -27,6 +27,15 @@ else()
 endif()
 add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
 
+# quarrow_content_tool(TARGET VARIABLE): sets VARIABLE to a copy of the program that keeps its time when the program was
+# linked again without a change, so that what it makes is not made anew.
+function(quarrow_content_tool target variable)
+  set(tool ${CMAKE_CURRENT_BINARY_DIR}/${target}.same)
+  add_custom_command(OUTPUT ${tool}
+    COMMAND ${CMAKE_COMMAND} -E copy_if_different $<TARGET_FILE:${target}> ${tool} DEPENDS ${target} VERBATIM)
+  set(${variable} ${tool} PARENT_SCOPE)
+endfunction()
+
 add_subdirectory(tools/bake)
 add_subdirectory(tools/sizes)
 add_subdirectory(tools/levels)
