@@ -1,10 +1,15 @@
-// Belongs to every program that is built with the sanitizers, so that it behaves the same however it is started.
+// Belongs to every program that is built with the sanitizers, so that it behaves the same however it is
+// started.
 #include <dlfcn.h>
 
 extern "C" {
 
-const char* __asan_default_options() { return "external_symbolizer_path=/usr/lib/llvm-19/bin/llvm-symbolizer"; }
-const char* __ubsan_default_options() { return "print_stacktrace=1"; }
+const char* __asan_default_options() {
+    return "external_symbolizer_path=/usr/lib/llvm-19/bin/llvm-symbolizer";
+}
+const char* __ubsan_default_options() {
+    return "print_stacktrace=1";
+}
 
 // What graphics drivers keep until the end is not the game's to free.
 const char* __lsan_default_suppressions() {
@@ -12,5 +17,7 @@ const char* __lsan_default_suppressions() {
 }
 
 // A driver that has been unloaded can't be told from the game's own code in a report, so none is.
-int dlclose(void*) { return 0; }
+int dlclose(void*) {
+    return 0;
+}
 }

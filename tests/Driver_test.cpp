@@ -148,9 +148,10 @@ struct Program {
 
 TEST(CommandLine, SaysInOneLineWhatIsWrong) {
     const std::string folder = testing::TempDir() + "/quarrow-command-line/data";
-    for (const std::string& arguments : std::vector<std::string>{
-             "--fast", "--seed", "--seed x", "--size 3", "--date soon", "--config /no/such/folder", "--server-address here", "--headless",
-             "--headless --drive --data /dev/null/saves", "--data " + folder}) {
+    for (const std::string& arguments :
+         std::vector<std::string>{"--fast", "--seed", "--seed x", "--size 3", "--date soon",
+                                  "--config /no/such/folder", "--server-address here", "--headless",
+                                  "--headless --drive --data /dev/null/saves", "--data " + folder}) {
         // Without a display there is no graphics driver for a window.
         Program program(arguments);
         EXPECT_EQ(program.status, 2) << arguments;

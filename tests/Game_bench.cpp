@@ -6,7 +6,7 @@
 #include "GameFixture.h"
 #include "engine/base/AllocationCount.h"
 #include "engine/ui/Joystick.h"
-#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/input/InputService.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 

@@ -3,7 +3,7 @@
 #include "GameFixture.h"
 #include "engine/assets/ModelLibrary.h"
 #include "engine/render/ModelRenderer.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/camera/Overlay3dCameraService.h"
 
 namespace {

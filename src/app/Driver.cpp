@@ -14,7 +14,7 @@
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/input/InputService.h"
 #include "quarrow/core/lifecycle/SystemsRegistry.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"

@@ -1,5 +1,5 @@
-// The stand-in game server as a program of its own, for several players or a test over real connections. Reads
-// commands from standard input, one a line (GameServer::Command tells them), and ends with it.
+// The stand-in game server as a program of its own, for several players or a test over real connections.
+// Reads commands from standard input, one a line (GameServer::Command tells them), and ends with it.
 #include <charconv>
 #include <cstdio>
 #include <iostream>

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Joystick.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/input/InputService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"

@@ -1,8 +1,9 @@
-// Writes the table of things: for each kind its length on the table, the hole's size level from which it fits, and its
-// worth. What fits depends on shape, so every kind is dropped into holes of many sizes; a thing that would only just fit
-// at some level, or only just not, is made a little smaller or larger, and players learn to trust their eyes.
-#include <cstdio>
+// Writes the table of things: for each kind its length on the table, the hole's size level from which it
+// fits, and its worth. What fits depends on shape, so every kind is dropped into holes of many sizes; a thing
+// that would only just fit at some level, or only just not, is made a little smaller or larger, and players
+// learn to trust their eyes.
 #include <fmt/ranges.h>
+#include <cstdio>
 
 #include <fstream>
 
@@ -28,8 +29,9 @@ constexpr float Ease = 1.14f;
 // How far a kind's length may be moved for that.
 constexpr float MostChange = 1.2f;
 
-// Recipes say how long things are beside one another, and most are much alike; on the table they lie farther apart, or
-// nearly all would fit at once. A cherry stays 0.7 long, an apple of 1.1 grows to 1.5, a car of 2.6 to 4.
+// Recipes say how long things are beside one another, and most are much alike; on the table they lie farther
+// apart, or nearly all would fit at once. A cherry stays 0.7 long, an apple of 1.1 grows to 1.5, a car of 2.6
+// to 4.
 float LengthOnTable(const Model& model) {
     float larger = std::log(model.size / 0.7f);
     return 0.7f * std::exp(larger * (1.8f - 0.35f * larger));
@@ -38,21 +40,31 @@ float LengthOnTable(const Model& model) {
 // Whether a hole that comes by at its usual speed and stops under the thing swallows it.
 bool Swallows(const Model& model, float length, float radius, float degrees) {
     PhysicsWorld world(LayerConstants::MakeLayers());
-    PhysicsBody table(world, {.kind = BodyKind::Static, .position = {0, -0.5f, 0}, .layer = LayerConstants::TableLayer, .surface = {.friction = 0.8f}});
+    PhysicsBody table(world, {.kind = BodyKind::Static,
+                              .position = {0, -0.5f, 0},
+                              .layer = LayerConstants::TableLayer,
+                              .surface = {.friction = 0.8f}});
     table.AddCollider({.shape = PhysicsShape::Box({60, 1, 60})});
-    PhysicsBody thing(world, {.rotation = FromEuler({0, degrees, 0}), .scale = Vec3(length), .mass = length * length, .startAsleep = true});
+    PhysicsBody thing(world, {.rotation = FromEuler({0, degrees, 0}),
+                              .scale = Vec3(length),
+                              .mass = length * length,
+                              .startAsleep = true});
     thing.AddCollider({.shape = PhysicsShape::Hull(model.hull)});
 
     Vec3 place(-radius - length, 0, 0);
-    GroundOpening hole(world, {.position = place, .radius = radius, .sinkingLayer = LayerConstants::NoCollabPhysLayer,
-                               .rigLayer = LayerConstants::HoleRigLayer, .largestThing = length});
+    GroundOpening hole(world, {.position = place,
+                               .radius = radius,
+                               .sinkingLayer = LayerConstants::NoCollabPhysLayer,
+                               .rigLayer = LayerConstants::HoleRigLayer,
+                               .largestThing = length});
     bool isSwallowed = false;
     Subscriptions subscriptions;
     subscriptions += hole.Mouth().entered.Subscribe([&](PhysicsCollider& collider) {
         collider.Body().SetLayer(LayerConstants::NoCollabPhysLayer);
         collider.Body().WakeUp();
     });
-    subscriptions += hole.Mouth().exited.Subscribe([](PhysicsCollider& collider) { collider.Body().SetLayer(LayerConstants::DefaultLayer); });
+    subscriptions += hole.Mouth().exited.Subscribe(
+        [](PhysicsCollider& collider) { collider.Body().SetLayer(LayerConstants::DefaultLayer); });
     subscriptions += hole.Collector().entered.Subscribe([&](PhysicsCollider&) { isSwallowed = true; });
 
     const float stride = (4 + 1.2f * radius) * Step;
@@ -75,7 +87,8 @@ float OpeningNeeded(const Model& model, float length) {
     while (enough - tooSmall > 0.03f) {
         float radius = (tooSmall + enough) / 2;
         bool all = true;
-        for (float degrees : {0.0f, 50.0f, 90.0f, 155.0f}) all = all && Swallows(model, length, radius * length, degrees);
+        for (float degrees : {0.0f, 50.0f, 90.0f, 155.0f})
+            all = all && Swallows(model, length, radius * length, degrees);
         (all ? enough : tooSmall) = radius;
     }
     return 2 * enough;
@@ -98,9 +111,11 @@ std::string Describe(const Model& model, const std::vector<CharacterData>& holes
     // Nothing else makes the hole grow.
     bool isOrdinary = GroupOf(*EnumFromName<CollectableType>(model.name)) == ItemGroup::Collectable;
     int cost = isOrdinary ? std::max(1, static_cast<int>(std::lround(1.6f * length * length))) : 0;
-    std::printf("%-36s needs %.2f of its length, %.2f long, fits at size %zu, worth %d\n", model.name.c_str(), share, length, level + 1, cost);
-    return fmt::format(R"(  {{"type":"{0}","iconName":"{0}","iconResurrectName":"{0}","cost":{1},"size":{2},"defaultScaleOverride":{3}}})",
-                       model.name, cost, level + 1, length);
+    std::printf("%-36s needs %.2f of its length, %.2f long, fits at size %zu, worth %d\n", model.name.c_str(),
+                share, length, level + 1, cost);
+    return fmt::format(
+        R"(  {{"type":"{0}","iconName":"{0}","iconResurrectName":"{0}","cost":{1},"size":{2},"defaultScaleOverride":{3}}})",
+        model.name, cost, level + 1, length);
 }
 
 }  // namespace
@@ -123,6 +138,11 @@ int main(int count, char** words) {
     std::vector<std::string> lines(kinds.size());
     Bake::ForEach(kinds.size(), [&](size_t i) { lines[i] = Describe(*kinds[i], holes); });
 
-    std::string bombs = "  {\"loseCount\":1,\"reduceCount\":1},\n  {\"loseCount\":3,\"reduceCount\":2},\n  {\"loseCount\":5,\"reduceCount\":3}\n";
-    std::ofstream(std::string(words[1]) + "/CollectablesConfig.json") << "{\"config\":[\n" << fmt::format("{}", fmt::join(lines, ",\n")) << "\n],\n\"bombReduceData\":[\n" << bombs << "]}\n";
+    std::string bombs =
+        "  {\"loseCount\":1,\"reduceCount\":1},\n  {\"loseCount\":3,\"reduceCount\":2},\n  "
+        "{\"loseCount\":5,\"reduceCount\":3}\n";
+    std::ofstream(std::string(words[1]) + "/CollectablesConfig.json")
+        << "{\"config\":[\n"
+        << fmt::format("{}", fmt::join(lines, ",\n")) << "\n],\n\"bombReduceData\":[\n"
+        << bombs << "]}\n";
 }

@@ -11,20 +11,29 @@ namespace {
 
 using namespace std::chrono;
 
-year_month_day Calendar(DateTime time) { return year_month_day(sys_days(days(time.Date().WholeUnixSeconds() / 86400))); }
+year_month_day Calendar(DateTime time) {
+    return year_month_day(sys_days(days(time.Date().WholeUnixSeconds() / 86400)));
+}
 
 }  // namespace
 
 DateTime::DateTime(int y, int m, int d, int hour, int minute, int second) {
-    int64_t day = sys_days(year(y) / month(static_cast<unsigned>(m)) / std::chrono::day(static_cast<unsigned>(d)))
-                      .time_since_epoch()
-                      .count();
+    int64_t day =
+        sys_days(year(y) / month(static_cast<unsigned>(m)) / std::chrono::day(static_cast<unsigned>(d)))
+            .time_since_epoch()
+            .count();
     ticks_ = (((day * 24 + hour) * 60 + minute) * 60 + second) * TicksPerSecond;
 }
 
-int DateTime::Year() const { return static_cast<int>(Calendar(*this).year()); }
-int DateTime::Month() const { return static_cast<int>(static_cast<unsigned>(Calendar(*this).month())); }
-int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(Calendar(*this).day())); }
+int DateTime::Year() const {
+    return static_cast<int>(Calendar(*this).year());
+}
+int DateTime::Month() const {
+    return static_cast<int>(static_cast<unsigned>(Calendar(*this).month()));
+}
+int DateTime::Day() const {
+    return static_cast<int>(static_cast<unsigned>(Calendar(*this).day()));
+}
 
 Engine::DayOfWeek DateTime::DayOfWeek() const {
     int64_t day = Date().WholeUnixSeconds() / 86400;  // 1970 began on a Thursday
@@ -35,14 +44,17 @@ std::optional<DateTime> DateTime::Parse(std::string_view text) {
     std::string copy(text);
     int y = 0, m = 0, d = 0, hour = 0, minute = 0, second = 0, used = 0;
     if (std::sscanf(copy.c_str(), "%4d-%2d-%2d%n", &y, &m, &d, &used) != 3 || used != 10) return std::nullopt;
-    year_month_day date = year(y) / month(static_cast<unsigned>(m)) / std::chrono::day(static_cast<unsigned>(d));
+    year_month_day date =
+        year(y) / month(static_cast<unsigned>(m)) / std::chrono::day(static_cast<unsigned>(d));
     if (!date.ok()) return std::nullopt;
     const char* rest = copy.c_str() + used;
     int64_t fraction = 0;
     double offset = 0;
     if (*rest == 'T' || *rest == ' ') {
-        if (std::sscanf(rest + 1, "%2d:%2d:%2d%n", &hour, &minute, &second, &used) != 3 || used != 8) return std::nullopt;
-        if (hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59) return std::nullopt;
+        if (std::sscanf(rest + 1, "%2d:%2d:%2d%n", &hour, &minute, &second, &used) != 3 || used != 8)
+            return std::nullopt;
+        if (hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59)
+            return std::nullopt;
         rest += 1 + used;
         if (*rest == '.') {
             ++rest;
@@ -53,7 +65,8 @@ std::optional<DateTime> DateTime::Parse(std::string_view text) {
             ++rest;
         } else if (*rest == '+' || *rest == '-') {
             int offsetHours = 0, offsetMinutes = 0;
-            if (std::sscanf(rest + 1, "%2d:%2d%n", &offsetHours, &offsetMinutes, &used) != 2) return std::nullopt;
+            if (std::sscanf(rest + 1, "%2d:%2d%n", &offsetHours, &offsetMinutes, &used) != 2)
+                return std::nullopt;
             offset = (*rest == '-' ? -1 : 1) * (offsetHours * 3600 + offsetMinutes * 60);
             rest += 1 + used;
         }
@@ -63,8 +76,8 @@ std::optional<DateTime> DateTime::Parse(std::string_view text) {
 }
 
 std::string DateTime::ToIso8601() const {
-    std::string text =
-        fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", Year(), Month(), Day(), Hour(), Minute(), Second());
+    std::string text = fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", Year(), Month(), Day(), Hour(),
+                                   Minute(), Second());
     int64_t fraction = ticks_ - WholeUnixSeconds() * TicksPerSecond;
     if (fraction != 0) {
         text += fmt::format(".{:07}", fraction);

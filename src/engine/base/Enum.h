@@ -37,9 +37,11 @@ private:
     std::unordered_map<std::string_view, size_t> byName_;
 };
 
-#define ENGINE_ENUM(Name, Width, ...)        \
-    enum class Name : Width { __VA_ARGS__ }; \
-    constexpr const char* EnumDeclaration(Name) { return #__VA_ARGS__; }
+#define ENGINE_ENUM(Name, Width, ...)             \
+    enum class Name : Width { __VA_ARGS__ };      \
+    constexpr const char* EnumDeclaration(Name) { \
+        return #__VA_ARGS__;                      \
+    }
 
 template <class E>
 concept NamedEnum = std::is_enum_v<E> && requires(E e) { EnumDeclaration(e); };

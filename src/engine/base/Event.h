@@ -6,8 +6,8 @@
 //
 // Subscribe returns a Subscription that ends with its holder; a class with several keeps them in a
 // Subscriptions bag. Handlers run at once, in the order of subscribing. A handler may end any subscription,
-// its own too, or destroy the event, while the event is being raised; one added meanwhile waits for the next time.
-// An assignable slot, which is read, combined and written back, is a plain std::function.
+// its own too, or destroy the event, while the event is being raised; one added meanwhile waits for the next
+// time. An assignable slot, which is read, combined and written back, is a plain std::function.
 #pragma once
 
 #include <cstdint>
@@ -27,7 +27,8 @@ public:
 
     Subscription() = default;
     Subscription(std::weak_ptr<Source> source, uint64_t id) : source_(std::move(source)), id_(id) {}
-    Subscription(Subscription&& other) noexcept : source_(std::move(other.source_)), id_(std::exchange(other.id_, 0)) {}
+    Subscription(Subscription&& other) noexcept
+        : source_(std::move(other.source_)), id_(std::exchange(other.id_, 0)) {}
     Subscription& operator=(Subscription&& other) noexcept {
         if (this != &other) {
             Dispose();
@@ -140,7 +141,9 @@ private:
 template <class T = void>
 class ReactiveCommand {
 public:
-    [[nodiscard]] Subscription Subscribe(std::function<void(const T&)> handler) { return event_.Subscribe(std::move(handler)); }
+    [[nodiscard]] Subscription Subscribe(std::function<void(const T&)> handler) {
+        return event_.Subscribe(std::move(handler));
+    }
     void Execute(const T& value) const { event_.Raise(value); }
 
 private:
@@ -150,7 +153,9 @@ private:
 template <>
 class ReactiveCommand<void> {
 public:
-    [[nodiscard]] Subscription Subscribe(std::function<void()> handler) { return event_.Subscribe(std::move(handler)); }
+    [[nodiscard]] Subscription Subscribe(std::function<void()> handler) {
+        return event_.Subscribe(std::move(handler));
+    }
     void Execute() const { event_.Raise(); }
 
 private:

@@ -1,5 +1,5 @@
-// The times of a running game, moved once a frame by whoever drives the frames: the window's loop with measured
-// time, a test or the driving mode by hand.
+// The times of a running game, moved once a frame by whoever drives the frames: the window's loop with
+// measured time, a test or the driving mode by hand.
 //
 //   scaled time    what the game world lives by; stands still at time scale 0 and moves at most 0.1 s a frame
 //   unscaled time  what menus live by; carries a whole absence
@@ -22,7 +22,8 @@ public:
         delta_ = std::min(seconds, LongestScaledFrame) * timeScale_;
         time_ += delta_;
     }
-    // Call until it answers false; each true is one physics step, during which Delta and Time are the step's own.
+    // Call until it answers false; each true is one physics step, during which Delta and Time are the step's
+    // own.
     bool BeginFixedStep() {
         if (time_ - fixedTime_ < FixedStep - 1e-6) {
             inFixedStep_ = false;
@@ -38,7 +39,9 @@ public:
     double UnscaledTime() const { return unscaledTime_; }
     int64_t Frame() const { return frame_; }
     // How far the frame stands between the last physics step and the next one, 0 to 1.
-    float StepFraction() const { return std::clamp(static_cast<float>((time_ - fixedTime_) / FixedStep), 0.0f, 1.0f); }
+    float StepFraction() const {
+        return std::clamp(static_cast<float>((time_ - fixedTime_) / FixedStep), 0.0f, 1.0f);
+    }
 
     float TimeScale() const { return timeScale_; }
     void SetTimeScale(float scale) { timeScale_ = std::max(scale, 0.0f); }

@@ -1,5 +1,6 @@
-// Ref<T>: a reference to something that may be destroyed. It tests as false once the thing has gone, and using
-// it then throws instead of reaching into freed memory. Whatever is to be referred to derives from Referable.
+// Ref<T>: a reference to something that may be destroyed. It tests as false once the thing has gone, and
+// using it then throws instead of reaching into freed memory. Whatever is to be referred to derives from
+// Referable.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +15,8 @@ namespace Engine {
 
 class GoneError : public std::runtime_error {
 public:
-    explicit GoneError(std::string_view type) : std::runtime_error("used a " + std::string(type) + " that has gone") {}
+    explicit GoneError(std::string_view type)
+        : std::runtime_error("used a " + std::string(type) + " that has gone") {}
 };
 
 class Referable {
@@ -56,10 +58,14 @@ class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* target) : target_(target), life_(target ? static_cast<const Referable*>(target)->Life() : nullptr) { Share(); }
+    Ref(T* target)
+        : target_(target), life_(target ? static_cast<const Referable*>(target)->Life() : nullptr) {
+        Share();
+    }
     Ref(T& target) : Ref(&target) {}
     Ref(const Ref& other) : target_(other.target_), life_(other.life_) { Share(); }
-    Ref(Ref&& other) noexcept : target_(std::exchange(other.target_, nullptr)), life_(std::exchange(other.life_, nullptr)) {}
+    Ref(Ref&& other) noexcept
+        : target_(std::exchange(other.target_, nullptr)), life_(std::exchange(other.life_, nullptr)) {}
     template <class U>
         requires std::is_convertible_v<U*, T*>
     Ref(const Ref<U>& other) : target_(other.target_), life_(other.life_) {

@@ -15,7 +15,8 @@ std::recursive_mutex& Mutex() {
 
 void WriteToStandardError(LogLevel level, std::string_view text) {
     static const char* names[] = {"", "warning: ", "error: "};
-    std::fprintf(stderr, "%s%.*s\n", names[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
+    std::fprintf(stderr, "%s%.*s\n", names[static_cast<int>(level)], static_cast<int>(text.size()),
+                 text.data());
 }
 
 Log::Sink& CurrentSink() {
@@ -60,7 +61,9 @@ LogRecorder::LogRecorder() {
     });
 }
 
-LogRecorder::~LogRecorder() { Log::SetSink(std::move(previous_)); }
+LogRecorder::~LogRecorder() {
+    Log::SetSink(std::move(previous_));
+}
 
 bool LogRecorder::Contains(std::string_view part) const {
     std::lock_guard lock(Mutex());

@@ -4,12 +4,13 @@ namespace Engine {
 
 Quat FromEuler(Vec3 degrees) {
     Vec3 r = glm::radians(degrees);
-    return glm::angleAxis(r.y, Vec3(0, 1, 0)) * glm::angleAxis(r.x, Vec3(1, 0, 0)) * glm::angleAxis(r.z, Vec3(0, 0, 1));
+    return glm::angleAxis(r.y, Vec3(0, 1, 0)) * glm::angleAxis(r.x, Vec3(1, 0, 0)) *
+           glm::angleAxis(r.z, Vec3(0, 0, 1));
 }
 
 Vec3 ToEuler(const Quat& q) {
-    // The rotation is Ry * Rx * Rz; its matrix gives the three angles, with z taken as 0 when x points straight
-    // up or down and the other two can't be told apart.
+    // The rotation is Ry * Rx * Rz; its matrix gives the three angles, with z taken as 0 when x points
+    // straight up or down and the other two can't be told apart.
     glm::mat3 m = glm::mat3_cast(q);
     float sinX = std::clamp(-m[2][1], -1.0f, 1.0f);
     Vec3 r;

@@ -43,7 +43,9 @@ struct Rect {
 
     Vec2 Max() const { return min + size; }
     Vec2 Center() const { return min + size * 0.5f; }
-    bool Contains(Vec2 p) const { return p.x >= min.x && p.y >= min.y && p.x < min.x + size.x && p.y < min.y + size.y; }
+    bool Contains(Vec2 p) const {
+        return p.x >= min.x && p.y >= min.y && p.x < min.x + size.x && p.y < min.y + size.y;
+    }
     bool operator==(const Rect&) const = default;
 };
 

@@ -8,7 +8,10 @@ namespace Engine {
 
 class Random {
 public:
-    explicit Random(uint64_t seed = 1) : state_(seed * 2 + 1) { Next(); Next(); }
+    explicit Random(uint64_t seed = 1) : state_(seed * 2 + 1) {
+        Next();
+        Next();
+    }
 
     uint32_t Next() {  // PCG-XSH-RR
         uint64_t old = state_;
@@ -23,7 +26,8 @@ public:
     // From `min` up to, not including, `end`; `min` when there is no room.
     int Range(int min, int end) {
         if (end <= min) return min;
-        return min + static_cast<int>((static_cast<uint64_t>(Next()) * static_cast<uint32_t>(end - min)) >> 32);
+        return min +
+               static_cast<int>((static_cast<uint64_t>(Next()) * static_cast<uint32_t>(end - min)) >> 32);
     }
     template <class List>
     void Shuffle(List& list) {

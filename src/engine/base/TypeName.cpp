@@ -18,14 +18,17 @@ struct Names {
 
 std::string Demangle(const std::type_info& type) {
     int status = 0;
-    std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+    std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                std::free);
     std::string name = status == 0 ? text.get() : type.name();
     const std::string_view unnamed = "(anonymous namespace)::";
     for (size_t at; (at = name.find(unnamed)) != std::string::npos;) name.erase(at, unnamed.size());
     return name;
 }
 
-bool IsWordCharacter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+bool IsWordCharacter(char c) {
+    return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
+}
 
 Names MakeNames(const std::type_info& type) {
     Names names;
@@ -54,7 +57,11 @@ const Names& NamesOf(const std::type_info& type) {
 
 }  // namespace
 
-std::string_view FullTypeName(const std::type_info& type) { return NamesOf(type).full; }
-std::string_view ShortTypeName(const std::type_info& type) { return NamesOf(type).brief; }
+std::string_view FullTypeName(const std::type_info& type) {
+    return NamesOf(type).full;
+}
+std::string_view ShortTypeName(const std::type_info& type) {
+    return NamesOf(type).brief;
+}
 
 }  // namespace Engine

@@ -13,8 +13,12 @@ std::string_view FullTypeName(const std::type_info& type);
 std::string_view ShortTypeName(const std::type_info& type);
 
 template <class T>
-std::string_view FullTypeName() { return FullTypeName(typeid(T)); }
+std::string_view FullTypeName() {
+    return FullTypeName(typeid(T));
+}
 template <class T>
-std::string_view ShortTypeName() { return ShortTypeName(typeid(T)); }
+std::string_view ShortTypeName() {
+    return ShortTypeName(typeid(T));
+}
 
 }  // namespace Engine

@@ -1,5 +1,5 @@
-// Services that the container itself starts and ticks, one scope at a time. Most services of a game are ticked by
-// its own registry instead; these contracts are for the few that drive such a registry.
+// Services that the container itself starts and ticks, one scope at a time. Most services of a game are
+// ticked by its own registry instead; these contracts are for the few that drive such a registry.
 #pragma once
 
 #include "engine/container/Scope.h"
@@ -41,8 +41,8 @@ public:
 
 using EntryPointContracts = TypeList<IAsyncStartable, ITickable, IFixedTickable, ILateTickable, IDisposable>;
 
-// Runs the entry points that a scope registers: makes them, starts them in order without waiting for one another,
-// then ticks them. Its end cancels starts that still run, then disposes of the entry points.
+// Runs the entry points that a scope registers: makes them, starts them in order without waiting for one
+// another, then ticks them. Its end cancels starts that still run, then disposes of the entry points.
 class EntryPoints {
 public:
     explicit EntryPoints(Scope& scope);

@@ -10,8 +10,8 @@
 //     game.Resolve<Wallet>();
 //
 // Constructors take references; a pointer is null when nothing of its type is registered; `Collection<I>&` is
-// everything registered under I, the parent scope's first, in registration order. A class with no constructor of
-// its own to call, such as a scene component, receives the same through an operation `Construct(...)`.
+// everything registered under I, the parent scope's first, in registration order. A class with no constructor
+// of its own to call, such as a scene component, receives the same through an operation `Construct(...)`.
 // Services are made when first asked for and destroyed in the reverse order with their scope.
 #pragma once
 
@@ -82,8 +82,8 @@ struct Argument {
     operator T&() const {
         using Type = std::remove_cv_t<T>;
         if (Type* found = injector->Find<Type>()) return *found;
-        throw ContainerError(std::string(ShortTypeName<Owner>()) + " needs " + std::string(FullTypeName<Type>()) +
-                             ", which is not registered");
+        throw ContainerError(std::string(ShortTypeName<Owner>()) + " needs " +
+                             std::string(FullTypeName<Type>()) + ", which is not registered");
     }
     template <class T>
         requires(!std::is_function_v<T>)
@@ -161,13 +161,19 @@ public:
 
     template <class... I>
     RegistrationOf& As() {
-        (line_.faces.push_back({typeid(I), [](void* self) -> void* { return static_cast<I*>(static_cast<T*>(self)); }}), ...);
+        (line_.faces.push_back(
+             {typeid(I), [](void* self) -> void* { return static_cast<I*>(static_cast<T*>(self)); }}),
+         ...);
         return *this;
     }
     // As each interface of the list that T implements.
     template <class... I>
     RegistrationOf& AsImplemented(TypeList<I...>) {
-        ([&] { if constexpr (std::is_base_of_v<I, T>) As<I>(); }(), ...);
+        (
+            [&] {
+                if constexpr (std::is_base_of_v<I, T>) As<I>();
+            }(),
+            ...);
         return *this;
     }
     // No longer found by its own type, only by what As names.
@@ -207,7 +213,8 @@ public:
     template <class T>
     RegistrationOf<std::remove_const_t<T>> Instance(T& existing) {
         auto* instance = const_cast<std::remove_const_t<T>*>(&existing);
-        return Add<std::remove_const_t<T>>([instance](const Injector&) { return std::shared_ptr<void>(instance, [](void*) {}); });
+        return Add<std::remove_const_t<T>>(
+            [instance](const Injector&) { return std::shared_ptr<void>(instance, [](void*) {}); });
     }
     // Something made by a function of its own.
     template <class T>
@@ -221,7 +228,8 @@ private:
     friend class Scope;
     template <class T>
     RegistrationOf<T> Add(Registration::Maker make) {
-        lines_.push_back(std::make_unique<Registration>(Registration{ShortTypeName<T>(), Lifetime::Application, std::move(make), {}, {}, {}}));
+        lines_.push_back(std::make_unique<Registration>(
+            Registration{ShortTypeName<T>(), Lifetime::Application, std::move(make), {}, {}, {}}));
         return RegistrationOf<T>(*lines_.back()).template As<T>();
     }
     std::vector<std::unique_ptr<Registration>> lines_;
@@ -267,7 +275,8 @@ public:
     // A new object that is not registered; values among `extras` are matched to its parameters by type.
     template <class T, class... Extra>
     std::unique_ptr<T> Make(Extra&... extra) {
-        Injector::Extras extras{{std::type_index(typeid(Extra)), const_cast<void*>(static_cast<const void*>(&extra))}...};
+        Injector::Extras extras{
+            {std::type_index(typeid(Extra)), const_cast<void*>(static_cast<const void*>(&extra))}...};
         return Injector(*this, &extras).Make<T>();
     }
     template <class T>

@@ -21,7 +21,8 @@ struct Speaker : ISpeaks {
     Config& config;
 };
 struct Parrot : ISpeaks {
-    Parrot(const Speaker& teacher, IUnused* missing, int& times) : teacher(teacher), missing(missing), times(times) {}
+    Parrot(const Speaker& teacher, IUnused* missing, int& times)
+        : teacher(teacher), missing(missing), times(times) {}
     std::string Say() const override {
         std::string text;
         for (int i = 0; i < times; ++i) text += teacher.Say();

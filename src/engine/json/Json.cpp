@@ -126,7 +126,12 @@ DateTime ReadDate(JsonNode node) {
 void Codec<Curve>::Write(const Curve& curve, JsonWriter& writer, uint8_t) {
     writer.BeginArray();
     for (const Keyframe& key : curve.Keys()) {
-        writer.BeginArray().Value(key.time).Value(key.value).Value(key.inTangent).Value(key.outTangent).EndArray();
+        writer.BeginArray()
+            .Value(key.time)
+            .Value(key.value)
+            .Value(key.inTangent)
+            .Value(key.outTangent)
+            .EndArray();
     }
     writer.EndArray();
 }
@@ -136,11 +141,13 @@ void Codec<Curve>::Read(Curve& curve, JsonNode node, const JsonStyle&) {
     std::vector<Keyframe> keys;
     bool hasSlopes = false;
     for (JsonNode key : node) {
-        if (key.Size() != 2 && key.Size() != 4) throw key.Unexpected("[time, value] or [time, value, inTangent, outTangent]");
+        if (key.Size() != 2 && key.Size() != 4)
+            throw key.Unexpected("[time, value] or [time, value, inTangent, outTangent]");
         hasSlopes |= key.Size() == 4;
         keys.push_back({key[0].AsFloat(), key[1].AsFloat(), key[2].IsNull() ? 0 : key[2].AsFloat(),
                         key[3].IsNull() ? 0 : key[3].AsFloat()});
-        if (keys.size() > 1 && keys.back().time <= keys[keys.size() - 2].time) throw key.Error("expected a later time than the key before");
+        if (keys.size() > 1 && keys.back().time <= keys[keys.size() - 2].time)
+            throw key.Error("expected a later time than the key before");
     }
     curve = hasSlopes ? Curve(std::move(keys)) : Curve::Through(std::move(keys));
 }

@@ -9,9 +9,9 @@
 // flags, enumerations and dates. An optional or a pointer is empty for null and for an empty text. Lists are
 // replaced, records inside records are read in place.
 //
-// Members may be flags, numbers, texts, enumerations, DateTime, vectors, colours and curves, records, JsonValue,
-// lists and arrays, maps, pairs, optionals, unique and shared pointers of all these, and classes that write
-// themselves
+// Members may be flags, numbers, texts, enumerations, DateTime, vectors, colours and curves, records,
+// JsonValue, lists and arrays, maps, pairs, optionals, unique and shared pointers of all these, and classes
+// that write themselves
 // (`void WriteJson(JsonWriter&) const`, `void ReadJson(JsonNode)`).
 #pragma once
 

@@ -50,6 +50,7 @@ public:
     virtual void Poll(std::vector<InputEvent>& events) = 0;
     // While on, typing arrives as Text; a phone shows its keyboard.
     virtual void SetTextInput(bool on) = 0;
+    virtual void CopyToClipboard(const std::string& text) = 0;
     // Frames a second that the game wants; whoever drives the frames keeps to it.
     void SetFrameRate(int framesPerSecond) { frameRate_ = framesPerSecond; }
     int FrameRate() const { return frameRate_; }
@@ -71,6 +72,8 @@ public:
     Rect SafeArea() const override { return safeArea_; }
     void Poll(std::vector<InputEvent>& events) override;
     void SetTextInput(bool) override {}
+    void CopyToClipboard(const std::string& text) override { clipboard_ = text; }
+    const std::string& Clipboard() const { return clipboard_; }
     std::unique_ptr<GraphicsContext> MakeGraphics() override {
         return GraphicsContext::Offscreen(size_.x, size_.y);
     }
@@ -79,6 +82,7 @@ private:
     IVec2 size_;
     Rect safeArea_;
     std::vector<InputEvent> events_;
+    std::string clipboard_;
 };
 
 // Opens a window that keeps its proportions when it is resized. Throws GraphicsError without a display.

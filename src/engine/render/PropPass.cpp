@@ -202,7 +202,8 @@ int PropPass::SkinSlot(int layer) {
 void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float shadowDistance) {
     const Frustum frustum(camera);
     const float pixels = camera.PixelsPerUnit() * 2;
-    // The flattest look of the picture, along its upper edge: from 35 degrees on, standing things hide their feet.
+    // The flattest look of the picture, along its upper edge: from 35 degrees on, standing things hide their
+    // feet.
     const float flattest = glm::degrees(std::asin(-frustum.forward.y)) - camera.fieldOfView / 2;
     const bool isFromAbove = flattest >= 35;
     const std::vector<RenderWorld::Prop>& props = world.Props();

@@ -1,5 +1,5 @@
-// A part of a scene object: what it shows, how it behaves. Override what is needed; what is not overridden costs
-// nothing. An exception in a callback is logged with the object's path, and the game goes on.
+// A part of a scene object: what it shows, how it behaves. Override what is needed; what is not overridden
+// costs nothing. An exception in a callback is logged with the object's path, and the game goes on.
 //
 //     created   once, when the object is first active in the scene      (inject before: see SceneObject)
 //     enabled   each time object and component are both on              disabled, when one of them goes off
@@ -49,7 +49,8 @@ public:
     virtual void LateUpdate() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
-    // The object's place in the world changed, through a parent too; told once until somebody reads the new place.
+    // The object's place in the world changed, through a parent too; told once until somebody reads the new
+    // place.
     virtual void OnMoved() {}
     virtual void OnLayerChanged() {}
     virtual void OnPause(bool paused) { (void)paused; }

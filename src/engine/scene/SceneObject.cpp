@@ -6,11 +6,21 @@
 
 namespace Engine {
 
-Transform& Component::GetTransform() const { return object_->GetTransform(); }
-RectTransform& Component::GetRectTransform() const { return object_->Rectangle(); }
-World& Component::GetWorld() const { return object_->GetWorld(); }
-void Component::Run(Task<> task) const { object_->Tasks().Run(std::move(task)); }
-CancellationToken Component::DestroyToken() const { return object_->DestroyToken(); }
+Transform& Component::GetTransform() const {
+    return object_->GetTransform();
+}
+RectTransform& Component::GetRectTransform() const {
+    return object_->Rectangle();
+}
+World& Component::GetWorld() const {
+    return object_->GetWorld();
+}
+void Component::Run(Task<> task) const {
+    object_->Tasks().Run(std::move(task));
+}
+CancellationToken Component::DestroyToken() const {
+    return object_->DestroyToken();
+}
 
 void Component::SetEnabled(bool enabled) {
     if (enabled_ == enabled) return;
@@ -18,7 +28,8 @@ void Component::SetEnabled(bool enabled) {
     object_->SwitchComponent(*this);
 }
 
-SceneObject::SceneObject(World& world, std::string name, bool isRectangle) : world_(world), name_(std::move(name)) {
+SceneObject::SceneObject(World& world, std::string name, bool isRectangle)
+    : world_(world), name_(std::move(name)) {
     if (isRectangle) {
         auto rect = std::make_unique<RectTransform>(*this);
         rect_ = rect.get();

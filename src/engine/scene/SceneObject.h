@@ -1,5 +1,5 @@
-// A thing in the scene: a name, a place, children in order, components. Its parent owns it; everybody else keeps a
-// Ref, which tests as gone from the moment the object is destroyed.
+// A thing in the scene: a name, a place, children in order, components. Its parent owns it; everybody else
+// keeps a Ref, which tests as gone from the moment the object is destroyed.
 //
 //     SceneObject& lamp = room.AddChild("Lamp");
 //     lamp.Add<Light>(warm);
@@ -120,9 +120,12 @@ template <class T, class... Args>
 T& SceneObject::Add(Args&&... args) {
     static_assert(std::is_base_of_v<Component, T>);
     T* component = new T(std::forward<Args>(args)...);
-    component->ticks_[Component::UpdateTick] = !std::is_same_v<decltype(&T::Update), decltype(&Component::Update)>;
-    component->ticks_[Component::PhysicsTick] = !std::is_same_v<decltype(&T::PhysicsStep), decltype(&Component::PhysicsStep)>;
-    component->ticks_[Component::LateTick] = !std::is_same_v<decltype(&T::LateUpdate), decltype(&Component::LateUpdate)>;
+    component->ticks_[Component::UpdateTick] =
+        !std::is_same_v<decltype(&T::Update), decltype(&Component::Update)>;
+    component->ticks_[Component::PhysicsTick] =
+        !std::is_same_v<decltype(&T::PhysicsStep), decltype(&Component::PhysicsStep)>;
+    component->ticks_[Component::LateTick] =
+        !std::is_same_v<decltype(&T::LateUpdate), decltype(&Component::LateUpdate)>;
     hearsMoves_ |= !std::is_same_v<decltype(&T::OnMoved), decltype(&Component::OnMoved)>;
     if constexpr (HasConstruct<T>) {
         component->inject_ = [](Component& self, Scope& scope) { scope.Inject(static_cast<T&>(self)); };

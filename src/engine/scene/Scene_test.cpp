@@ -33,7 +33,10 @@ struct Service {
 
 struct Chatty : Component {
     explicit Chatty(std::string& heard) : heard(heard) {}
-    void Construct(Service& service) { heard += "inject "; (void)service; }
+    void Construct(Service& service) {
+        heard += "inject ";
+        (void)service;
+    }
     void OnCreated() override { heard += "created "; }
     void OnEnabled() override { heard += "enabled "; }
     void OnStarted() override { heard += "started "; }
@@ -159,7 +162,9 @@ TEST_F(SceneTest, ScenesStandSideBySideOrAlone) {
     EXPECT_THROW(world.LoadSceneAsync("nowhere", false).Result(), std::runtime_error);
 }
 
-void ExpectNear(Vec3 a, Vec3 b) { EXPECT_NEAR(glm::length(a - b), 0, 1e-3f) << a.x << ' ' << a.y << ' ' << a.z; }
+void ExpectNear(Vec3 a, Vec3 b) {
+    EXPECT_NEAR(glm::length(a - b), 0, 1e-3f) << a.x << ' ' << a.y << ' ' << a.z;
+}
 
 TEST_F(SceneTest, PosesAreImmediateAndSurviveANewParent) {
     SceneObject& arm = root.AddChild("Arm");

@@ -8,8 +8,12 @@ namespace Engine {
 namespace {
 
 // A scale of zero has no way back; the nearest thing to it has.
-float NotZero(float value) { return std::abs(value) < 1e-9f ? 1e-9f : value; }
-Vec3 NotZero(Vec3 v) { return {NotZero(v.x), NotZero(v.y), NotZero(v.z)}; }
+float NotZero(float value) {
+    return std::abs(value) < 1e-9f ? 1e-9f : value;
+}
+Vec3 NotZero(Vec3 v) {
+    return {NotZero(v.x), NotZero(v.y), NotZero(v.z)};
+}
 
 }  // namespace
 
@@ -29,7 +33,9 @@ void Transform::MarkMoved() {
     for (SceneObject* child : object_.Children()) child->GetTransform().MarkMoved();
 }
 
-Vec3 Transform::LocalPosition() const { return ComputeLocalPosition(); }
+Vec3 Transform::LocalPosition() const {
+    return ComputeLocalPosition();
+}
 
 void Transform::SetLocalPosition(Vec3 position) {
     StoreLocalPosition(position);
@@ -116,7 +122,9 @@ Vec2 RectTransform::AnchorPoint() const {
     return parent.min + parent.size * glm::mix(anchorMin_, anchorMax_, pivot_);
 }
 
-Vec3 RectTransform::ComputeLocalPosition() const { return Vec3(AnchorPoint() + anchoredPosition_, depth_); }
+Vec3 RectTransform::ComputeLocalPosition() const {
+    return Vec3(AnchorPoint() + anchoredPosition_, depth_);
+}
 
 void RectTransform::StoreLocalPosition(Vec3 position) {
     anchoredPosition_ = Vec2(position) - AnchorPoint();
@@ -161,7 +169,9 @@ void RectTransform::SetOffsets(Vec2 min, Vec2 max) {
     anchoredPosition_ = min + sizeDelta_ * pivot_;
     MarkResized();
 }
-void RectTransform::SetSize(Vec2 size) { SetSizeDelta(size - ParentRect().size * (anchorMax_ - anchorMin_)); }
+void RectTransform::SetSize(Vec2 size) {
+    SetSizeDelta(size - ParentRect().size * (anchorMax_ - anchorMin_));
+}
 
 void RectTransform::Fill() {
     anchorMin_ = Vec2(0);

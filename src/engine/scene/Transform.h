@@ -1,8 +1,9 @@
 // Where a scene object stands: position, rotation and scale below its parent, and the same in the world. The
-// maths is immediate: set a value, read a world position in the next line. Nothing is computed until it is read.
+// maths is immediate: set a value, read a world position in the next line. Nothing is computed until it is
+// read.
 //
-// A RectTransform is a rectangle of the interface. Its anchors are shares of the parent's rectangle, its pivot a
-// share of its own; y points up. The pivot is the object's position.
+// A RectTransform is a rectangle of the interface. Its anchors are shares of the parent's rectangle, its
+// pivot a share of its own; y points up. The pivot is the object's position.
 #pragma once
 
 #include <array>

@@ -5,18 +5,26 @@
 
 namespace Engine {
 
-World::World(const FrameClock& clock) : clock_(clock), top_(new SceneObject(*this, "", false)) { top_->active_ = true; }
+World::World(const FrameClock& clock) : clock_(clock), top_(new SceneObject(*this, "", false)) {
+    top_->active_ = true;
+}
 
-World::~World() { Clear(); }
+World::~World() {
+    Clear();
+}
 
 void World::Clear() {
     for (size_t i = 0; i < top_->children_.size(); ++i) top_->children_[i]->Destroy();
     RemoveDestroyed();
 }
 
-SceneObject& World::AddRoot(std::string name) { return top_->AddChild(std::move(name)); }
+SceneObject& World::AddRoot(std::string name) {
+    return top_->AddChild(std::move(name));
+}
 
-void World::RegisterScene(const std::string& key, SceneBuilder build) { builders_[key] = std::move(build); }
+void World::RegisterScene(const std::string& key, SceneBuilder build) {
+    builders_[key] = std::move(build);
+}
 
 Task<Ref<SceneObject>> World::LoadSceneAsync(std::string key, bool single, CancellationToken token) {
     auto builder = builders_.find(key);
@@ -46,7 +54,8 @@ SceneObject* World::FindObject(std::string_view path) const {
         if (!object->active_ || object->destroyed_) continue;
         std::string full = object->Path();
         if (object->name_ == path || full == path) return object;
-        if (full.size() > path.size() && full.ends_with(path) && full[full.size() - path.size() - 1] == '/') return object;
+        if (full.size() > path.size() && full.ends_with(path) && full[full.size() - path.size() - 1] == '/')
+            return object;
         queue.insert(queue.end(), object->children_.begin(), object->children_.end());
     }
     return nullptr;
@@ -56,7 +65,8 @@ void World::Guard(Component& component, const char* what, const std::function<vo
     try {
         call();
     } catch (...) {
-        Log::Exception(fmt::format("[{}] {} of '{}' failed", ShortTypeName(typeid(component)), what, component.Object().Path()),
+        Log::Exception(fmt::format("[{}] {} of '{}' failed", ShortTypeName(typeid(component)), what,
+                                   component.Object().Path()),
                        std::current_exception());
     }
 }
@@ -75,7 +85,8 @@ void World::JoinTicks(Component& component) {
 
 void World::LeaveTicks(Component& component) {
     for (int kind = 0; kind < Component::TickCount; ++kind) {
-        if (component.tickIndex_[kind] >= 0) ticks_[kind][static_cast<size_t>(component.tickIndex_[kind])] = nullptr;
+        if (component.tickIndex_[kind] >= 0)
+            ticks_[kind][static_cast<size_t>(component.tickIndex_[kind])] = nullptr;
         component.tickIndex_[kind] = -1;
     }
 }
@@ -101,7 +112,8 @@ void World::RunTicks(int kind, void (Component::*call)()) {
         try {
             (component->*call)();
         } catch (...) {
-            Log::Exception(fmt::format("[{}] a tick of '{}' failed", ShortTypeName(typeid(*component)), component->Object().Path()),
+            Log::Exception(fmt::format("[{}] a tick of '{}' failed", ShortTypeName(typeid(*component)),
+                                       component->Object().Path()),
                            std::current_exception());
         }
     }
@@ -114,10 +126,18 @@ void World::RunTicks(int kind, void (Component::*call)()) {
     list.resize(kept);
 }
 
-void World::PhysicsStep() { RunTicks(Component::PhysicsTick, &Component::PhysicsStep); }
-void World::Update() { RunTicks(Component::UpdateTick, &Component::Update); }
-void World::LateUpdate() { RunTicks(Component::LateTick, &Component::LateUpdate); }
-void World::EndFrame() { RemoveDestroyed(); }
+void World::PhysicsStep() {
+    RunTicks(Component::PhysicsTick, &Component::PhysicsStep);
+}
+void World::Update() {
+    RunTicks(Component::UpdateTick, &Component::Update);
+}
+void World::LateUpdate() {
+    RunTicks(Component::LateTick, &Component::LateUpdate);
+}
+void World::EndFrame() {
+    RemoveDestroyed();
+}
 
 void World::RemoveDestroyed() {
     // A callback may destroy more; what stands below something destroyed goes with it.
@@ -162,17 +182,19 @@ void World::CheckTree() const {
         const SceneObject& object = *queue[i];
         for (const SceneObject* child : object.children_) {
             require(child->parent_ == &object, *child, "its parent does not know it");
-            require(child->active_ == (object.active_ && child->activeSelf_), *child, "wrongly active or inactive");
+            require(child->active_ == (object.active_ && child->activeSelf_), *child,
+                    "wrongly active or inactive");
             require(!object.destroyed_ || child->destroyed_, *child, "outlives its destroyed parent");
             queue.push_back(child);
         }
         for (const Component* component : object.components_) {
             require(component->object_ == &object, object, "a component belongs to another object");
-            require(component->running_ == (object.active_ && component->enabled_) || object.destroyed_, object,
-                    "a component runs that should not, or the reverse");
+            require(component->running_ == (object.active_ && component->enabled_) || object.destroyed_,
+                    object, "a component runs that should not, or the reverse");
             for (int kind = 0; kind < Component::TickCount; ++kind) {
                 int32_t index = component->tickIndex_[kind];
-                require(index < 0 || ticks_[kind][static_cast<size_t>(index)] == component, object, "a tick list is wrong");
+                require(index < 0 || ticks_[kind][static_cast<size_t>(index)] == component, object,
+                        "a tick list is wrong");
             }
         }
     }

@@ -1,5 +1,5 @@
-// All scene objects of a running game, and the calls that move them through a frame. Scenes stand side by side:
-// the boot scene stays, others come and go.
+// All scene objects of a running game, and the calls that move them through a frame. Scenes stand side by
+// side: the boot scene stays, others come and go.
 //
 // One frame, as the game loop calls it:
 //     StartNew, then for each physics step: PhysicsStep ... , then Update, LateUpdate, ..., EndFrame
@@ -16,10 +16,10 @@
 
 namespace Engine {
 
-// Counters that rise with every change to the interface's rectangles. Whoever lays them out and draws them compares,
-// and does nothing while nothing has changed.
+// Counters that rise with every change to the interface's rectangles. Whoever lays them out and draws them
+// compares, and does nothing while nothing has changed.
 struct RectChanges {
-    uint32_t order = 0;    // came, went, switched on or off, changed parent or place among siblings
+    uint32_t order = 0;  // came, went, switched on or off, changed parent or place among siblings
     uint32_t size = 0;
     uint32_t place = 0;    // moved, turned or scaled in the world
     uint32_t content = 0;  // told by the interface toolkit: something wishes another size

@@ -16,7 +16,8 @@ Subscription CancellationToken::Register(std::function<void()> callback) const {
     return state_ ? state_->onCancel.Subscribe(std::move(callback)) : Subscription();
 }
 
-CancellationSource::CancellationSource(std::initializer_list<CancellationToken> linked) : CancellationSource() {
+CancellationSource::CancellationSource(std::initializer_list<CancellationToken> linked)
+    : CancellationSource() {
     for (const CancellationToken& token : linked) {
         links_ += token.Register([weak = std::weak_ptr(state_)] {
             if (auto state = weak.lock()) Cancel(state);

@@ -1,5 +1,6 @@
-// Asking running work to end. A source cancels, its tokens tell. Work that notices ends with OperationCancelled,
-// which carries the token, so that callers can tell their own cancellation from somebody else's.
+// Asking running work to end. A source cancels, its tokens tell. Work that notices ends with
+// OperationCancelled, which carries the token, so that callers can tell their own cancellation from somebody
+// else's.
 #pragma once
 
 #include <exception>

@@ -29,6 +29,8 @@ Task<> WhenAll(std::vector<Task<>> tasks) {
     co_await WaitFor(std::move(tasks), count);
 }
 
-Task<size_t> WhenAny(std::vector<Task<>> tasks) { return WaitFor(std::move(tasks), 1); }
+Task<size_t> WhenAny(std::vector<Task<>> tasks) {
+    return WaitFor(std::move(tasks), 1);
+}
 
 }  // namespace Engine

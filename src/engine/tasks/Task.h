@@ -1,5 +1,5 @@
-// Task<T>: work that can wait. A task runs inside the call up to its first real wait, goes straight on when what
-// it awaits is already complete, and always continues on the main thread.
+// Task<T>: work that can wait. A task runs inside the call up to its first real wait, goes straight on when
+// what it awaits is already complete, and always continues on the main thread.
 //
 //     Task<> Greet(CancellationToken token) {
 //         co_await Seconds(0.5f, token);
@@ -23,8 +23,8 @@ class Task;
 
 void ReportUnobserved(const std::exception_ptr& error);
 
-// What the frame of every task knows of itself. `running` tells whether it stands on the stack just now: such a
-// frame can't be destroyed, and does it itself at its next wait.
+// What the frame of every task knows of itself. `running` tells whether it stands on the stack just now: such
+// a frame can't be destroyed, and does it itself at its next wait.
 struct TaskFrame {
     std::coroutine_handle<> continuation;
     std::exception_ptr error;
@@ -126,7 +126,8 @@ private:
                 if constexpr (std::is_void_v<T>) return;
                 throw std::logic_error("awaited an empty task");
             } else {
-                if (awaited.promise().error) std::rethrow_exception(std::exchange(awaited.promise().error, nullptr));
+                if (awaited.promise().error)
+                    std::rethrow_exception(std::exchange(awaited.promise().error, nullptr));
                 return awaited.promise().Take();
             }
         }

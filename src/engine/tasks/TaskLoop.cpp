@@ -35,7 +35,9 @@ void ReportUnobserved(const std::exception_ptr& error) {
     }
 }
 
-Wait::~Wait() { Leave(); }
+Wait::~Wait() {
+    Leave();
+}
 
 void Wait::Join() {
     TaskLoop& loop = TaskLoop::Current();
@@ -86,7 +88,9 @@ void TaskLoop::Tick() {
     ResumeFinished(waits_);
 }
 
-void TaskLoop::EndFrame() { ResumeFinished(endOfFrame_); }
+void TaskLoop::EndFrame() {
+    ResumeFinished(endOfFrame_);
+}
 
 void TaskLoop::ResumeFinished(std::vector<Wait*>& waits) {
     // Tasks that begin to wait meanwhile stand behind `count` and are first looked at in the next tick.

@@ -1,8 +1,9 @@
-// Where waiting tasks wait. One loop runs at a time; whoever drives the frames ticks it. What a task waits for:
+// Where waiting tasks wait. One loop runs at a time; whoever drives the frames ticks it. What a task waits
+// for:
 //
 //     co_await NextFrame(token);            co_await Seconds(0.3f, token);          // game time
-//     co_await Frames(3, token);            co_await UnscaledSeconds(0.3f, token);  // menus and the load screen
-//     co_await EndOfFrame(token);           co_await Until([&] { return done; }, token);
+//     co_await Frames(3, token);            co_await UnscaledSeconds(0.3f, token);  // menus and the load
+//     screen co_await EndOfFrame(token);           co_await Until([&] { return done; }, token);
 //
 // A cancelled wait ends with OperationCancelled at the next tick. Everything runs on the main thread; other
 // threads hand their results over with Post.
@@ -21,7 +22,8 @@
 
 namespace Engine {
 
-// The base of every wait: it lives in the frame of the task that waits, and leaves the loop when that frame goes.
+// The base of every wait: it lives in the frame of the task that waits, and leaves the loop when that frame
+// goes.
 class Wait {
 public:
     explicit Wait(CancellationToken token) : token_(std::move(token)) {}
@@ -138,7 +140,8 @@ private:
 
 class [[nodiscard]] UnscaledSeconds final : public Wait {
 public:
-    explicit UnscaledSeconds(float seconds, CancellationToken token = {}) : Wait(std::move(token)), left_(seconds) {}
+    explicit UnscaledSeconds(float seconds, CancellationToken token = {})
+        : Wait(std::move(token)), left_(seconds) {}
     bool IsOver(const FrameClock& clock) override { return (left_ -= clock.UnscaledDelta()) <= 0; }
 
 private:

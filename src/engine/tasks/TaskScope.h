@@ -1,5 +1,5 @@
-// The owner of work that nobody awaits: a screen, a service or a scene object has one as a member, and whatever
-// still runs ends with it. An error is logged once; a cancellation is quiet.
+// The owner of work that nobody awaits: a screen, a service or a scene object has one as a member, and
+// whatever still runs ends with it. An error is logged once; a cancellation is quiet.
 //
 //     tasks_.Run(PlayIntroAsync(token));
 #pragma once

@@ -47,8 +47,14 @@ TEST_F(Tasks, RunInsideTheCallUpToTheFirstRealWait) {
 
 TEST_F(Tasks, GameTimeStandsStillWhileMenusGoOn) {
     clock.SetTimeScale(0);
-    auto game = [&]() -> Task<> { co_await Seconds(0.15f); heard += 'g'; };
-    auto menu = [&]() -> Task<> { co_await UnscaledSeconds(0.15f); heard += 'm'; };
+    auto game = [&]() -> Task<> {
+        co_await Seconds(0.15f);
+        heard += 'g';
+    };
+    auto menu = [&]() -> Task<> {
+        co_await UnscaledSeconds(0.15f);
+        heard += 'm';
+    };
     Task<> a = game(), b = menu();
     Frame();
     Frame();
@@ -136,7 +142,10 @@ TEST_F(Tasks, DroppedWorkEndsWhereItWaitsAndFailuresAreReportedOnce) {
             throw std::runtime_error("nobody hears");
         }());
         scope.Clear();
-        scope.Run([]() -> Task<> { throw std::runtime_error("at once"); co_return; }());
+        scope.Run([]() -> Task<> {
+            throw std::runtime_error("at once");
+            co_return;
+        }());
     }
     Frame();
     EXPECT_EQ(heard, "~");

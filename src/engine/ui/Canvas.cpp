@@ -23,7 +23,9 @@ const Canvas& Canvas::Root() const {
     return parent ? parent->Root() : *this;
 }
 
-UiSystem& Canvas::GetUi() const { return *ui_; }
+UiSystem& Canvas::GetUi() const {
+    return *ui_;
+}
 
 void Canvas::SetSortingOrder(int order) {
     if (sortingOrder_ == order) return;

@@ -1,5 +1,6 @@
-// The publisher's client SDK as the game sees it: advertisements, the store, analytics, consent and the remote game
-// configuration all lie behind this door. On a phone it is the publisher's own library; elsewhere a stand-in.
+// The publisher's client SDK as the game sees it: advertisements, the store, analytics, consent and the
+// remote game configuration all lie behind this door. On a phone it is the publisher's own library; elsewhere
+// a stand-in.
 #pragma once
 
 #include <optional>
@@ -12,7 +13,8 @@
 
 namespace Infrastructure {
 
-ENGINE_ENUM(EInitState, int32_t, None = 0, Platform = 1, RemoteConfig = 2, Consent = 3, IDFA = 4, Gdpr = 5, Done = 6);
+ENGINE_ENUM(EInitState, int32_t, None = 0, Platform = 1, RemoteConfig = 2, Consent = 3, IDFA = 4, Gdpr = 5,
+            Done = 6);
 
 class IPublisherSdk {
 public:
@@ -27,10 +29,13 @@ public:
     Engine::Event<> OnRemoteConfigUpdated;
 
     // Analytics: soft currency that came in or went out, the balance after it, and why.
-    virtual void TrackSoftIncome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) = 0;
-    virtual void TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place, const std::string& extra) = 0;
+    virtual void TrackSoftIncome(int64_t amount, int64_t total, const std::string& place,
+                                 const std::string& extra) = 0;
+    virtual void TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place,
+                                  const std::string& extra) = 0;
     // The publisher's text of a key, the values in its placeholders.
-    virtual std::string GetLocalizedString(std::string_view key, std::span<const std::string_view> values) const = 0;
+    virtual std::string GetLocalizedString(std::string_view key,
+                                           std::span<const std::string_view> values) const = 0;
 
     // How high the banner stands, as the publisher measures it; 0 without one.
     virtual float GetBackgroundBannerSize() const = 0;

@@ -6,7 +6,8 @@
 namespace Features::Level {
 
 ENGINE_ENUM(LevelDifficulty, int32_t, Default = 0, Hard = 1, VeryHard = 2, Insane = 3);
-ENGINE_ENUM(LevelTableSkin, int32_t, Default = 0, Blue = 1, Wood = 2, Grass = 3, Sand = 4, Ice = 5, Confetti = 6);
+ENGINE_ENUM(LevelTableSkin, int32_t, Default = 0, Blue = 1, Wood = 2, Grass = 3, Sand = 4, Ice = 5,
+            Confetti = 6);
 ENGINE_ENUM(LoseReason, int32_t, None = 0, Bomb = 1, Timer = 2, LevelExit = 3);
 
 // The role of a thing on the table.

@@ -253,7 +253,8 @@ void Painter::Text(const TextLayout& text, const Rect& rect, const TextLook& loo
         Rect place{{pen.x, middle - height / 2}, size};
         if (look.drop > 0) {
             Rect below{place.min + Vec2(0, look.drop), size};
-            Picture(sprite, below, {.tint = look.outline.WithAlpha(look.outline.a * 0.4f), .shapeOnly = true});
+            Picture(sprite, below,
+                    {.tint = look.outline.WithAlpha(look.outline.a * 0.4f), .shapeOnly = true});
         }
         Picture(sprite, place);
     });

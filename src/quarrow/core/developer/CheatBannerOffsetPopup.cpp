@@ -1,8 +1,8 @@
 #include "quarrow/core/developer/CheatBannerOffsetPopup.h"
 
 #include "engine/ui/Canvas.h"
-#include "quarrow/core/device/GraphicsQualityHandler.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/graphics/GraphicsQualityHandler.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"

@@ -6,8 +6,12 @@
 
 namespace Infrastructure {
 
-std::string ProgressToJson(const Progress& progress) { return Engine::ToJson(progress, Engine::JsonStyle::Shared); }
-Progress ProgressFromJson(std::string_view text) { return Engine::FromJson<Progress>(text); }
+std::string ProgressToJson(const Progress& progress) {
+    return Engine::ToJson(progress, Engine::JsonStyle::Shared);
+}
+Progress ProgressFromJson(std::string_view text) {
+    return Engine::FromJson<Progress>(text);
+}
 
 template <class T>
 Section<T>::Section() : value_(new T()) {}

@@ -2,8 +2,8 @@
 // instance; a saving service is handed it in Load and Save and keeps its own section.
 //
 // A new feature adds its section here as one line: in the record that it belongs to, in that record's list of
-// fields, and at the end of Progress.cpp. The keys are those of stored files and of the cloud: never change them.
-// What has no service yet is an EmptySection under its key.
+// fields, and at the end of Progress.cpp. The keys are those of stored files and of the cloud: never change
+// them. What has no service yet is an EmptySection under its key.
 #pragma once
 
 #include <cstdint>
@@ -41,9 +41,10 @@ struct AppSettingsData {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("isMusicOn", &AppSettingsData::isMusicOn), Field("isSoundOn", &AppSettingsData::isSoundOn),
-                                 Field("isHapticOn", &AppSettingsData::isHapticOn),
-                                 Field("graphicsLevel", &AppSettingsData::graphicsLevel), Field("fps", &AppSettingsData::fps));
+        return Engine::FieldList(
+            Field("isMusicOn", &AppSettingsData::isMusicOn), Field("isSoundOn", &AppSettingsData::isSoundOn),
+            Field("isHapticOn", &AppSettingsData::isHapticOn),
+            Field("graphicsLevel", &AppSettingsData::graphicsLevel), Field("fps", &AppSettingsData::fps));
     }
 };
 
@@ -79,10 +80,11 @@ struct AppState {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("launchCount", &AppState::launchCount), Field("appSettings", &AppState::appSettings),
-                                 Field("dt", &AppState::dateTime), Field("tc", &AppState::timeCycle),
-                                 Field("rateUsShown", &AppState::rateUsShown), Field("tas", &AppState::totalActiveSeconds),
-                                 Field("tfs", &AppState::totalFocusedSeconds));
+        return Engine::FieldList(
+            Field("launchCount", &AppState::launchCount), Field("appSettings", &AppState::appSettings),
+            Field("dt", &AppState::dateTime), Field("tc", &AppState::timeCycle),
+            Field("rateUsShown", &AppState::rateUsShown), Field("tas", &AppState::totalActiveSeconds),
+            Field("tfs", &AppState::totalFocusedSeconds));
     }
 };
 
@@ -90,7 +92,8 @@ struct GameState {
     int32_t levelIdx = 0;
     bool loseOnCurrentLevel = false;
     int32_t scheduledLevelAdd = 0;
-    std::optional<std::vector<Features::Economy::CurrencyAmountSave>> currencies;  // absent until the wallet first saves
+    std::optional<std::vector<Features::Economy::CurrencyAmountSave>>
+        currencies;  // absent until the wallet first saves
     EmptySection booster;
     EmptySection winSteak;
     EmptySection rewardTrack;
@@ -107,8 +110,9 @@ struct GameState {
         return Engine::FieldList(
             Field("levelIdx", &GameState::levelIdx), Field("lcl", &GameState::loseOnCurrentLevel),
             Field("sladd", &GameState::scheduledLevelAdd), Field("currencies", &GameState::currencies),
-            Field("booster", &GameState::booster), Field("ws", &GameState::winSteak), Field("rt", &GameState::rewardTrack),
-            Field("lq", &GameState::lavaQuest), Field("ls", &GameState::levelStatistics), Field("nld", &GameState::newLevelsData),
+            Field("booster", &GameState::booster), Field("ws", &GameState::winSteak),
+            Field("rt", &GameState::rewardTrack), Field("lq", &GameState::lavaQuest),
+            Field("ls", &GameState::levelStatistics), Field("nld", &GameState::newLevelsData),
             Field("bli", &GameState::bannedLevelIds), Field("competition", &GameState::competitionState),
             Field("seasonpass", &GameState::seasonPassState), Field("mission", &GameState::missionState));
     }
@@ -140,12 +144,13 @@ struct Progress {
             Field("purchaseState", &Progress::purchaseState), Field("a", &Progress::advertisementState),
             Field("lifeControllerState", &Progress::lifeControllerState),
             Field("recommendationState", &Progress::recommendationState),
-            Field("superDiscountState", &Progress::superDiscountState), Field("tutorialState", &Progress::tutorialState),
-            Field("freePaidOfferState", &Progress::freePaidOfferState), Field("lvlSes", &Progress::levelSessionState),
-            Field("sss", &Progress::superSpeedState), Field("ppd", &Progress::playerProfileData),
-            Field("lss", &Progress::leaderboards), Field("ls", &Progress::leaderboardsState),
-            Field("lrs", &Progress::leaderboardsRecordsState), Field("css", &Progress::cloudSaveState),
-            Field("gcis", &Progress::gameCenterIosState));
+            Field("superDiscountState", &Progress::superDiscountState),
+            Field("tutorialState", &Progress::tutorialState),
+            Field("freePaidOfferState", &Progress::freePaidOfferState),
+            Field("lvlSes", &Progress::levelSessionState), Field("sss", &Progress::superSpeedState),
+            Field("ppd", &Progress::playerProfileData), Field("lss", &Progress::leaderboards),
+            Field("ls", &Progress::leaderboardsState), Field("lrs", &Progress::leaderboardsRecordsState),
+            Field("css", &Progress::cloudSaveState), Field("gcis", &Progress::gameCenterIosState));
     }
 };
 

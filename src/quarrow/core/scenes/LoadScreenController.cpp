@@ -1,7 +1,7 @@
 #include "quarrow/core/scenes/LoadScreenController.h"
 
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/device/PauseService.h"
+#include "quarrow/core/lifecycle/PauseService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 
 namespace Infrastructure {

@@ -6,7 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 #include "quarrow/toolkit/ui/Buttons.h"

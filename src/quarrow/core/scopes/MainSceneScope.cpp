@@ -17,25 +17,25 @@
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/AppInterruptObserver.h"
-#include "quarrow/core/device/AudioService.h"
-#include "quarrow/core/device/GraphicsQualityHandler.h"
-#include "quarrow/core/device/HapticService.h"
-#include "quarrow/core/device/InputService.h"
-#include "quarrow/core/device/InputUiService.h"
-#include "quarrow/core/device/ShadowsController.h"
-#include "quarrow/core/device/LocalizationService.h"
-#include "quarrow/core/device/MainUIProvider.h"
-#include "quarrow/core/device/PauseService.h"
+#include "quarrow/core/graphics/GraphicsQualityHandler.h"
+#include "quarrow/core/graphics/ShadowsController.h"
+#include "quarrow/core/input/InputService.h"
+#include "quarrow/core/input/InputUiService.h"
+#include "quarrow/core/lifecycle/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/PauseService.h"
+#include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/core/scopes/MainSceneFlow.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/HapticService.h"
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -113,7 +113,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
     services.Instance(scene.AddChild("MainCamera")
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
-    services.Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics))
+    services
+        .Instance(scene.AddChild("PublisherSdk")
+                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics))
         .As<IPublisherSdk>();
 
     services.Instance(HapticService::I()).AsImplemented(all);

@@ -1,9 +1,9 @@
 #include "quarrow/core/scopes/MetaScene.h"
 
-#include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoader.h"
+#include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"

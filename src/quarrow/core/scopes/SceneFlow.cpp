@@ -1,8 +1,8 @@
 #include "quarrow/core/scopes/SceneFlow.h"
 
-#include "quarrow/core/device/AudioService.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/senses/AudioService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 

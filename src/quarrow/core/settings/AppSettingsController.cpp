@@ -3,12 +3,12 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/core/device/AudioService.h"
-#include "quarrow/core/device/GraphicsQualityHandler.h"
-#include "quarrow/core/device/HapticService.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/graphics/GraphicsQualityHandler.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/HapticService.h"
 #include "quarrow/core/settings/SettingsPopup.h"
 #include "quarrow/core/settings/SettingsUIButton.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/camera/Overlay3dCameraService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -19,8 +19,8 @@ AppSettingsController::AppSettingsController(const ConfigProvider& configProvide
                                              GraphicsQualityHandler& graphicsQualityHandler,
                                              CameraService& cameraService,
                                              Overlay3dCameraService& overlay3dCameraService,
-                                             Engine::PhysicsWorld& physics,
-                                             const MainUIProvider& uiProvider, PopupService& popupService)
+                                             Engine::PhysicsWorld& physics, const MainUIProvider& uiProvider,
+                                             PopupService& popupService)
     : config_(configProvider.Get<SystemSettingsConfig>()),
       graphicsQualityHandler_(graphicsQualityHandler),
       cameraService_(cameraService),

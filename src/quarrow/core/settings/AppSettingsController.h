@@ -31,9 +31,8 @@ class AppSettingsController final : public ISystemInitializable,
 public:
     AppSettingsController(const ConfigProvider& configProvider,
                           GraphicsQualityHandler& graphicsQualityHandler, CameraService& cameraService,
-                          Overlay3dCameraService& overlay3dCameraService,
-                          Engine::PhysicsWorld& physics, const MainUIProvider& uiProvider,
-                          PopupService& popupService);
+                          Overlay3dCameraService& overlay3dCameraService, Engine::PhysicsWorld& physics,
+                          const MainUIProvider& uiProvider, PopupService& popupService);
 
     void Load(Progress& progress) override;
     void Save(Progress& progress) override;

@@ -2,9 +2,9 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/core/device/HapticService.h"
-#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/senses/HapticService.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"

@@ -1,7 +1,7 @@
 #include "quarrow/core/time/AppTimeTracker.h"
 
 #include "engine/base/FrameClock.h"
-#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/AppInterruptObserver.h"
 #include "quarrow/core/save/Progress.h"
 
 namespace Infrastructure {

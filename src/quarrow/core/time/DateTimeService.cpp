@@ -7,7 +7,7 @@
 #include "engine/net/Network.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/AppInterruptObserver.h"
 #include "quarrow/core/time/NtpMessage.h"
 
 namespace Infrastructure {

@@ -50,7 +50,8 @@ public:
     // Synchronises if the time is not trusted any more or the device's clock has drifted from it.
     Engine::Task<> TimeResyncAsync(Engine::CancellationToken token);
     void ForceTimeResync();
-    // For trying things out: as if that much time had passed everywhere, the device's clock having been moved as well.
+    // For trying things out: as if that much time had passed everywhere, the device's clock having been moved
+    // as well.
     void SkipServerTime(double seconds) { lastServerNowUtc_ = lastServerNowUtc_.AddSeconds(seconds); }
 
     // After every successful synchronisation.

@@ -5,7 +5,7 @@
 
 #include "engine/base/FrameClock.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/AppInterruptObserver.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"

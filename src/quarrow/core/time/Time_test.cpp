@@ -7,7 +7,7 @@
 #include "engine/net/LocalNetwork.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/AppInterruptObserver.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"

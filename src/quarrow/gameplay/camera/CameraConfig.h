@@ -16,7 +16,8 @@ struct CameraData {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("level", &CameraData::level), Field("posY", &CameraData::posY), Field("posZ", &CameraData::posZ),
+        return Engine::FieldList(Field("level", &CameraData::level), Field("posY", &CameraData::posY),
+                                 Field("posZ", &CameraData::posZ),
                                  Field("smoothTimeSec", &CameraData::smoothTimeSec));
     }
 };
@@ -39,14 +40,17 @@ struct CameraDataConfig {
     std::vector<CameraData> datas;
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("preview", &CameraDataConfig::preview), Engine::Field("datas", &CameraDataConfig::datas));
+        return Engine::FieldList(Engine::Field("preview", &CameraDataConfig::preview),
+                                 Engine::Field("datas", &CameraDataConfig::datas));
     }
 };
 
 class CameraConfig final : public Infrastructure::JsonConvertableConfig {
 public:
     // Null when the camera starts where it plays.
-    const PrewiewData* PreviewData() const { return configData_.preview.empty() ? nullptr : &configData_.preview[0]; }
+    const PrewiewData* PreviewData() const {
+        return configData_.preview.empty() ? nullptr : &configData_.preview[0];
+    }
     const CameraData& GetDataByLevel(int level) const;
     const CameraData& GetMaxLevelData() const;
 

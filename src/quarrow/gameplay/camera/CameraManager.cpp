@@ -1,7 +1,7 @@
 #include "quarrow/gameplay/camera/CameraManager.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/HapticService.h"
+#include "quarrow/core/senses/HapticService.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"

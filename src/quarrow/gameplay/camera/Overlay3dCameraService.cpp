@@ -2,8 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/WorldImage.h"
-#include "quarrow/core/device/GraphicsQualityHandler.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/graphics/GraphicsQualityHandler.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 
 namespace Infrastructure {
 

@@ -1,7 +1,7 @@
 #include "quarrow/gameplay/effects/CharacterFXController.h"
 
 #include "engine/render/ParticleSystem.h"
-#include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/senses/AudioService.h"
 #include "quarrow/gameplay/effects/EffectPictures.h"
 
 namespace Features::Level {

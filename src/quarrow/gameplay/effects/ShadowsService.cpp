@@ -2,7 +2,7 @@
 
 #include "engine/render/ModelRenderer.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/ShadowsController.h"
+#include "quarrow/core/graphics/ShadowsController.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"

@@ -8,7 +8,7 @@
 namespace Infrastructure {
 class ConfigProvider;
 class ShadowsController;
-}
+}  // namespace Infrastructure
 namespace Features::Events {
 class LevelProgressChangeEvent;
 struct LevelProgressArgs;

@@ -1,8 +1,8 @@
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/AudioService.h"
-#include "quarrow/core/device/HapticService.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/HapticService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyConfig.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"

@@ -1,9 +1,9 @@
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/AudioService.h"
-#include "quarrow/core/device/HapticService.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"

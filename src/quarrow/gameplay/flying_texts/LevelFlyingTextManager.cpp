@@ -1,8 +1,8 @@
 #include "quarrow/gameplay/flying_texts/LevelFlyingTextManager.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/InputService.h"
-#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/core/input/InputService.h"
+#include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/flying_texts/FlyingTextConfig.h"
 #include "quarrow/gameplay/items/CollectableItem.h"

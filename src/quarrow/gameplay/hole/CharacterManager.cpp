@@ -4,8 +4,8 @@
 #include "engine/json/JsonWriter.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/core/device/InputService.h"
-#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/core/input/InputService.h"
+#include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/gameplay/effects/CharacterFXController.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
@@ -124,7 +124,9 @@ void CharacterManager::OnLevelProgressChange(const Events::LevelProgressArgs& ar
 
 void CharacterManager::ApplyCurrentRow() {
     characterView_->SetScale(currentConfigData_->scale);
-    characterView_->Progress().SetText(Infrastructure::LocalizationService::I().Get(Infrastructure::LocKeys::Character::Size) + " " + std::to_string(size_));
+    characterView_->Progress().SetText(
+        Infrastructure::LocalizationService::I().Get(Infrastructure::LocKeys::Character::Size) + " " +
+        std::to_string(size_));
     characterView_->Effects().SetActiveSuperSpeedFX(superSpeed_.IsSuperSpeedActive());
     characterView_->SetCharacterViewType(characterViewType_);
 }

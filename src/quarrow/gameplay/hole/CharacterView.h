@@ -85,7 +85,7 @@ private:
     CharacterFXController* fxController_ = nullptr;
 
     std::optional<Engine::Vec3> wish_;  // where the player wants it after this step
-    float gulp_ = 0;  // 1 to 0
+    float gulp_ = 0;                    // 1 to 0
     bool isArrowShown_ = false;
     float arrowTurn_ = 0;  // degrees
     Engine::Color arrowColor_;

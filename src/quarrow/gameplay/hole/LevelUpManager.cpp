@@ -1,7 +1,7 @@
 #include "quarrow/gameplay/hole/LevelUpManager.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/HapticService.h"
+#include "quarrow/core/senses/HapticService.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"

@@ -3,7 +3,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/World.h"
-#include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/senses/AudioService.h"
 #include "quarrow/gameplay/effects/EffectPictures.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 

@@ -12,8 +12,8 @@ namespace Features::Level {
 using namespace Engine;
 using Infrastructure::BroTween::ScaleByCurve;
 
-CollectableItem::CollectableItem(ItemGroup group, Vec3 center, std::vector<Collider*> colliders, RigidBody& body,
-                                 ModelRenderer& renderer)
+CollectableItem::CollectableItem(ItemGroup group, Vec3 center, std::vector<Collider*> colliders,
+                                 RigidBody& body, ModelRenderer& renderer)
     : group_(group), center_(center), colliders_(std::move(colliders)), rb_(body), renderer_(renderer) {}
 
 void CollectableItem::Construct(CollectableType type, Vec3 position, Quat rotation, Vec3 scale) {
@@ -51,8 +51,12 @@ void CollectableItem::SetCollidersLayer(int layer) {
     for (Collider* collider : colliders_) collider->Object().SetLayer(layer);
 }
 
-void CollectableItem::SetCollidersLayerToDefault() { SetCollidersLayer(LayerConstants::DefaultLayer); }
-void CollectableItem::SetCollidersLayerToNonCollab() { SetCollidersLayer(LayerConstants::NoCollabPhysLayer); }
+void CollectableItem::SetCollidersLayerToDefault() {
+    SetCollidersLayer(LayerConstants::DefaultLayer);
+}
+void CollectableItem::SetCollidersLayerToNonCollab() {
+    SetCollidersLayer(LayerConstants::NoCollabPhysLayer);
+}
 
 void CollectableItem::PhysicsFree() {
     rb_->SetKind(BodyKind::Dynamic);
@@ -76,15 +80,21 @@ void CollectableItem::PhysicsSetSleep() {
     rb_->Sleep();
 }
 
-bool CollectableItem::IsSleeping() const { return rb_->IsAsleep(); }
-void CollectableItem::SetVelocity(Vec3 value) { rb_->SetVelocity(value); }
+bool CollectableItem::IsSleeping() const {
+    return rb_->IsAsleep();
+}
+void CollectableItem::SetVelocity(Vec3 value) {
+    rb_->SetVelocity(value);
+}
 
 void CollectableItem::SetPositionAnRotation(Vec3 position, Quat rotation) {
     rb_->SetPose(position, rotation);
     GetTransform().SetPose(position, rotation);
 }
 
-void CollectableItem::ResetScaleToDefault() { GetTransform().SetLocalScale(defaultScale_); }
+void CollectableItem::ResetScaleToDefault() {
+    GetTransform().SetLocalScale(defaultScale_);
+}
 
 void CollectableItem::PlayScaleAnimation(const Curve& curve, float duration, bool isPlayBackwards) {
     if (scaleTween_.TryRewind()) {
@@ -93,10 +103,13 @@ void CollectableItem::PlayScaleAnimation(const Curve& curve, float duration, boo
         return;
     }
     KillScaleAnimation();
-    scaleTween_ = ScaleByCurve(GetTransform(), defaultScale_, duration, curve).SetPlayBackwards(isPlayBackwards).Play();
+    scaleTween_ =
+        ScaleByCurve(GetTransform(), defaultScale_, duration, curve).SetPlayBackwards(isPlayBackwards).Play();
 }
 
-void CollectableItem::KillScaleAnimation() { scaleTween_.Kill(); }
+void CollectableItem::KillScaleAnimation() {
+    scaleTween_.Kill();
+}
 
 LevelConfiguration::CollectableData CollectableItem::GetData() const {
     return {collectableType_, GetTransform().Position(), GetTransform().Rotation(), {}};

@@ -1,5 +1,6 @@
-// A thing on the table of a level: a model that lies there, can be pushed, and falls into the hole. Whoever creates one
-// takes its kind's template (ItemTemplates) and calls Construct. Levels know their things by the order number.
+// A thing on the table of a level: a model that lies there, can be pushed, and falls into the hole. Whoever
+// creates one takes its kind's template (ItemTemplates) and calls Construct. Levels know their things by the
+// order number.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -32,8 +33,8 @@ private:
 class CollectableItem final : public Engine::Component {
 public:
     // `center` is the middle of the thing's model, in the object's own space.
-    CollectableItem(ItemGroup group, Engine::Vec3 center, std::vector<Engine::Collider*> colliders, Engine::RigidBody& body,
-                    Engine::ModelRenderer& renderer);
+    CollectableItem(ItemGroup group, Engine::Vec3 center, std::vector<Engine::Collider*> colliders,
+                    Engine::RigidBody& body, Engine::ModelRenderer& renderer);
 
     // Prepares a fresh instance and gives it its number.
     void Construct(CollectableType type, Engine::Vec3 position, Engine::Quat rotation, Engine::Vec3 scale);

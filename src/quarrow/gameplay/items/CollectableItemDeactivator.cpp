@@ -6,7 +6,8 @@
 
 namespace Features::Level {
 
-CollectableItemDeactivator::CollectableItemDeactivator(const Engine::FrameClock& clock, Events::CollectItemEvent& collectItemEvent)
+CollectableItemDeactivator::CollectableItemDeactivator(const Engine::FrameClock& clock,
+                                                       Events::CollectItemEvent& collectItemEvent)
     : clock_(clock), collectItemEvent_(collectItemEvent) {
     active_.reserve(500);
 }

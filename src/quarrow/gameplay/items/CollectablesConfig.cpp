@@ -23,7 +23,9 @@ int CollectablesConfig::GetBombReduceCount(int currentLevelLoseCount) const {
     return best;
 }
 
-void CollectablesConfig::ReplaceData(std::string_view json) { configData_ = Engine::FromJson<CollectablesDataConfig>(json); }
+void CollectablesConfig::ReplaceData(std::string_view json) {
+    configData_ = Engine::FromJson<CollectablesDataConfig>(json);
+}
 
 void CollectablesConfig::Initialize() {
     grouped_.clear();

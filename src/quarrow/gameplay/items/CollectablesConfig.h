@@ -1,5 +1,5 @@
-// What each kind of thing is worth, how large it is and which icon shows it; and how many bombs a level leaves out for
-// players who have lost it before.
+// What each kind of thing is worth, how large it is and which icon shows it; and how many bombs a level
+// leaves out for players who have lost it before.
 #pragma once
 
 #include <string>
@@ -16,15 +16,17 @@ struct CollectablesData {
     CollectableType type{};
     std::string iconName;
     std::string iconResurrectName;
-    int32_t cost = 0;                 // experience for eating one
-    int32_t size = 0;                 // class, for the shadows
-    float defaultScaleOverride = 1;   // its length on the table
+    int32_t cost = 0;                // experience for eating one
+    int32_t size = 0;                // class, for the shadows
+    float defaultScaleOverride = 1;  // its length on the table
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("type", &CollectablesData::type, Engine::AsName), Field("iconName", &CollectablesData::iconName),
+        return Engine::FieldList(Field("type", &CollectablesData::type, Engine::AsName),
+                                 Field("iconName", &CollectablesData::iconName),
                                  Field("iconResurrectName", &CollectablesData::iconResurrectName),
-                                 Field("cost", &CollectablesData::cost), Field("size", &CollectablesData::size),
+                                 Field("cost", &CollectablesData::cost),
+                                 Field("size", &CollectablesData::size),
                                  Field("defaultScaleOverride", &CollectablesData::defaultScaleOverride));
     }
 };
@@ -59,7 +61,8 @@ public:
     // A kind without a row shows the picture of its own name.
     std::string IconName(CollectableType type) const;
 
-    // How many bombs a level leaves out that was lost so often: the row of that number, or the most of those below it.
+    // How many bombs a level leaves out that was lost so often: the row of that number, or the most of those
+    // below it.
     int GetBombReduceCount(int currentLevelLoseCount) const;
 
     void ReplaceData(std::string_view json) override;

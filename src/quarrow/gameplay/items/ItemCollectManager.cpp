@@ -9,7 +9,8 @@ namespace Features::Level {
 
 void ItemCollectManager::Initialize() {
     if (collecting_) return;
-    for (CollectableItem* item : levelCreateManager_.GetItems()) groupedItems_[item->Type()].emplace(item->OrderNumber(), item);
+    for (CollectableItem* item : levelCreateManager_.GetItems())
+        groupedItems_[item->Type()].emplace(item->OrderNumber(), item);
     collecting_ = collectItemEvent_.Subscribe([this](CollectableItem* item) { OnItemCollected(*item); });
 }
 

@@ -1,5 +1,5 @@
-// The ordinary things that still lie on the table, by kind. Tasks take their counts from it, the object finder its
-// targets. Only what the level itself placed counts: no bombs, no extras.
+// The ordinary things that still lie on the table, by kind. Tasks take their counts from it, the object
+// finder its targets. Only what the level itself placed counts: no bombs, no extras.
 #pragma once
 
 #include <map>
@@ -20,12 +20,14 @@ namespace Features::Level {
 
 class CollectableItem;
 
-class ItemCollectManager final : public Infrastructure::ISystemInitializable, public Infrastructure::ISystemDeinitializable {
+class ItemCollectManager final : public Infrastructure::ISystemInitializable,
+                                 public Infrastructure::ISystemDeinitializable {
 public:
     // By order number.
     using ItemMap = std::unordered_map<int, CollectableItem*>;
 
-    ItemCollectManager(LevelConfiguration::LevelCreateManager& levelCreateManager, Events::CollectItemEvent& collectItemEvent)
+    ItemCollectManager(LevelConfiguration::LevelCreateManager& levelCreateManager,
+                       Events::CollectItemEvent& collectItemEvent)
         : levelCreateManager_(levelCreateManager), collectItemEvent_(collectItemEvent) {}
 
     void Initialize() override;

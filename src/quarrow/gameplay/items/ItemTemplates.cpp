@@ -35,7 +35,8 @@ const ItemTemplate* ItemTemplates::Find(CollectableType type) {
     if (known == templates_.end()) {
         const Model* model = models_.Find(EnumName(type));
         if (!model) return nullptr;
-        known = templates_.emplace(type, ItemTemplate{model, PhysicsShape::Hull(model->hull), GroupOf(type)}).first;
+        known = templates_.emplace(type, ItemTemplate{model, PhysicsShape::Hull(model->hull), GroupOf(type)})
+                    .first;
     }
     return &known->second;
 }

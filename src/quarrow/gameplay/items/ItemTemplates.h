@@ -1,5 +1,5 @@
-// What each kind of thing is made from: its baked model, its solid form and its role. One for a level scene; a kind's
-// template is made once, however many things use it.
+// What each kind of thing is made from: its baked model, its solid form and its role. One for a level scene;
+// a kind's template is made once, however many things use it.
 #pragma once
 
 #include <unordered_map>

@@ -11,7 +11,8 @@ namespace Features::LevelConfiguration {
 using Infrastructure::StringUtils::CompressString;
 using Infrastructure::StringUtils::DecompressString;
 
-LevelParseException::LevelParseException(std::string_view requesterTag, std::string_view levelId, std::string_view errorMessage)
+LevelParseException::LevelParseException(std::string_view requesterTag, std::string_view levelId,
+                                         std::string_view errorMessage)
     : std::runtime_error(fmt::format("[{}] Msg: '{}'. LevelId: '{}'", requesterTag, errorMessage, levelId)),
       requesterTag_(requesterTag),
       levelId_(levelId),
@@ -31,7 +32,8 @@ Level GetLevelOrThrow(std::string_view requesterTag, std::string_view levelId, s
     return std::move(*level);
 }
 
-std::vector<CollectableType> GetTaskOrThrow(std::string_view requesterTag, std::string_view levelId, std::string_view taskJson) {
+std::vector<CollectableType> GetTaskOrThrow(std::string_view requesterTag, std::string_view levelId,
+                                            std::string_view taskJson) {
     if (taskJson.empty()) throw LevelParseException(requesterTag, levelId, "Task: Json is null or empty");
     std::vector<CollectableType> tasks;
     try {
@@ -63,8 +65,12 @@ bool TryGetTasks(std::string_view levelId, std::string_view taskJson, std::vecto
     }
 }
 
-std::string PackLevel(const Level& level) { return CompressString(Engine::ToJson(level, Engine::JsonStyle::Shared)); }
-std::string PackTasks(const std::vector<CollectableType>& tasks) { return Engine::ToJson(tasks, Engine::JsonStyle::Shared); }
+std::string PackLevel(const Level& level) {
+    return CompressString(Engine::ToJson(level, Engine::JsonStyle::Shared));
+}
+std::string PackTasks(const std::vector<CollectableType>& tasks) {
+    return Engine::ToJson(tasks, Engine::JsonStyle::Shared);
+}
 
 }  // namespace LevelUtil
 
@@ -75,15 +81,20 @@ const LevelData* LevelConfig::TryGetLevelById(std::string_view id) const {
     return nullptr;
 }
 
-bool LevelConfig::HasLevel(std::string_view id) const { return TryGetLevelById(id) != nullptr; }
+bool LevelConfig::HasLevel(std::string_view id) const {
+    return TryGetLevelById(id) != nullptr;
+}
 
-std::pair<LevelData, Level> LevelConfig::GetLevelByIdOrThrow(std::string_view requesterTag, std::string_view id) const {
+std::pair<LevelData, Level> LevelConfig::GetLevelByIdOrThrow(std::string_view requesterTag,
+                                                             std::string_view id) const {
     if (configData_.datas.empty()) throw LevelParseException(requesterTag, id, "Level config is empty");
     const LevelData* found = TryGetLevelById(id);
     const LevelData& row = found ? *found : configData_.datas.front();
     return {row, LevelUtil::GetLevelOrThrow(requesterTag, row.id, row.levelJson)};
 }
 
-void LevelConfig::ReplaceData(std::string_view json) { configData_ = Engine::FromJson<LevelDataConfig>(json); }
+void LevelConfig::ReplaceData(std::string_view json) {
+    configData_ = Engine::FromJson<LevelDataConfig>(json);
+}
 
 }  // namespace Features::LevelConfiguration

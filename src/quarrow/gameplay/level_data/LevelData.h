@@ -1,5 +1,6 @@
-// A playable level as it is stored: in the rows of LevelConfig, which the remote configuration may replace, and in one
-// asset a level. Its content is JSON in the compressed-text form; its table is an asset of its own, found by name.
+// A playable level as it is stored: in the rows of LevelConfig, which the remote configuration may replace,
+// and in one asset a level. Its content is JSON in the compressed-text form; its table is an asset of its
+// own, found by name.
 #pragma once
 
 #include <stdexcept>
@@ -15,11 +16,11 @@
 
 namespace Features::LevelConfiguration {
 
-using Infrastructure::SerializableVector3;
-using Infrastructure::SerializableVector3F4;
 using Features::Level::CollectableType;
 using Features::Level::LevelDifficulty;
 using Features::Level::LevelTableSkin;
+using Infrastructure::SerializableVector3;
+using Infrastructure::SerializableVector3F4;
 
 struct LevelData {
     std::string id;
@@ -31,9 +32,9 @@ struct LevelData {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("i", &LevelData::id), Field("l", &LevelData::levelJson), Field("t", &LevelData::taskJson),
-                                 Field("s", &LevelData::time), Field("d", &LevelData::difficulty),
-                                 Field("ts", &LevelData::defaultSkin));
+        return Engine::FieldList(Field("i", &LevelData::id), Field("l", &LevelData::levelJson),
+                                 Field("t", &LevelData::taskJson), Field("s", &LevelData::time),
+                                 Field("d", &LevelData::difficulty), Field("ts", &LevelData::defaultSkin));
     }
 };
 
@@ -50,7 +51,8 @@ struct CollectableData {
     static constexpr auto Fields() {
         using Engine::Field;
         using Engine::LeaveOutEmpty;
-        return Engine::FieldList(Field("t", &CollectableData::collectableType), Field("p", &CollectableData::position, LeaveOutEmpty),
+        return Engine::FieldList(Field("t", &CollectableData::collectableType),
+                                 Field("p", &CollectableData::position, LeaveOutEmpty),
                                  Field("r", &CollectableData::rotation, LeaveOutEmpty),
                                  Field("s", &CollectableData::scale, LeaveOutEmpty));
     }
@@ -64,8 +66,9 @@ struct LevelTableData {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("a", &LevelTableData::tableName), Field("p", &LevelTableData::position),
-                                 Field("r", &LevelTableData::rotation), Field("s", &LevelTableData::scale));
+        return Engine::FieldList(Field("a", &LevelTableData::tableName),
+                                 Field("p", &LevelTableData::position), Field("r", &LevelTableData::rotation),
+                                 Field("s", &LevelTableData::scale));
     }
 };
 
@@ -76,14 +79,16 @@ struct Level {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("c", &Level::collectables), Field("t", &Level::table), Field("s", &Level::spawnPointPosition));
+        return Engine::FieldList(Field("c", &Level::collectables), Field("t", &Level::table),
+                                 Field("s", &Level::spawnPointPosition));
     }
 };
 
 // Level data that can't be read: who asked, for which level, and what is wrong.
 class LevelParseException : public std::runtime_error {
 public:
-    LevelParseException(std::string_view requesterTag, std::string_view levelId, std::string_view errorMessage);
+    LevelParseException(std::string_view requesterTag, std::string_view levelId,
+                        std::string_view errorMessage);
     const std::string& RequesterTag() const { return requesterTag_; }
     const std::string& LevelId() const { return levelId_; }
     const std::string& ErrorMessage() const { return errorMessage_; }
@@ -96,7 +101,8 @@ namespace LevelUtil {
 
 // Throw LevelParseException. An empty task list is an error, not a level without tasks.
 Level GetLevelOrThrow(std::string_view requesterTag, std::string_view levelId, std::string_view levelJson);
-std::vector<CollectableType> GetTaskOrThrow(std::string_view requesterTag, std::string_view levelId, std::string_view taskJson);
+std::vector<CollectableType> GetTaskOrThrow(std::string_view requesterTag, std::string_view levelId,
+                                            std::string_view taskJson);
 // Log an error and answer false instead.
 bool TryGetLevel(std::string_view levelId, std::string_view levelJson, Level& level);
 bool TryGetTasks(std::string_view levelId, std::string_view taskJson, std::vector<CollectableType>& tasks);
@@ -109,7 +115,9 @@ std::string PackTasks(const std::vector<CollectableType>& tasks);
 
 struct LevelDataConfig {
     std::vector<LevelData> datas;
-    static constexpr auto Fields() { return Engine::FieldList(Engine::Field("datas", &LevelDataConfig::datas)); }
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("datas", &LevelDataConfig::datas));
+    }
 };
 
 class LevelConfig final : public Infrastructure::JsonConvertableConfig {

@@ -25,7 +25,8 @@ TEST(LevelData, ContentSurvivesPackingAndLeavesOutWhatIsNothing) {
     level.collectables.push_back({CollectableType::Apple});
     level.collectables.push_back({CollectableType::Bomb, {Engine::Vec3(1.234f, 0, -2)}});
     level.table.tableName = "Round";
-    EXPECT_EQ(Engine::ToJson(level.collectables, Engine::JsonStyle::Shared), R"([{"t":1},{"t":22,"p":{"x":1.23,"z":-2}}])");
+    EXPECT_EQ(Engine::ToJson(level.collectables, Engine::JsonStyle::Shared),
+              R"([{"t":1},{"t":22,"p":{"x":1.23,"z":-2}}])");
     Level back = LevelUtil::GetLevelOrThrow("Test", "a", LevelUtil::PackLevel(level));
     EXPECT_EQ(back.collectables.at(1).collectableType, CollectableType::Bomb);
     EXPECT_EQ(back.table.tableName, "Round");
@@ -37,11 +38,13 @@ TEST(LevelData, UnreadableTextsAreNamedErrors) {
         std::string text, error;
     };
     for (const Case& c : {Case{"", "Level: Json is null or empty"}, Case{"%%%", "Level: Error parse json"},
-                          Case{packed("{\"c\":3}"), "Level: Error parse json"}, Case{packed("null"), "Level: Parsed level is null"}}) {
+                          Case{packed("{\"c\":3}"), "Level: Error parse json"},
+                          Case{packed("null"), "Level: Parsed level is null"}}) {
         EXPECT_EQ(ErrorOf([&] { LevelUtil::GetLevelOrThrow("Test", "a", c.text); }), c.error) << c.text;
     }
-    for (const Case& c : {Case{"", "Task: Json is null or empty"}, Case{"[]", "Task: Parsed task is null or empty"},
-                          Case{"[1", "Task: Error parse json"}}) {
+    for (const Case& c :
+         {Case{"", "Task: Json is null or empty"}, Case{"[]", "Task: Parsed task is null or empty"},
+          Case{"[1", "Task: Error parse json"}}) {
         EXPECT_EQ(ErrorOf([&] { LevelUtil::GetTaskOrThrow("Test", "a", c.text); }), c.error) << c.text;
     }
     Engine::LogRecorder log;
@@ -64,7 +67,8 @@ TEST(LevelConfig, AnUnknownLevelGivesTheFirstOne) {
 TEST(TableData, SurvivesPacking) {
     LevelTableDto table;
     table.id = "Round";
-    table.jsonObject.colliderData.push_back({.size = {Engine::Vec3(20, 1, 30.1234f)}, .layer = 2, .isTablePlane = true});
+    table.jsonObject.colliderData.push_back(
+        {.size = {Engine::Vec3(20, 1, 30.1234f)}, .layer = 2, .isTablePlane = true});
     TableDataAsset asset;
     asset.SetData(table);
     LevelTableDto back = asset.GetData();

@@ -15,7 +15,8 @@ void TableDataAsset::SetData(const LevelTableDto& data) {
     defaultSkin = data.defaultSkin;
     basePosition = data.basePosition;
     baseRotation = data.baseRotation;
-    compressedJson = Infrastructure::StringUtils::CompressString(Engine::ToJson(data.jsonObject, Engine::JsonStyle::Shared));
+    compressedJson = Infrastructure::StringUtils::CompressString(
+        Engine::ToJson(data.jsonObject, Engine::JsonStyle::Shared));
 }
 
 }  // namespace Features::LevelConfiguration

@@ -10,14 +10,15 @@
 
 namespace Features::LevelConfiguration {
 
-using Infrastructure::SerializableVector3F4;
 using Features::Level::LevelTableSkin;
+using Infrastructure::SerializableVector3F4;
 
 // Which of a skin's materials an element takes.
 ENGINE_ENUM(LevelTableElementType, int32_t, TopPlane = 0, SidePlane = 1, TableBase = 2, Background = 3);
 // Which mesh an element shows.
-ENGINE_ENUM(TableModelElement, int32_t, None = 0, Plane = 1, InnerCornerTop = 2, InnerCornerWall = 3, InnerCornerBase = 4,
-            OuterCornerTop = 5, OuterCornerWall = 6, OuterCornerBase = 7, BorderTop = 8, BorderWall = 9, BorderBase = 10);
+ENGINE_ENUM(TableModelElement, int32_t, None = 0, Plane = 1, InnerCornerTop = 2, InnerCornerWall = 3,
+            InnerCornerBase = 4, OuterCornerTop = 5, OuterCornerWall = 6, OuterCornerBase = 7, BorderTop = 8,
+            BorderWall = 9, BorderBase = 10);
 
 struct TableColliderData {
     SerializableVector3F4 localPosition;
@@ -30,10 +31,11 @@ struct TableColliderData {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("p", &TableColliderData::localPosition), Field("r", &TableColliderData::localRotation),
-                                 Field("s", &TableColliderData::localScale), Field("c", &TableColliderData::center),
-                                 Field("cs", &TableColliderData::size), Field("l", &TableColliderData::layer),
-                                 Field("ip", &TableColliderData::isTablePlane));
+        return Engine::FieldList(
+            Field("p", &TableColliderData::localPosition), Field("r", &TableColliderData::localRotation),
+            Field("s", &TableColliderData::localScale), Field("c", &TableColliderData::center),
+            Field("cs", &TableColliderData::size), Field("l", &TableColliderData::layer),
+            Field("ip", &TableColliderData::isTablePlane));
     }
 };
 
@@ -46,9 +48,10 @@ struct TableElementData {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("p", &TableElementData::localPosition), Field("r", &TableElementData::localRotation),
-                                 Field("s", &TableElementData::localScale), Field("t", &TableElementData::type),
-                                 Field("m", &TableElementData::model));
+        return Engine::FieldList(Field("p", &TableElementData::localPosition),
+                                 Field("r", &TableElementData::localRotation),
+                                 Field("s", &TableElementData::localScale),
+                                 Field("t", &TableElementData::type), Field("m", &TableElementData::model));
     }
 };
 
@@ -57,7 +60,8 @@ struct LevelTableJSON {
     std::vector<TableElementData> elementData;
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("c", &LevelTableJSON::colliderData), Engine::Field("e", &LevelTableJSON::elementData));
+        return Engine::FieldList(Engine::Field("c", &LevelTableJSON::colliderData),
+                                 Engine::Field("e", &LevelTableJSON::elementData));
     }
 };
 
@@ -84,7 +88,8 @@ public:
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("id", &TableDataAsset::id), Field("defaultSkin", &TableDataAsset::defaultSkin),
+        return Engine::FieldList(Field("id", &TableDataAsset::id),
+                                 Field("defaultSkin", &TableDataAsset::defaultSkin),
                                  Field("basePosition", &TableDataAsset::basePosition),
                                  Field("baseRotation", &TableDataAsset::baseRotation),
                                  Field("compressedJson", &TableDataAsset::compressedJson));

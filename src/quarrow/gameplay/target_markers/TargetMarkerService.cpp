@@ -1,6 +1,6 @@
 #include "quarrow/gameplay/target_markers/TargetMarkerService.h"
 
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"

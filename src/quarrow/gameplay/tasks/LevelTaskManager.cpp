@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"

@@ -1,6 +1,6 @@
 #include "quarrow/gameplay/tasks/TasksSlotUI.h"
 
-#include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/senses/AudioService.h"
 #include "quarrow/gameplay/hud/CountFx.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Meters.h"

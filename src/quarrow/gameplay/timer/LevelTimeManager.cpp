@@ -3,7 +3,7 @@
 #include "engine/base/FrameClock.h"
 #include "engine/json/Json.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/events/LevelEvents.h"

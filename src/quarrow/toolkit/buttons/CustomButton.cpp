@@ -1,8 +1,8 @@
 #include "quarrow/toolkit/buttons/CustomButton.h"
 
 #include "engine/scene/World.h"
-#include "quarrow/core/device/AudioService.h"
-#include "quarrow/core/device/HapticService.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/HapticService.h"
 #include "quarrow/toolkit/buttons/UiClickGate.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"

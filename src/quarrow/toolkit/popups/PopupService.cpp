@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/JsonWriter.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 
 namespace Infrastructure {

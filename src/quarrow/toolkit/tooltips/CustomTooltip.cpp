@@ -2,7 +2,7 @@
 
 #include "engine/json/Json.h"
 #include "engine/ui/CanvasGroup.h"
-#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/toolkit/assets/AssetCatalogue.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "quarrow/core/device/InputService.h"
-#include "quarrow/core/device/MainUICanvasHandler.h"
+#include "quarrow/core/input/InputService.h"
+#include "quarrow/core/ui/MainUICanvasHandler.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 

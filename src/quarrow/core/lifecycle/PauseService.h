@@ -1,5 +1,5 @@
-// Stops the game's time while at least one party holds a pause: the load screen, a popup over a level. Menus live by
-// unscaled time and go on.
+// Stops the game's time while at least one party holds a pause: the load screen, a popup over a level. Menus
+// live by unscaled time and go on.
 #pragma once
 
 #include <set>

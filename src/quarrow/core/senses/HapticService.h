@@ -1,5 +1,5 @@
-// Every vibration of the game: `HapticService::I().Haptic(HapticType::LightImpact)`. At most one begins in 0.07 s,
-// whatever asks for it, and none while the player has them switched off.
+// Every vibration of the game: `HapticService::I().Haptic(HapticType::LightImpact)`. At most one begins in
+// 0.07 s, whatever asks for it, and none while the player has them switched off.
 #pragma once
 
 #include <vector>
@@ -19,11 +19,14 @@ namespace Infrastructure {
 class ConfigProvider;
 struct HapticPulse;
 
-class HapticService final : public Singleton<HapticService>, public ISystemDeinitializable, public ISystemTickable {
+class HapticService final : public Singleton<HapticService>,
+                            public ISystemDeinitializable,
+                            public ISystemTickable {
 public:
     ~HapticService() override;
     // Services of the boot scope.
-    void Construct(const ConfigProvider& configs, const Engine::FrameClock& clock, Engine::HapticMotor& motor);
+    void Construct(const ConfigProvider& configs, const Engine::FrameClock& clock,
+                   Engine::HapticMotor& motor);
 
     // Dropped, not put off, when it comes too soon after the last one.
     void Haptic(HapticType type);

@@ -1,9 +1,9 @@
-#include "quarrow/core/device/HapticService.h"
+#include "quarrow/core/senses/HapticService.h"
 
 #include "engine/base/FrameClock.h"
 #include "engine/platform/HapticMotor.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/HapticsCustomPresetsConfig.h"
+#include "quarrow/core/senses/HapticsCustomPresetsConfig.h"
 
 namespace Infrastructure {
 namespace {

@@ -1,4 +1,4 @@
-#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/input/InputService.h"
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"

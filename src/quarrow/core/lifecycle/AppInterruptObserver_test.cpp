@@ -1,8 +1,8 @@
-#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/AppInterruptObserver.h"
 
 #include <gtest/gtest.h>
 
-#include "quarrow/core/device/PauseService.h"
+#include "quarrow/core/lifecycle/PauseService.h"
 
 namespace Infrastructure {
 namespace {

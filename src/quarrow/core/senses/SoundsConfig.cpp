@@ -1,4 +1,4 @@
-#include "quarrow/core/device/SoundsConfig.h"
+#include "quarrow/core/senses/SoundsConfig.h"
 
 #include "engine/json/Json.h"
 

@@ -10,10 +10,10 @@
 #include "engine/platform/HapticMotor.h"
 #include "engine/scene/World.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/AudioService.h"
-#include "quarrow/core/device/HapticService.h"
-#include "quarrow/core/device/HapticsCustomPresetsConfig.h"
-#include "quarrow/core/device/SoundsConfig.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/HapticsCustomPresetsConfig.h"
+#include "quarrow/core/senses/SoundsConfig.h"
 
 namespace Infrastructure {
 namespace {

@@ -1,4 +1,4 @@
-#include "quarrow/core/device/LocalizationConfig.h"
+#include "quarrow/core/localization/LocalizationConfig.h"
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"

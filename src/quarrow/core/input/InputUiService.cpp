@@ -1,10 +1,10 @@
-#include "quarrow/core/device/InputUiService.h"
+#include "quarrow/core/input/InputUiService.h"
 
 #include "engine/base/Log.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Place.h"
 #include "engine/ui/UiInput.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 
 namespace Infrastructure {
 

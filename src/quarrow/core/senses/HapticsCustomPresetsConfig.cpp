@@ -1,4 +1,4 @@
-#include "quarrow/core/device/HapticsCustomPresetsConfig.h"
+#include "quarrow/core/senses/HapticsCustomPresetsConfig.h"
 
 #include "engine/json/Json.h"
 

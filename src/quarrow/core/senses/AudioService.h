@@ -1,6 +1,6 @@
-// Plays the game's music and sound effects by name: `AudioService::I()->PlaySfx(SfxType::ClickUI, false)`. One theme
-// at a time; effects share a few sources, and one that finds them all busy is left out. What each name sounds like
-// stands in the sounds table.
+// Plays the game's music and sound effects by name: `AudioService::I()->PlaySfx(SfxType::ClickUI, false)`.
+// One theme at a time; effects share a few sources, and one that finds them all busy is left out. What each
+// name sounds like stands in the sounds table.
 #pragma once
 
 #include <map>

@@ -4,8 +4,8 @@
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/core/device/LocalizationConfig.h"
-#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/core/localization/LocalizationConfig.h"
+#include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
 

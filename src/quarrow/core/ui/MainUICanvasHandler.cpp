@@ -1,4 +1,4 @@
-#include "quarrow/core/device/MainUICanvasHandler.h"
+#include "quarrow/core/ui/MainUICanvasHandler.h"
 
 #include "engine/ui/Canvas.h"
 

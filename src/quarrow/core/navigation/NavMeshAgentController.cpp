@@ -1,4 +1,4 @@
-#include "quarrow/core/device/NavMeshAgentController.h"
+#include "quarrow/core/navigation/NavMeshAgentController.h"
 
 #include "engine/scene/SceneObject.h"
 

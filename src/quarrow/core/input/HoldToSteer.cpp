@@ -1,6 +1,6 @@
-#include "quarrow/core/device/HoldToSteer.h"
+#include "quarrow/core/input/HoldToSteer.h"
 
-#include "quarrow/core/device/InputService.h"
+#include "quarrow/core/input/InputService.h"
 
 namespace Infrastructure {
 

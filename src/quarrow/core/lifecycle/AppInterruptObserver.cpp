@@ -1,4 +1,4 @@
-#include "quarrow/core/device/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/AppInterruptObserver.h"
 
 namespace Infrastructure {
 

@@ -1,9 +1,9 @@
-#include "quarrow/core/device/LocalizationService.h"
+#include "quarrow/core/localization/LocalizationService.h"
 
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/core/device/LocalizationConfig.h"
+#include "quarrow/core/localization/LocalizationConfig.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Selectable.h"
-#include "quarrow/core/device/HoldToSteer.h"
-#include "quarrow/core/device/InputService.h"
-#include "quarrow/core/device/InputUiService.h"
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/input/HoldToSteer.h"
+#include "quarrow/core/input/InputService.h"
+#include "quarrow/core/input/InputUiService.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/toolkit/ui/TestStage.h"
 
 namespace Infrastructure {

@@ -1,11 +1,11 @@
-#include "quarrow/core/device/MainUIProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 
 #include "engine/ui/Place.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/WorldImage.h"
-#include "quarrow/core/device/HudLayout.h"
-#include "quarrow/core/device/MainUICanvasHandler.h"
 #include "quarrow/core/scenes/LoadScreenLayout.h"
+#include "quarrow/core/ui/HudLayout.h"
+#include "quarrow/core/ui/MainUICanvasHandler.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
 

@@ -1,9 +1,9 @@
-#include "quarrow/core/device/AudioService.h"
+#include "quarrow/core/senses/AudioService.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/json/JsonWriter.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/device/SoundsConfig.h"
+#include "quarrow/core/senses/SoundsConfig.h"
 
 namespace Infrastructure {
 namespace {

@@ -1,4 +1,4 @@
-#include "quarrow/core/device/GraphicsQualityHandler.h"
+#include "quarrow/core/graphics/GraphicsQualityHandler.h"
 
 #include "engine/platform/Device.h"
 #include "engine/platform/Display.h"

@@ -1,4 +1,4 @@
-#include "quarrow/core/device/CanvasHelper.h"
+#include "quarrow/core/ui/CanvasHelper.h"
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"

@@ -1,4 +1,4 @@
-#include "quarrow/core/device/HudLayout.h"
+#include "quarrow/core/ui/HudLayout.h"
 
 #include "quarrow/core/settings/SettingsUIButton.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
