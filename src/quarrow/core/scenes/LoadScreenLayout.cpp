@@ -41,6 +41,7 @@ LoadScreenUI& BuildLoadScreen(SceneObject& parent) {
     Bar& progress = AddProgress(root);
     GameButton& support = AddButton(root, {.tone = Tone::Purple, .size = Style::XS, .width = 240});
     Place(support).On(Spot::Bottom, {0, 84});
+    support.Object().SetActive(false);  // until it has its words
     return root.Add<LoadScreenUI>(LoadScreenUI::Pieces{group, progress.Value(), caption, support});
 }
 
