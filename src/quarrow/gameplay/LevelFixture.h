@@ -56,6 +56,7 @@ struct LevelFixture {
         float tableCell = 10;
         Engine::Vec3 spawnPoint{0};
         int loseCount = 0;
+        bool isSuperSpeed = false;
         uint64_t seed = 1;
         bool hasTable = true;                       // whether its table can be loaded
         const LevelSessionData* resumed = nullptr;  // goes on from there
@@ -79,6 +80,7 @@ struct LevelFixture {
         collecting = Get<Events::CollectItemEvent>().Subscribe(
             [this](CollectableItem* item) { eaten.push_back(item); });
 
+        if (settings.isSuperSpeed) Get<SuperSpeed::SuperSpeedController>().CheatMax();
         if (settings.resumed) {
             for (ILevelSessionSavable* savable : Savables()) savable->RestoreSessionState(*settings.resumed);
         }

@@ -3,6 +3,7 @@
 // own, found by name.
 #pragma once
 
+#include <exception>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -84,8 +85,9 @@ struct Level {
     }
 };
 
-// Level data that can't be read: who asked, for which level, and what is wrong.
-class LevelParseException : public std::runtime_error {
+// Level data that can't be read: who asked, for which level, and what is wrong. Thrown from a catch block it
+// keeps the error that it stands for, which the log then names too.
+class LevelParseException : public std::runtime_error, public std::nested_exception {
 public:
     LevelParseException(std::string_view requesterTag, std::string_view levelId,
                         std::string_view errorMessage);
