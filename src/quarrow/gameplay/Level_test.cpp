@@ -186,8 +186,8 @@ TEST(Level, TheFallbackLevelStandsInForOneWithoutItsTable) {
     ASSERT_TRUE(level.isReady);
     EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), 1);
     EXPECT_TRUE(
-        level.log.Contains("OK. Exception handled: '[LevelCreateManager] there is no table 'Missing''. "
-                           "Fallback levelId: 'fallback'. Build: "));
+        level.log.Contains("OK. Exception handled: '[AssetProvider] Addressable with key is not found in "
+                           "locators'. Fallback levelId: 'fallback'. Build: "));
 }
 
 // An update arrives on the way out of a level, while the last things still fall.

@@ -105,7 +105,7 @@ namespace LevelUtil {
 Level GetLevelOrThrow(std::string_view requesterTag, std::string_view levelId, std::string_view levelJson);
 std::vector<CollectableType> GetTaskOrThrow(std::string_view requesterTag, std::string_view levelId,
                                             std::string_view taskJson);
-// Log an error and answer false instead.
+// Log an error, empty the result and answer false instead.
 bool TryGetLevel(std::string_view levelId, std::string_view levelJson, Level& level);
 bool TryGetTasks(std::string_view levelId, std::string_view taskJson, std::vector<CollectableType>& tasks);
 
