@@ -175,7 +175,7 @@ public:
         value_ = std::move(value);
         changed_.Raise(value_);
     }
-    [[nodiscard]] Subscription Subscribe(std::function<void(const T&)> handler) {
+    [[nodiscard]] Subscription Subscribe(std::function<void(const T&)> handler) const {
         handler(value_);
         return changed_.Subscribe(std::move(handler));
     }

@@ -11,6 +11,9 @@ Scope::Scope(const std::function<void(ScopeBuilder&)>& configure, Scope* parent)
     for (auto& line : lines_) {
         for (const Registration::Face& face : line->faces) byType_[face.type].push_back({line.get(), &face});
     }
+    for (auto& line : lines_) {
+        if (line->whenBuilt) line->whenBuilt(*this);
+    }
 }
 
 Scope::~Scope() {

@@ -152,6 +152,7 @@ public:
     std::vector<Face> faces;
     Injector::Extras extras;
     std::vector<std::shared_ptr<void>> owned;  // extras given by value
+    std::function<void(Scope&)> whenBuilt;     // empty for those made when first asked for
 };
 
 template <class T>
@@ -209,6 +210,9 @@ public:
     RegistrationOf<T> Register() {
         return Add<T>([](const Injector& injector) -> std::shared_ptr<void> { return injector.Make<T>(); });
     }
+    // Made as soon as the scope is complete, then handed to `executeAfterResolving`.
+    template <class T>
+    RegistrationOf<T> RegisterNonLazy(std::function<void(T&)> executeAfterResolving = {});
     // Something that exists already and outlives the scope.
     template <class T>
     RegistrationOf<std::remove_const_t<T>> Instance(T& existing) {
@@ -303,6 +307,16 @@ private:
     std::vector<std::shared_ptr<void>> created_;
     std::vector<const Registration*> inProgress_;
 };
+
+template <class T>
+RegistrationOf<T> ScopeBuilder::RegisterNonLazy(std::function<void(T&)> executeAfterResolving) {
+    RegistrationOf<T> registration = Register<T>();
+    lines_.back()->whenBuilt = [then = std::move(executeAfterResolving)](Scope& scope) {
+        T& made = scope.Resolve<T>();
+        if (then) then(made);
+    };
+    return registration;
+}
 
 template <class T>
 T* Injector::Find() const {

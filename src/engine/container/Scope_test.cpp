@@ -67,6 +67,15 @@ TEST(Scope, HandsConstructorsWhatTheyName) {
     EXPECT_EQ(scope.Make<Parrot>(three)->Say(), "hellohellohello");
 }
 
+TEST(Scope, MakesEagerServicesWithItself) {
+    std::string said;
+    Scope scope([&](ScopeBuilder& services) {
+        services.RegisterNonLazy<Speaker>([&](Speaker& speaker) { said = speaker.Say(); });
+        services.Register<Config>();
+    });
+    EXPECT_EQ(said, "hello");
+}
+
 TEST(Scope, ScopesBelowShareOrMakeTheirOwn) {
     struct Shared {};
     struct Own {};

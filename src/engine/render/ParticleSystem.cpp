@@ -55,7 +55,7 @@ void ParticleSystem::LateUpdate() {
     }
 }
 
-void ParticleSystem::OnDisabled() {
+void ParticleSystem::Clear() {
     for (Kind& kind : kinds_) kind.particles->Clear();
 }
 

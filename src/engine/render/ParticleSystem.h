@@ -20,13 +20,15 @@ public:
     void Play();
     // No more new ones.
     void Stop();
+    // Nor those that still fly.
+    void Clear();
 
     bool IsEmitting() const;
     // Whether something still flies or is about to.
     bool IsPlaying() const;
 
     void LateUpdate() override;
-    void OnDisabled() override;
+    void OnDisabled() override { Clear(); }
 
 private:
     struct Kind {

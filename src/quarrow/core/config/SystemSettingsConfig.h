@@ -64,6 +64,7 @@ class SystemSettingsConfig final : public JsonConvertableConfig {
 public:
     // The one row. Read it anew each time: the remote configuration may replace it between scenes.
     const Infrastructure::SettingsData& SettingsData() const { return configData_.datas[0]; }
+    const std::vector<Infrastructure::SettingsData>& Items() const { return configData_.datas; }
 
     void ReplaceData(std::string_view json) override;
 

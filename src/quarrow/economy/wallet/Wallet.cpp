@@ -32,7 +32,7 @@ bool Wallet::IsCurrencyFull(CurrencyType currencyType) const {
     return currency && currency->amount->Value() == currency->row.maxAmount;
 }
 
-Engine::ReactiveProperty<int32_t>* Wallet::GetCurrencyObservable(CurrencyType currencyType) {
+const Engine::ReactiveProperty<int32_t>* Wallet::GetCurrencyObservable(CurrencyType currencyType) const {
     const Currency* currency = Find(currencyType);
     return currency ? currency->amount.get() : nullptr;
 }

@@ -51,7 +51,7 @@ public:
     bool IsCurrencyFull(CurrencyType currencyType) const;
     bool IsCurrencyExists(CurrencyType currencyType) const { return Find(currencyType) != nullptr; }
     // The balance to follow; null for one that is not held.
-    Engine::ReactiveProperty<int32_t>* GetCurrencyObservable(CurrencyType currencyType);
+    const Engine::ReactiveProperty<int32_t>* GetCurrencyObservable(CurrencyType currencyType) const;
 
     // What does not fit below the maximum is lost.
     TransactionResult Increase(CurrencyType currencyType, int32_t amount, std::string reason,

@@ -3,10 +3,20 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/SurfaceRenderer.h"
+#include "quarrow/toolkit/utilities/GameplayUtils.h"
 
 namespace Features::LevelConfiguration {
 
 using namespace Engine;
+
+namespace {
+
+float AreaOf(Collider& plane) {
+    Vec3 size = plane.WorldBounds().Size();
+    return size.x * size.z;
+}
+
+}  // namespace
 
 void LevelTableElement::SetMaterial(const Material* material) {
     renderer_.SetMaterial(material ? *material : Material{});
@@ -48,8 +58,8 @@ void LevelTableView::Initialize() {
         Bounds bounds = collider->WorldBounds();
         Vec3 size = bounds.Size();
         floor.push_back({{bounds.min.x, bounds.min.z}, {size.x, size.z}});
-        planes_.push_back({collider, size.x * size.z});
-        totalArea_ += size.x * size.z;
+        planes_.push_back(collider);
+        totalArea_ += AreaOf(*collider);
     }
     floor_ = TableFloor(std::move(floor));
     renderWorld_.ground = floor_.Areas();
@@ -79,18 +89,18 @@ void LevelTableView::SetSkin(LevelTableSkin skin, const LevelTableSkinData* data
     }
 }
 
-const LevelTableView::TablePlaneArea& LevelTableView::PickPlane() {
+Collider& LevelTableView::PickPlane() {
     float place = random_.Range(0.0f, totalArea_);
     float sum = 0;
-    for (const TablePlaneArea& plane : planes_) {
-        sum += plane.area;
-        if (sum > place) return plane;
+    for (Collider* plane : planes_) {
+        sum += AreaOf(*plane);
+        if (sum > place) return *plane;
     }
-    return planes_.at(0);
+    return *planes_.at(0);
 }
 
 Vec3 LevelTableView::GetRandomPoint(bool useSpawnPadding) {
-    Bounds bounds = PickPlane().collider->WorldBounds();
+    Bounds bounds = PickPlane().WorldBounds();
     Vec3 center = bounds.Center();
     Vec3 reach = bounds.Size() * 0.5f - Vec3(useSpawnPadding ? SpawnPadding : 0);
     float x = center.x + random_.Range(-reach.x, reach.x);
@@ -99,17 +109,7 @@ Vec3 LevelTableView::GetRandomPoint(bool useSpawnPadding) {
 }
 
 Vec3 LevelTableView::GetClosestPointInPlanes(Vec3 point) const {
-    Vec3 closest = point;
-    float least = std::numeric_limits<float>::max();
-    for (const TablePlaneArea& plane : planes_) {
-        Vec3 candidate = plane.collider->ClosestPoint(point);
-        float distance = glm::distance(candidate, point);
-        if (distance < 0.01f) return point;
-        if (distance >= least) continue;
-        least = distance;
-        closest = candidate;
-    }
-    return closest;
+    return Infrastructure::GameplayUtils::GetClosestPoint(planes_, point);
 }
 
 }  // namespace Features::LevelConfiguration

@@ -49,15 +49,11 @@ public:
     const TableFloor& Floor() const { return floor_; }
 
 private:
-    struct TablePlaneArea {
-        Engine::Collider* collider;
-        float area;
-    };
-    const TablePlaneArea& PickPlane();
+    Engine::Collider& PickPlane();
 
     Engine::RenderWorld& renderWorld_;
     Engine::Random& random_;
-    std::vector<TablePlaneArea> planes_;
+    std::vector<Engine::Collider*> planes_;
     float totalArea_ = 0;
     TableFloor floor_;
 };

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/AllocationCount.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/WorldRenderer.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
@@ -174,6 +176,29 @@ TEST_F(ComponentPoolsTest, EffectsOfTheInterfaceEndByThemselves) {
         effect->ReleaseToPool();
         EXPECT_TRUE(effect->IsInPool());
     }
+}
+
+TEST_F(ComponentPoolsTest, EffectsOfTheWorldEndByThemselves) {
+    RenderWorld scene;
+    Random random;
+    auto& particles = AddPool<ParticlesPoolString>(std::vector<ParticlesPoolString::PoolItemData>{
+        {"dust", ObjectTemplate("Dust", [&](SceneObject& object) -> PoolableParticleSystem& {
+             std::vector<ParticleRecipe> kinds{{.burst = 5, .duration = 0.1f, .life = {0.3f, 0.5f}}};
+             return object.Add<PoolableParticleSystem>(
+                 object.Add<ParticleSystem>(scene, random, std::move(kinds)));
+         })}});
+    EXPECT_EQ(particles.TryGetItem("smoke"), nullptr);
+    EXPECT_TRUE(log.Contains("[PoolService] No pool found for key smoke"));
+    PoolableParticleSystem* dust = particles.TryGetItem("dust");
+    Pass(0.2f);
+    EXPECT_FALSE(scene.billboards.empty());
+    Pass(0.6f);
+    EXPECT_TRUE(dust->IsInPool());
+    EXPECT_EQ(particles.TryGetItem("dust"), dust);
+
+    pools.UnregisterAndDestroy(particles);
+    Frame();
+    EXPECT_TRUE(pools.Object().Children().empty());
 }
 
 // Everything that flies, halfway; to be looked at: flying.png beside the test program.

@@ -1,5 +1,6 @@
 #include "quarrow/toolkit/pools/Particles.h"
 
+#include "engine/render/ParticleSystem.h"
 #include "engine/ui/Place.h"
 #include "engine/ui/UiParticles.h"
 #include "quarrow/toolkit/style/Style.h"
@@ -8,23 +9,21 @@ namespace Infrastructure::Pool {
 
 using namespace Engine;
 
-PoolableParticleSystem::PoolableParticleSystem(UiParticles& particles) : particles_(particles) {}
-
 void PoolableParticleSystem::Restart() {
-    particles_->Play();
+    std::visit([](auto& effect) { effect->Play(); }, effect_);
 }
 
 void PoolableParticleSystem::Update() {
-    if (!particles_->IsPlaying()) ReleaseToPool();
+    if (!std::visit([](auto& effect) { return effect->IsPlaying(); }, effect_)) ReleaseToPool();
 }
 
 void PoolableParticleSystem::OnPoolGet() {
     PoolableObject::OnPoolGet();
-    particles_->Play();
+    Restart();
 }
 
 void PoolableParticleSystem::OnPoolRelease() {
-    particles_->Clear();
+    std::visit([](auto& effect) { effect->Clear(); }, effect_);
     PoolableObject::OnPoolRelease();
 }
 

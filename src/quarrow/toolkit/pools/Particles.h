@@ -1,17 +1,20 @@
-// Effects of the interface that play when they are taken, and go back to their pool when the last spark is
-// out:
+// Effects that play when they are taken, and go back to their pool when the last spark is out:
 //
 //     if (PoolableParticleSystem* sparks = particles.TryGetItem(PoolableParticleType::CurrencyCountSparks))
 //         sparks->GetTransform().SetPosition(counter);
 //
-// A trail goes on until ReleaseToPool.
+// A trail goes on until ReleaseToPool. A feature with effects or objects of its own names them in a pool whose
+// keys are texts.
 #pragma once
+
+#include <variant>
 
 #include "quarrow/toolkit/pools/ComponentPool.h"
 
 namespace Engine {
+class ParticleSystem;
 class UiParticles;
-}
+}  // namespace Engine
 
 namespace Infrastructure::Pool {
 
@@ -20,7 +23,9 @@ ENGINE_ENUM(PoolableParticleType, int32_t, CurrencyCountSparks = 0, WinStreakSpl
 
 class PoolableParticleSystem final : public PoolableObject {
 public:
-    explicit PoolableParticleSystem(Engine::UiParticles& particles);
+    // Of the interface, or of the world.
+    using Effect = std::variant<Engine::Ref<Engine::UiParticles>, Engine::Ref<Engine::ParticleSystem>>;
+    explicit PoolableParticleSystem(Effect effect) : effect_(std::move(effect)) {}
 
     void Restart();
     void Update() override;
@@ -29,7 +34,7 @@ private:
     void OnPoolGet() override;
     void OnPoolRelease() override;
 
-    Engine::Ref<Engine::UiParticles> particles_;
+    Effect effect_;
 };
 
 class ParticlesPool final : public ComponentPool<PoolableParticleType, PoolableParticleSystem> {
@@ -39,5 +44,8 @@ public:
 private:
     void OnBeforeInitialize() override;
 };
+
+using ParticlesPoolString = ComponentPool<std::string, PoolableParticleSystem>;
+using SceneObjectPoolString = ComponentPool<std::string, PoolableSceneObject>;
 
 }  // namespace Infrastructure::Pool

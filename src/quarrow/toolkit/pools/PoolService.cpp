@@ -30,7 +30,7 @@ Task<> PoolService::RegisterAsync(ComponentPoolBase& pool, Engine::CancellationT
 
 ComponentPoolBase* PoolService::TryFind(const TaggedTypeKey& key) const {
     for (const Entry& entry : pools_) {
-        if (entry.key == key) return entry.pool.Get();
+        if (entry.pool && entry.key == key) return entry.pool.Get();
     }
     return nullptr;
 }
@@ -44,6 +44,11 @@ void PoolService::ReleaseAllToPool() {
     for (const Entry& entry : pools_) {
         if (entry.pool) entry.pool->ReleaseAllToPool();
     }
+}
+
+void PoolService::UnregisterAndDestroy(ComponentPoolBase& pool) {
+    pool.Destroy();
+    pool.Object().Destroy();  // and with it the registration
 }
 
 void PoolService::Deinitialize() {

@@ -42,6 +42,8 @@ public:
     }
 
     void ReleaseAllToPool();
+    // For a pool that is no longer needed, with its items and its object.
+    void UnregisterAndDestroy(ComponentPoolBase& pool);
 
 private:
     struct Entry {

@@ -2,6 +2,8 @@
 
 #include <limits>
 
+#include "engine/physics/Collider.h"
+
 namespace Infrastructure::GameplayUtils {
 
 std::vector<Vec3> GetPositionsFromCenterToSides(float height, float length, int posCount) {
@@ -10,6 +12,16 @@ std::vector<Vec3> GetPositionsFromCenterToSides(float height, float length, int 
     float step = length / 2 / static_cast<float>(posCount / 2 * 2);
     for (int i = 0; i < posCount; ++i) {
         positions.emplace_back(0, height, step * static_cast<float>(i % 2 == 0 ? i : -(i + 1)));
+    }
+    return positions;
+}
+
+std::vector<Vec3> GetPositionsStraightLine(const Engine::Transform& transform, float offsetX, int posCount) {
+    posCount = std::max(posCount, 1);
+    std::vector<Vec3> positions;
+    float middle = static_cast<float>(posCount - 1) / 2;
+    for (int i = 0; i < posCount; ++i) {
+        positions.push_back(transform.PointToWorld({(static_cast<float>(i) - middle) * offsetX, 0, 0}));
     }
     return positions;
 }
@@ -59,6 +71,21 @@ bool IsInAngle(Vec3 sourceDir, Vec3 sourcePos, Vec3 targetPos, float angle) {
     if (distance < 0.00001f || length == 0) return angle > 0;
     float cosine = glm::dot(sourceDir, toTarget) / (distance * length);
     return glm::degrees(std::acos(std::clamp(cosine, -1.0f, 1.0f))) < angle / 2;
+}
+
+Vec3 GetClosestPoint(std::span<Engine::Collider* const> colliders, Vec3 point) {
+    constexpr float OnIt = 0.01f;
+    Vec3 closest = point;
+    float least = std::numeric_limits<float>::max();
+    for (Engine::Collider* collider : colliders) {
+        Vec3 candidate = collider->ClosestPoint(point);
+        float distance = glm::distance(candidate, point);
+        if (distance <= OnIt) return point;
+        if (distance >= least) continue;
+        least = distance;
+        closest = candidate;
+    }
+    return closest;
 }
 
 bool DistanceEqual(float distance, Vec3 from, Vec3 to) {

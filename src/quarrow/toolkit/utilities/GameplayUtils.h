@@ -7,6 +7,11 @@
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 
+namespace Engine {
+class Collider;
+class Transform;
+}  // namespace Engine
+
 namespace Infrastructure::GameplayUtils {
 
 using Engine::Random;
@@ -14,6 +19,8 @@ using Engine::Vec3;
 
 // Along z: the centre first, then alternately to both sides, as far as half the length.
 std::vector<Vec3> GetPositionsFromCenterToSides(float height, float length, int posCount);
+// In a row along the object's own x, around where it stands.
+std::vector<Vec3> GetPositionsStraightLine(const Engine::Transform& transform, float offsetX, int posCount);
 
 // Points at `range`, fanned out by the angle and its multiples to both sides of `forward`.
 std::vector<Vec3> GetTargetPositionsAngled(Vec3 launchPos, Vec3 forward, float range, float angle,
@@ -30,6 +37,9 @@ bool TryGetRandomByWeight(Random& random, std::span<const int> weights, int tota
 
 // Whether the target lies in a cone of `angle` degrees around the direction.
 bool IsInAngle(Vec3 sourceDir, Vec3 sourcePos, Vec3 targetPos, float angle);
+
+// On the nearest of the colliders; the point itself when it lies on one of them, or when there are none.
+Vec3 GetClosestPoint(std::span<Engine::Collider* const> colliders, Vec3 point);
 
 // How the distance compares with the gap between two points: DistanceLess says `distance < gap`.
 inline float SquaredGap(Vec3 from, Vec3 to) {

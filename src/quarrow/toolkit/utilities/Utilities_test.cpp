@@ -4,6 +4,7 @@
 
 #include "engine/json/Json.h"
 #include "engine/net/Encoding.h"
+#include "engine/scene/World.h"
 #include "quarrow/toolkit/utilities/GameplayUtils.h"
 #include "quarrow/toolkit/utilities/JsonUtils.h"
 #include "quarrow/toolkit/utilities/StringExtensions.h"
@@ -162,6 +163,18 @@ TEST(GameplayUtils, PlacesThingsFromTheCentreOutwards) {
     EXPECT_EQ(along(1), (std::vector<float>{0}));
     EXPECT_EQ(along(3), (std::vector<float>{0, -2, 2}));
     EXPECT_EQ(along(4), (std::vector<float>{0, -1, 1, -2}));
+
+    // Along the object's own x, wherever it stands.
+    Engine::FrameClock clock;
+    Engine::World world(clock);
+    Engine::Transform& shelf = world.AddRoot("Shelf").GetTransform();
+    shelf.SetPosition({5, 1, 0});
+    shelf.SetRotation(Engine::FromEuler({0, 90, 0}));
+    auto row = GameplayUtils::GetPositionsStraightLine(shelf, 2, 4);
+    ASSERT_EQ(row.size(), 4u);
+    EXPECT_NEAR(glm::distance(row.front(), Vec3(5, 1, 3)), 0, 1e-5f);
+    EXPECT_NEAR(glm::distance(row.back(), Vec3(5, 1, -3)), 0, 1e-5f);
+    EXPECT_EQ(GameplayUtils::GetPositionsStraightLine(shelf, 2, 0), std::vector<Vec3>{Vec3(5, 1, 0)});
 }
 
 TEST(GameplayUtils, DrawsByWeightAndWithoutRepeats) {
