@@ -58,7 +58,7 @@ struct Operation {
     }
 
 private:
-    // Defined in RunOperation.h; compiled once for all requests of the catalogue, in Calls.cpp.
+    // Defined in RunOperation.h; compiled once for each request of the catalogue, by subject.
     static Engine::Task<Result> Run(const Client& client, const std::string& jitterKey, Request request,
                                     CallOptions options);
 };

@@ -1,0 +1,29 @@
+#include "quarrow/backend_client/VMRUtil.h"
+#include "quarrow/backend_client/game_server/Calls.h"
+#include "quarrow/backend_client/game_server/RunOperation.h"
+
+namespace Nakama {
+
+Engine::Task<NakamaLeaderboardsExtensions::LeaderboardList>
+NakamaLeaderboardsExtensions::ListLeaderboardsWithEtagAsync(const Client& client, const Session& session,
+                                                            CallOptions options) {
+    GetLeaderboardsRequest request;
+    request.session = session;
+    Util::SetNakamaCommonParameters(request, client, session.authToken, options);
+    auto response = co_await Velmora::Services::VelmoraServices::Instance().ExecuteRequestAsync(
+        std::move(request), options.canceller);
+    std::string eTag = Velmora::Services::VMRUtil::GetETag(response.message);
+    co_return LeaderboardList{
+        response.result ? std::move(response.result->leaderboards) : std::vector<Model::Leaderboard>(), eTag};
+}
+
+template struct Operation<GetLeaderboardRecordsRequest>;
+template struct Operation<GetLeaderboardRecordsAroundOwnerRequest>;
+template struct Operation<WriteLeaderboardRecordRequest>;
+template struct Operation<JoinLeaderboardRequest>;
+template struct Operation<GetLeaderboardStateRequest>;
+template struct Operation<GetLeaderboardsRequest>;
+template struct Operation<GetLeaderboardStatesListRequest>;
+template struct Operation<GetLeaderboardRecordsLastHistoryRequest>;
+
+}  // namespace Nakama
