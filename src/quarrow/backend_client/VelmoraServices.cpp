@@ -1,10 +1,11 @@
 #include "quarrow/backend_client/VelmoraServices.h"
 
-#include "quarrow/backend_client/AppInfo.h"
 #include "quarrow/backend_client/Errors.h"
 #include "quarrow/backend_client/middleware/Middleware.h"
 
 namespace Velmora::Services {
+
+using Nakama::VMRInject;
 
 class VelmoraServices::Chain final : public Middleware::MiddlewarePipeline {};
 
@@ -37,10 +38,17 @@ void VelmoraServices::Initialize(VelmoraServicesConfig config) {
     chain->Add<ResponseParseMiddleware>();
     chain->Add<WebApiSendMiddleware>(*config.network);
     chain_ = std::move(chain);
+    appKey_ = VelmoraAppInfo::Instance().AppKey();
+    VMRInject::Services = this;
+    VMRInject::SocketsDiagnostics = std::make_unique<Nakama::NakamaSocketDiagnostics>();
 }
 
 void VelmoraServices::Shutdown() {
+    if (!chain_) return;
+    VMRInject::Services = nullptr;
+    VMRInject::SocketsDiagnostics.reset();
     chain_.reset();
+    appKey_.clear();
     VelmoraAppInfo::Instance().SetAppInfo({});
 }
 
