@@ -30,13 +30,13 @@ void VelmoraServices::Initialize(VelmoraServicesConfig config) {
     // The steps take their loggers from the application's, which has to be known by now.
     using namespace Middleware;
     auto chain = std::make_shared<Chain>();
-    chain->Add<NakamaErrorHandlingMiddleware>();
-    chain->Add<ValidationMiddleware>();
-    chain->Add<RetryMiddleware>();
-    chain->Add<StaticCachingMiddleware>(std::make_unique<EngineStaticCacheProvider>(config.files));
-    chain->Add<HashMiddleware>();
-    chain->Add<ResponseParseMiddleware>();
-    chain->Add<WebApiSendMiddleware>(*config.network);
+    chain->AddMiddleWare<NakamaErrorHandlingMiddleware>();
+    chain->AddMiddleWare<ValidationMiddleware>();
+    chain->AddMiddleWare<RetryMiddleware>();
+    chain->AddMiddleWare<StaticCachingMiddleware>(std::make_unique<EngineStaticCacheProvider>(config.files));
+    chain->AddMiddleWare<HashMiddleware>();
+    chain->AddMiddleWare<ResponseParseMiddleware>();
+    chain->AddMiddleWare<WebApiSendMiddleware>(*config.network);
     chain_ = std::move(chain);
     appKey_ = VelmoraAppInfo::Instance().AppKey();
     VMRInject::Services = this;

@@ -104,6 +104,7 @@ Engine::Task<Response> StaticCachingMiddleware::InvokeAsync(Call call) {
     Response response = co_await InvokeNextAsync(call);
     std::string tag = VMRUtil::GetETag(response->message);
     if (response->message.status == 304) {
+        if (known.empty()) throw Exceptions::VMRException("Nothing has changed, but no answer is kept.");
         response->FillFromJSON(cache_->GetCachedValue(key));
     } else if (!tag.empty()) {
         cache_->SaveToCache(key, tag, response->content);

@@ -54,6 +54,7 @@ using GetLeaderboardStateResponse = HttpResponseBase<Model::LeaderboardState>;
 using GetLeaderboardStatesListResponse =
     HttpResponseBase<std::map<std::string, Model::LeaderboardReducedState>>;
 using GetLeaderboardsResponse = HttpResponseBase<Model::GetLeaderboardsResult>;
+using GetStaticLeaderboardsResponse = HttpResponseBase<std::vector<Model::Leaderboard>>;
 
 using GetMailResponse = HashedListResponse<Model::MailLetter>;
 
