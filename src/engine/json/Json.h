@@ -10,8 +10,8 @@
 // replaced, records inside records are read in place.
 //
 // Members may be flags, numbers, texts, enumerations, DateTime, vectors, colours and curves, records,
-// JsonValue, lists, sets and arrays, maps, pairs, optionals, unique and shared pointers of all these, and classes
-// that write themselves
+// JsonValue, lists, sets and arrays, maps, pairs, optionals, unique and shared pointers of all these, and
+// classes that write themselves
 // (`void WriteJson(JsonWriter&) const`, `void ReadJson(JsonNode)`).
 #pragma once
 

@@ -11,6 +11,7 @@
 #include "quarrow/backend_client/StaticCache.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
 #include "quarrow/backend_client/middleware/Middleware.h"
+#include "quarrow/backend_client/responses/ParseResponse.h"
 
 namespace Velmora::Services {
 namespace {
@@ -31,6 +32,16 @@ TEST_F(BackendTest, AnErrorStatusWinsOverAnUnreadableBody) {
     EXPECT_THROW(call(), Engine::JsonError);
     EXPECT_THROW(call(), Exceptions::VMRException);
     EXPECT_EQ(told, 2);
+}
+
+TEST_F(BackendTest, ARequestSaysHowItsAnswerIsRead) {
+    Start();
+    GetCustomGameConfigRequest<HttpResponseBase<Model::ResourceRequestConfig>> request{.id = "lives_config"};
+    constexpr Operation<decltype(request)> GetConfig;
+    server.Answer({.path = "/api/*", .times = 2, .status = 200, .body = R"({"requestTimeLimit":null})"});
+    EXPECT_THROW(Await(GetConfig(client, request)), Engine::JsonError);
+    request.jsonSerializerSettings.nullIsMissing = true;
+    EXPECT_EQ(Await(GetConfig(client, request)).period, 0);
 }
 
 TEST_F(BackendTest, TimeAndCancellationEndInTheSameError) {
@@ -106,6 +117,8 @@ TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
     Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, session, "custom", "secret-service"));
     Await(NakamaMethodExecutor::SessionLogoutAsync(
         client, {.requestBody = {session.refreshToken, session.authToken}}));
+    server.Answer({.path = "/v2/storage", .dropped = true});
+    EXPECT_THROW(Await(client.WriteStorageObjectsAsync(session, {})), Engine::NetworkError);
     const RetryConfiguration retry{.baseDelayMs = 1, .maxAttempts = 2};
     for (const RetryConfiguration* tries : {static_cast<const RetryConfiguration*>(nullptr), &retry}) {
         server.Answer({.path = "/v2/account/authenticate/*",

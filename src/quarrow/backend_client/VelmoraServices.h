@@ -30,8 +30,8 @@ const RequestDescription& DescriptionOf();
 struct VelmoraServicesConfig {
     std::string appKey;
     std::string appVersion;
-    std::string deviceId;
-    std::string idfa;  // the advertising id
+    std::string deviceId;  // DeviceIdentity.h; never guessed
+    std::string idfa;      // the advertising id
     std::function<int()> getLevel;
     std::function<int()> getPlayingTime;
     std::shared_ptr<Logging::ILogger> logger;

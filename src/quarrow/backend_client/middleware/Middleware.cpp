@@ -105,7 +105,7 @@ Engine::Task<Response> StaticCachingMiddleware::InvokeAsync(Call call) {
     std::string tag = VMRUtil::GetETag(response->message);
     if (response->message.status == 304) {
         if (known.empty()) throw Exceptions::VMRException("Nothing has changed, but no answer is kept.");
-        response->FillFromJSON(cache_->GetCachedValue(key));
+        response->FillFromJSON(cache_->GetCachedValue(key), call.request->jsonSerializerSettings);
     } else if (!tag.empty()) {
         cache_->SaveToCache(key, tag, response->content);
     } else {
@@ -124,7 +124,7 @@ Engine::Task<Response> ResponseParseMiddleware::InvokeAsync(Call call) {
     Response response = co_await InvokeNextAsync(call);
     std::exception_ptr unreadable;
     try {
-        response->DeconstructMessage();
+        response->DeconstructMessage(call.request->jsonSerializerSettings);
     } catch (...) {
         unreadable = std::current_exception();
     }

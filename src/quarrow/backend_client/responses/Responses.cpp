@@ -14,14 +14,14 @@ void HashedListResponse<T>::CalculateHash() {
         element.hash = VMRUtil::CalculateHash(Engine::ToJson(element, Engine::JsonStyle::Plain));
 }
 
-void ResourceReqResponse::DeconstructMessage() {
-    HttpResponseBase::DeconstructMessage();
+void ResourceReqResponse::DeconstructMessage(const Engine::JsonStyle& style) {
+    HttpResponseBase::DeconstructMessage(style);
     if (result && !result->details) result.reset();
 }
 
 template <class T>
-void DetailedListResponse<T>::DeconstructMessage() {
-    HttpResponseBase<std::vector<T>>::DeconstructMessage();
+void DetailedListResponse<T>::DeconstructMessage(const Engine::JsonStyle& style) {
+    HttpResponseBase<std::vector<T>>::DeconstructMessage(style);
     if (this->result) std::erase_if(*this->result, [](const T& entry) { return !entry.details; });
 }
 

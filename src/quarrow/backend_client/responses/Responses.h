@@ -22,14 +22,14 @@ public:
 // A request for help, or nothing when it has no details.
 class ResourceReqResponse final : public HttpResponseBase<Model::ResourceRequest> {
 public:
-    void DeconstructMessage() override;
+    void DeconstructMessage(const Engine::JsonStyle& style) override;
 };
 
 // A list without the entries that have no details.
 template <class T>
 class DetailedListResponse final : public HttpResponseBase<std::vector<T>> {
 public:
-    void DeconstructMessage() override;
+    void DeconstructMessage(const Engine::JsonStyle& style) override;
 };
 
 using WebApiSessionResponse = HttpResponseBase<Model::WebApiSession>;
