@@ -1,7 +1,6 @@
 #include "engine/render/ParticleSystem.h"
 
 #include "engine/scene/World.h"
-#include "engine/tasks/TaskLoop.h"
 
 namespace Engine {
 namespace {
@@ -58,13 +57,6 @@ void ParticleSystem::LateUpdate() {
 
 void ParticleSystem::OnDisabled() {
     for (Kind& kind : kinds_) kind.particles->Clear();
-}
-
-Task<> WaitForParticleSystem(const ParticleSystem& system, CancellationToken token) {
-    constexpr float Pause = 0.1f;
-    Ref<const ParticleSystem> watched = system;
-    while (watched && !watched->IsPlaying()) co_await Seconds(Pause, token);
-    while (watched && watched->IsPlaying()) co_await Seconds(Pause, token);
 }
 
 }  // namespace Engine

@@ -3,14 +3,13 @@
 //
 //     ParticleSystem& burst = hole.AddChild("Burst").Add<ParticleSystem>(world, random, {sparks, smoke});
 //     burst.Play();
-//     co_await WaitForParticleSystem(burst, token);        // until the last spark is out
+//     ... burst.IsPlaying()        // until the last spark is out
 #pragma once
 
 #include <vector>
 
 #include "engine/render/Particles.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/tasks/Task.h"
 
 namespace Engine {
 
@@ -40,8 +39,5 @@ private:
     std::vector<Kind> kinds_;
     float scale_ = 1;
 };
-
-// Until the system plays, and then until nothing of it is left. Looks ten times a second.
-Task<> WaitForParticleSystem(const ParticleSystem& system, CancellationToken token);
 
 }  // namespace Engine

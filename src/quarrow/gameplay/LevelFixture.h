@@ -40,6 +40,7 @@
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/TableShape.h"
+#include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/style/StyleAssets.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 
@@ -56,12 +57,14 @@ struct LevelFixture {
         float tableCell = 10;
         Engine::Vec3 spawnPoint{0};
         int loseCount = 0;
+        bool isSuperSpeed = false;
         uint64_t seed = 1;
         bool hasTable = true;                       // whether its table can be loaded
         const LevelSessionData* resumed = nullptr;  // goes on from there
     };
 
     explicit LevelFixture(const Settings& settings) : source(settings), random(settings.seed) {
+        catalogue.Add<LevelConfiguration::TableDataAsset>("Table", [this] { return source.ReadTable(); });
         LayerConstants::Initialize(physics.Layers());
         tweens.Construct(configs, random);
         tweens.Initialize();
@@ -79,6 +82,7 @@ struct LevelFixture {
         collecting = Get<Events::CollectItemEvent>().Subscribe(
             [this](CollectableItem* item) { eaten.push_back(item); });
 
+        if (settings.isSuperSpeed) Get<SuperSpeed::SuperSpeedController>().CheatMax();
         if (settings.resumed) {
             for (ILevelSessionSavable* savable : Savables()) savable->RestoreSessionState(*settings.resumed);
         }
@@ -171,11 +175,10 @@ struct LevelFixture {
         }
         // Of a table of one square.
         float TableEdge() const { return settings_.tableCell / 2; }
-        LevelConfiguration::TableDataAsset LoadTable(const std::string& name) const override {
-            if (name != "Table") throw std::runtime_error("there is no table '" + name + "'");
-            LevelConfiguration::TableDataAsset asset;
-            asset.SetData(LevelConfiguration::MakeTable(name, settings_.table, settings_.tableCell));
-            return asset;
+        Engine::Task<std::shared_ptr<const LevelConfiguration::TableDataAsset>> ReadTable() const {
+            auto asset = std::make_shared<LevelConfiguration::TableDataAsset>();
+            asset->SetData(LevelConfiguration::MakeTable("Table", settings_.table, settings_.tableCell));
+            co_return asset;
         }
 
     private:
@@ -201,6 +204,7 @@ struct LevelFixture {
 
     Engine::LogRecorder log;
     Source source;
+    Infrastructure::AssetCatalogue catalogue;
     Engine::FrameClock clock;
     Engine::TaskLoop tasks{clock};
     Engine::PhysicsWorld physics{LayerConstants::MakeLayers()};
@@ -253,6 +257,8 @@ private:
         services.Instance(input);
         services.Instance(camera);
         services.Instance(source).As<LevelConfiguration::ILevelSource>();
+        services.Instance(catalogue);
+        services.Register<Infrastructure::AssetProvider>();
         services.Register<SuperSpeed::SuperSpeedController>();
         services.Register<Infrastructure::ShadowsController>();
         services.Register<Events::DeathEvent>();

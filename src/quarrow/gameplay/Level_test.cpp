@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "quarrow/gameplay/CrowdedTable.h"
 #include "quarrow/gameplay/hole/MagnetField.h"
+#include "quarrow/gameplay/items/CollectablesContainer.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 
 namespace Features::Level {
@@ -185,8 +186,38 @@ TEST(Level, TheFallbackLevelStandsInForOneWithoutItsTable) {
     ASSERT_TRUE(level.isReady);
     EXPECT_EQ(level.Get<LevelConfiguration::LevelCreateManager>().GetItems().size(), 1);
     EXPECT_TRUE(
-        level.log.Contains("OK. Exception handled: '[LevelCreateManager] there is no table 'Missing''. "
-                           "Fallback levelId: 'fallback'. Build: "));
+        level.log.Contains("OK. Exception handled: '[AssetProvider] Addressable with key is not found in "
+                           "locators'. Fallback levelId: 'fallback'. Build: "));
+}
+
+// An update arrives on the way out of a level, while the last things still fall.
+TEST(Level, PlaysOnWhenItsTablesAreReplaced) {
+    LevelFixture level({});
+    auto place = [&] { return level.Get<CharacterManager>().GetPosition(); };
+    level.configs.Get<CharacterConfig>().ReplaceData(
+        R"({"datas": [{"level": 1, "scale": 1, "moveSpeed": 0}]})");
+    level.configs.Get<CameraConfig>().ReplaceData(R"({"datas": [{"level": 1, "posY": 9}]})");
+    level.Get<Events::LevelStartedEvent>().Execute("level", 1, 0);
+    level.Steer({1, 0}, 0.5f);
+    float moved = place().x;
+    EXPECT_GT(moved, 0.5f);
+    level.Get<Events::LevelProgressChangeEvent>().Request(
+        {Events::Source::ExpLevelUp, Events::ActionType::Add, 2, 1});
+    level.Steer({1, 0}, 0.5f);
+    EXPECT_NEAR(place().x, moved, 0.2f) << "the next size comes from the new table";
+}
+
+TEST(CollectablesContainer, CountsWhatLiesBelowItByKind) {
+    LevelFixture level({.things = Rows({StarSmile, CherrySmile})});
+    auto& things = level.Get<LevelConfiguration::LevelCreateManager>();
+    auto& container = things.GetLevelRoot().Add<CollectablesContainer>();
+    for (size_t i : {0, 3}) things.GetItems()[i]->SetObjectActive(false);
+    container.Refresh();
+    std::vector<std::pair<CollectableType, int>> counts;
+    for (auto [type, count] : container.ItemsOnLevel()) counts.emplace_back(type, count);
+    EXPECT_THAT(counts, testing::ElementsAre(testing::Pair(StarSmile, 8), testing::Pair(CherrySmile, 10)));
+    container.Initialize();
+    EXPECT_EQ(container.ObjectList().size(), 18);
 }
 
 TEST(Level, AThingWithoutAModelIsLeftOut) {
@@ -219,8 +250,9 @@ INSTANTIATE_TEST_SUITE_P(Speeds, CrowdedLevel, testing::Bool());
 // With --gtest_random_seed=N it is another table.
 TEST_P(CrowdedLevel, LosesNothing) {
     auto seed = static_cast<uint64_t>(std::max(testing::UnitTest::GetInstance()->random_seed(), 1));
-    LevelFixture level(CrowdedTable(600, seed));
-    if (GetParam()) level.Get<SuperSpeed::SuperSpeedController>().CheatMax();
+    LevelFixture::Settings settings = CrowdedTable(600, seed);
+    settings.isSuperSpeed = GetParam();
+    LevelFixture level(settings);
     const auto& items = level.Get<LevelConfiguration::LevelCreateManager>().GetItems();
     ASSERT_GT(items.size(), 550u);
     level.Run(1);

@@ -1,6 +1,7 @@
 #include "stand_ins/game_server/Listener.h"
 
 #include <arpa/inet.h>
+#include <fmt/format.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>

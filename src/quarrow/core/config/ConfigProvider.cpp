@@ -43,6 +43,22 @@ struct ConfigProviderData {
     }
 };
 
+// What does not fit is logged, and the old data stays.
+void Replace(std::string_view name, std::string_view source, const std::function<void()>& replace) {
+    try {
+        replace();
+    } catch (...) {
+        Engine::Log::Exception(fmt::format("[GAME DESIGN] {} keeps its data: {} does not fit", name, source),
+                               std::current_exception());
+    }
+}
+
+// An empty text, or a null.
+bool IsNothing(std::string_view json) {
+    size_t first = json.find_first_not_of(" \t\r\n");
+    return first == json.npos || json.substr(first).starts_with("null");
+}
+
 }  // namespace
 
 void ConfigProvider::AddAll() {
@@ -85,16 +101,18 @@ void ConfigProvider::Add(bool isRemote) {
 }
 
 ConfigProvider::ConfigProvider(const Engine::ContentFolder& content) {
-    std::string own = content.TryReadText("tables/ConfigProvider.json").value_or("{}");
-    useRemoteConfigs_ = Engine::FromJson<ConfigProviderData>(own).useRemoteConfigs;
     AddAll();
     for (Table& table : tables_) {
         std::string path = "tables/" + table.name + ".json";
         if (auto text = content.TryReadText(path)) {
-            Replace(table, *text, path);
+            Replace(table.name, path, [&] { table.config->ReplaceData(*text); });
         } else {
             Engine::Log::Warning("[GAME DESIGN] There is no {}; {} keeps its defaults.", path, table.name);
         }
+    }
+    if (auto text = content.TryReadText("tables/ConfigProvider.json")) {
+        Replace("ConfigProvider", "tables/ConfigProvider.json",
+                [&] { useRemoteConfigs_ = Engine::FromJson<ConfigProviderData>(*text).useRemoteConfigs; });
     }
 }
 
@@ -107,23 +125,12 @@ JsonConvertableConfig& ConfigProvider::Find(std::type_index type) const {
     return *found->second;
 }
 
-bool ConfigProvider::Replace(Table& table, std::string_view text, std::string_view source) {
-    try {
-        table.config->ReplaceData(text);
-        return true;
-    } catch (...) {
-        Engine::Log::Exception(
-            "[GAME DESIGN] " + table.name + " keeps its data: " + std::string(source) + " does not fit",
-            std::current_exception());
-        return false;
-    }
-}
-
 void ConfigProvider::SetConfigsFromRemoteSource(const RemoteTexts& texts) {
     for (Table& table : tables_) {
         if (!table.isRemote) continue;
         std::string text = texts(table.name);
-        if (!text.empty() && text != "null") Replace(table, text, "the remote configuration's text");
+        if (IsNothing(text)) continue;
+        Replace(table.name, "the remote configuration's text", [&] { table.config->ReplaceData(text); });
     }
 }
 

@@ -54,7 +54,6 @@ private:
     void Add(bool isRemote);
     void AddAll();
     JsonConvertableConfig& Find(std::type_index type) const;
-    static bool Replace(Table& table, std::string_view text, std::string_view source);
 
     std::vector<Table> tables_;
     std::unordered_map<std::type_index, JsonConvertableConfig*> byType_;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/FrameClock.h"
 #include "quarrow/core/lifecycle/PauseService.h"
 
 namespace Infrastructure {

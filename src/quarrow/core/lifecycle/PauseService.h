@@ -4,7 +4,9 @@
 
 #include <set>
 
-#include "engine/base/FrameClock.h"
+namespace Engine {
+class FrameClock;
+}
 
 namespace Infrastructure {
 
@@ -13,20 +15,9 @@ public:
     explicit PauseService(Engine::FrameClock& clock) : clock_(clock) {}
 
     // Whether this call stopped the time.
-    bool Pause(const void* initiator) {
-        bool isFirst = initiators_.empty();
-        if (isFirst) clock_.SetTimeScale(0);
-        initiators_.insert(initiator);
-        return isFirst;
-    }
+    bool Pause(const void* initiator);
     // Whether this call let the time run again.
-    bool Resume(const void* initiator) {
-        if (initiators_.empty()) return false;
-        initiators_.erase(initiator);
-        if (!initiators_.empty()) return false;
-        clock_.SetTimeScale(1);
-        return true;
-    }
+    bool Resume(const void* initiator);
 
 private:
     Engine::FrameClock& clock_;

@@ -1,10 +1,9 @@
 #include "quarrow/core/lifecycle/SystemsRegistry.h"
 
-#include "quarrow/core/lifecycle/AppLoggerService.h"
-
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/save/SaveStorage.h"
 
 namespace Infrastructure {
@@ -16,14 +15,6 @@ bool Contains(const List& list, const Item& item) {
 }
 
 }  // namespace
-
-template <class T>
-void RegistryItem<T>::Register(const OwnerKey& key, T* item) {
-    auto owner =
-        std::find_if(registry_.begin(), registry_.end(), [&](const Owner& o) { return o.key == key; });
-    if (owner == registry_.end()) owner = registry_.insert(owner, Owner{key, {}});
-    if (!Contains(active_, item) && !Contains(owner->items, item)) owner->items.push_back(item);
-}
 
 template <class T>
 void RegistryItem<T>::Register(const OwnerKey& key, const std::vector<T*>& items) {

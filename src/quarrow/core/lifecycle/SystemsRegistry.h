@@ -40,7 +40,6 @@ class RegistryItem {
 public:
     explicit RegistryItem(const char* name) : name_(name) {}
 
-    void Register(const OwnerKey& key, T* item);
     // Services that an active scope already holds stay that scope's. A second collection of one owner is
     // refused.
     void Register(const OwnerKey& key, const std::vector<T*>& items);

@@ -23,7 +23,7 @@ template <class T>
 Section<T>::Section(Section&& other) noexcept : value_(std::exchange(other.value_, new T())) {}
 template <class T>
 Section<T>& Section<T>::operator=(Section&& other) noexcept {
-    std::swap(value_, other.value_);
+    *value_ = std::move(*other.value_);
     return *this;
 }
 template <class T>

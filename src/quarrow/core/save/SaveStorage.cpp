@@ -23,9 +23,7 @@ bool JsonFileSaveLoader::Save(const std::string& fileName, std::string_view json
     try {
         // The whole new text first, beside the others; the visible files change only by renaming.
         files_.Write(main + NewPostfix, encryptAES ? cipher_.Encrypt(json) : std::string(json));
-        auto old = files_.Read(main);
-        if (old && !IsFileDataEmpty(*old, true) && unreadable_ != *old)
-            files_.Move(main, main + BackupPostfix);
+        if (IsWorthABackup(main)) files_.Move(main, main + BackupPostfix);
         files_.Move(main + NewPostfix, main);
         unreadable_.clear();
         return true;
@@ -36,22 +34,32 @@ bool JsonFileSaveLoader::Save(const std::string& fileName, std::string_view json
     }
 }
 
+bool JsonFileSaveLoader::IsWorthABackup(const std::string& path) const {
+    try {
+        auto text = files_.Read(path);
+        return text && !IsFileDataEmpty(*text, true) && *text != unreadable_;
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
 bool JsonFileSaveLoader::Load(const std::string& fileName, bool decryptAES,
                               const std::function<void(const std::string& json)>& accept) const {
     const std::string main = SaveFolder + fileName;
     bool isAnyThere = false;
     for (const std::string& path : {main, main + BackupPostfix}) {
-        auto text = files_.Read(path);
-        if (!text) continue;
-        isAnyThere = true;
+        std::optional<std::string> text;
         try {
+            text = files_.Read(path);
+            if (!text) continue;
             if (IsFileDataEmpty(*text, decryptAES)) throw std::runtime_error("it is empty or cut off");
             auto json = decryptAES ? cipher_.Decrypt(*text) : text;
             if (!json) throw std::runtime_error("it can't be decrypted");
             accept(*json);
             return true;
         } catch (const std::exception& error) {
-            if (path == main) unreadable_ = *text;
+            isAnyThere = true;
+            if (path == main) unreadable_ = text.value_or("");
             Engine::Log::Error("[JsonFileSaveLoader] The save file '{}' is damaged: {}", path, error.what());
             if (path == main && files_.Exists(main + BackupPostfix)) {
                 Engine::Log::Error(
@@ -59,8 +67,22 @@ bool JsonFileSaveLoader::Load(const std::string& fileName, bool decryptAES,
             }
         }
     }
-    if (isAnyThere) Engine::Log::Error("Save file decryption failed! Default data loaded.");
+    if (isAnyThere) {
+        // Whoever helps the player may still make something of it.
+        Engine::Log::Error("Save file is damaged, progress lost. Damaged content={}", unreadable_);
+        Engine::Log::Error("Save file decryption failed! Default data loaded.");
+    }
     return false;
+}
+
+bool JsonFileSaveLoader::Copy(const std::string& source, bool isEncrypted, const std::string& output) {
+    std::string json;
+    return Load(source, isEncrypted, [&](const std::string& text) { json = text; }) &&
+           Save(output, json, !isEncrypted);
+}
+
+void JsonFileSaveLoader::Delete(const std::string& fileName) {
+    if (files_.Exists(SaveFolder + fileName)) files_.Delete(SaveFolder + fileName);
 }
 
 SaveStorage::SaveStorage(Engine::Files& files, const Settings& settings, SoftResetEvent& softResetEvent)

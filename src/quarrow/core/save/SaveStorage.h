@@ -39,8 +39,19 @@ public:
               const std::function<void(const std::string& json)>& accept) const;
     std::optional<std::string> Decrypt(std::string_view text) const { return cipher_.Decrypt(text); }
 
+    // For developers: a readable copy of a file, and back. False when there is nothing to copy.
+    bool DecryptFile(const std::string& sourceFileName, const std::string& outputFileName) {
+        return Copy(sourceFileName, true, outputFileName);
+    }
+    bool EncryptFile(const std::string& sourceFileName, const std::string& outputFileName) {
+        return Copy(sourceFileName, false, outputFileName);
+    }
+    void Delete(const std::string& fileName);
+
 private:
     static bool IsFileDataEmpty(std::string_view text, bool isEncrypted);
+    bool IsWorthABackup(const std::string& path) const;
+    bool Copy(const std::string& source, bool isEncrypted, const std::string& output);
 
     Engine::Files& files_;
     SaveCipher cipher_;

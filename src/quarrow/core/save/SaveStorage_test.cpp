@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/gameplay/session/LevelSessionState.h"
 
 namespace Infrastructure {
 namespace {
@@ -16,9 +17,11 @@ class FragileFiles final : public Engine::Files {
 public:
     std::map<std::string, std::string> files;
     int operationsLeft = 1000;
+    std::string unreadable;  // there is such a file, and the disk won't give it
 
     bool Exists(const std::string& path) const override { return files.contains(path); }
     std::optional<std::string> Read(const std::string& path) const override {
+        if (path == unreadable) throw std::runtime_error("bad block");
         auto found = files.find(path);
         return found == files.end() ? std::nullopt : std::optional(found->second);
     }
@@ -92,6 +95,10 @@ TEST_F(SaveStorageTest, ADamagedFileGivesWayToItsBackupAndNeverReplacesIt) {
         files.files[main].clear();
         EXPECT_EQ(LevelAfterRestart(), 1) << damaged;
     }
+    files.unreadable = main;
+    SaveLevel(*Start(), 5);
+    files.unreadable.clear();
+    EXPECT_EQ(LevelAfterRestart(), 5);
     files.files.erase(main);
     EXPECT_EQ(LevelAfterRestart(), 1);
     files.files.erase(backup);
@@ -122,6 +129,37 @@ TEST_F(SaveStorageTest, ApplyingAForeignRecordRestartsOnlyWhenItFits) {
     EXPECT_TRUE(storage->ApplyProgress(R"({"gameState":{"levelIdx":9}})", false, true));
     EXPECT_EQ(LevelAfterRestart(), 9);
     EXPECT_EQ(resets, 1);
+}
+
+TEST_F(SaveStorageTest, AResetLeavesEverySectionWhereItsServiceHoldsIt) {
+    auto storage = Start();
+    auto* session = &*storage->GetProgress().levelSessionState;
+    session->lastLevelNumber = 12;
+    storage->ResetProgress();
+    EXPECT_EQ(&*storage->GetProgress().levelSessionState, session);
+    EXPECT_EQ(session->lastLevelNumber, -1);
+}
+
+TEST_F(SaveStorageTest, ADeveloperCanReadAndChangeAFile) {
+    SaveLevel(*Start(), 4);
+    JsonFileSaveLoader loader(files, "a seed");
+    ASSERT_TRUE(loader.DecryptFile("main.json", "plain.json"));
+    std::string& plain = files.files["saves/plain.json"];
+    size_t level = plain.find("\"levelIdx\":4");
+    ASSERT_NE(level, std::string::npos) << plain;
+    plain[level + 11] = '8';
+    ASSERT_TRUE(loader.EncryptFile("plain.json", "main.json"));
+    EXPECT_EQ(LevelAfterRestart(), 8);
+    EXPECT_FALSE(loader.DecryptFile("nothing.json", "main.json"));
+    EXPECT_EQ(LevelAfterRestart(), 8);
+}
+
+// Whatever changes in the code, players keep their progress.
+TEST_F(SaveStorageTest, ReadsFilesOfEarlierBuilds) {
+    files.files["saves/main.json"] =
+        "APlkxq3GMwFdrPEL7WnDGg==.pP0W7Bw66ix/yGISyWwSI6PzZPk5O2APVEoImvjldL/"
+        "qLHz7dkRK+gID46/PuGwcQJULaj+vvko87lKU87dqAw==";
+    EXPECT_EQ(LevelAfterRestart(), 7);
 }
 
 TEST(SaveCipher, KeepsEveryCharacterAndUsesAFreshVector) {

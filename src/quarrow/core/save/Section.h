@@ -1,5 +1,6 @@
 // A part of the save record whose type is only declared where the record is: a header that names the record
-// needs no header of the features. There is always an object inside. Progress.cpp makes each section whole.
+// needs no header of the features. There is always an object inside, and it stays where it is: services hold
+// on to it. Progress.cpp makes each section whole.
 #pragma once
 
 #include <memory>

@@ -7,15 +7,15 @@
 namespace Infrastructure {
 
 void AppTimeTracker::Initialize() {
-    Start(active_);
-    Start(focused_);
-    subscriptions_ += appInterruptObserver_.Interrupt.Subscribe([this] { Stop(focused_); });
-    subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { Start(focused_); });
+    StartActiveTracking();
+    StartFocusedTracking();
+    subscriptions_ += appInterruptObserver_.Interrupt.Subscribe([this] { StopFocusedTracking(); });
+    subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { StartFocusedTracking(); });
 }
 
 void AppTimeTracker::Deinitialize() {
-    Stop(focused_);
-    Stop(active_);
+    StopFocusedTracking();
+    StopActiveTracking();
     subscriptions_.Clear();
 }
 

@@ -25,6 +25,12 @@ public:
     void Load(Progress& progress) override;
     void Save(Progress& progress) override;
 
+    // A session that already runs, or none, is left as it is.
+    void StartActiveTracking() { Start(active_); }
+    void StartFocusedTracking() { Start(focused_); }
+    void StopActiveTracking() { Stop(active_); }
+    void StopFocusedTracking() { Stop(focused_); }
+
     int64_t GetTotalActiveSeconds() const { return active_.total + SecondsOf(active_); }
     int64_t GetTotalFocusedSeconds() const { return focused_.total + SecondsOf(focused_); }
     int64_t GetCurrentActiveSessionSeconds() const { return SecondsOf(active_); }

@@ -24,7 +24,7 @@ constexpr const char* Tag = "[DateTimeService]";
 }  // namespace
 
 DateTimeService::DateTimeService(const ConfigProvider& configs, const Engine::DeviceClock& deviceClock,
-                                 const Engine::FrameClock& frameClock, Engine::Network& network,
+                                 Engine::FrameClock& frameClock, Engine::Network& network,
                                  AppInterruptObserver& appInterruptObserver)
     : config_(configs.Get<DateTimeServiceConfig>()),
       deviceClock_(deviceClock),
@@ -61,6 +61,13 @@ DateTimeService::Time DateTimeService::TryGetServerTime() const {
 
 double DateTimeService::TimeSinceLastSync() const {
     return frameClock_.UnscaledTime() - realtimeSinceStartupCached_;
+}
+
+void DateTimeService::SetDefaultTimeScale(float scale) {
+    // Time that somebody has stopped goes on standing still, and takes the new pace when it resumes.
+    bool isRunning = frameClock_.TimeScale() == defaultTimeScale_;
+    defaultTimeScale_ = scale;
+    if (isRunning) frameClock_.SetTimeScale(scale);
 }
 
 Task<> DateTimeService::TimeResyncAsync(CancellationToken token) {
@@ -109,6 +116,7 @@ Task<> DateTimeService::SyncNetworkTimeAsync(CancellationToken token) {
 
 Task<> DateTimeService::SyncNetworkTimeInternalAsync(CancellationToken token) {
     float wait = serviceData_.waitForNetworkMinSec;
+    syncStart_ = deviceClock_.UtcNow();
     for (int tries = 1; !co_await AskServersAsync(token); ++tries) {
         if (serviceData_.syncMaxTryCount <= static_cast<float>(tries)) co_return;
         for (NtpServer& server : ntpServers_) server.fails = 0;
@@ -154,8 +162,9 @@ void DateTimeService::TakeServerTime(NtpServer& server, DateTime time) {
     isSynced_ = true;
     syncInProcess_ = false;
     if (serviceData_.showLogs) {
-        Log::Info("{}: NtpTime = {} from \"{}\". TimeDifferenceUtc: {:.0f} ms.", Tag, time.ToIso8601(),
-                  server.address, timeDifferenceUtc_ * 1000);
+        Log::Info("{}: NtpTime = {} from \"{}\". TimeDifferenceUtc: {:.0f} ms. Request duration: {:.0f} ms",
+                  Tag, time.ToIso8601(), server.address, timeDifferenceUtc_ * 1000,
+                  (deviceClock_.UtcNow() - syncStart_) * 1000);
     }
     OnChange.Raise(TimeChangeReason::ServerSync);
 }

@@ -39,7 +39,7 @@ public:
     };
 
     DateTimeService(const ConfigProvider& configs, const Engine::DeviceClock& deviceClock,
-                    const Engine::FrameClock& frameClock, Engine::Network& network,
+                    Engine::FrameClock& frameClock, Engine::Network& network,
                     AppInterruptObserver& appInterruptObserver);
 
     // Ends after the first synchronisation, successful or not.
@@ -62,6 +62,10 @@ public:
     // Seconds by which the device's clock was ahead at the last synchronisation.
     double TimeDifferenceUtc() const { return timeDifferenceUtc_; }
     double TimeSinceLastSync() const;
+
+    // How fast the game's time runs while nobody has stopped it.
+    static float DefaultTimeScale() { return defaultTimeScale_; }
+    void SetDefaultTimeScale(float scale);
 
 private:
     struct NtpServer {
@@ -86,10 +90,11 @@ private:
 
     const DateTimeServiceConfig& config_;
     const Engine::DeviceClock& deviceClock_;
-    const Engine::FrameClock& frameClock_;
+    Engine::FrameClock& frameClock_;
     Engine::Network& network_;
     AppInterruptObserver& appInterruptObserver_;
 
+    inline static float defaultTimeScale_ = 1;
     DateTimeServiceData serviceData_;
     std::vector<NtpServer> ntpServers_;
     std::map<std::string, std::vector<std::string>> cachedDns_;
@@ -97,6 +102,7 @@ private:
     Engine::DateTime lastServerNowUtc_;
     double realtimeSinceStartupCached_ = 0;
     double timeDifferenceUtc_ = 0;
+    Engine::DateTime syncStart_;
     std::optional<Engine::DateTime> appPauseTime_;
     bool isSynced_ = false;
     bool syncInProcess_ = false;

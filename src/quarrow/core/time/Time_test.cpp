@@ -8,6 +8,7 @@
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/lifecycle/AppInterruptObserver.h"
+#include "quarrow/core/lifecycle/PauseService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
@@ -162,6 +163,17 @@ TEST_F(TimeTest, SilenceNeverHoldsTheStartForLong) {
     network.SetReachable(false);
     Await(service.TimeResyncAsync({}));
     EXPECT_EQ(questions, 2);
+}
+
+TEST_F(TimeTest, TheGamesPaceOutlivesAPause) {
+    PauseService pause(clock);
+    service.SetDefaultTimeScale(0.5f);
+    EXPECT_EQ(clock.TimeScale(), 0.5f);
+    pause.Pause(this);
+    service.SetDefaultTimeScale(1);
+    EXPECT_EQ(clock.TimeScale(), 0);
+    pause.Resume(this);
+    EXPECT_EQ(clock.TimeScale(), 1);
 }
 
 TEST_F(TimeTest, CountsWhatThePlayerSees) {

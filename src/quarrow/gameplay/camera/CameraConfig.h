@@ -1,6 +1,7 @@
 // How high above the table, and how far before the hole, the camera stands at each size level.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/json/JsonFields.h"
@@ -47,9 +48,9 @@ struct CameraDataConfig {
 
 class CameraConfig final : public Infrastructure::JsonConvertableConfig {
 public:
-    // Null when the camera starts where it plays.
-    const PrewiewData* PreviewData() const {
-        return configData_.preview.empty() ? nullptr : &configData_.preview[0];
+    // None when the camera starts where it plays.
+    std::optional<PrewiewData> PreviewData() const {
+        return configData_.preview.empty() ? std::nullopt : std::optional(configData_.preview[0]);
     }
     const CameraData& GetDataByLevel(int level) const;
     const CameraData& GetMaxLevelData() const;

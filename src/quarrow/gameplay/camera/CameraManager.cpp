@@ -2,7 +2,6 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/HapticService.h"
-#include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
@@ -31,11 +30,12 @@ void CameraManager::RestoreSessionState(const LevelSessionData& sessionData) {
 }
 
 void CameraManager::Initialize() {
-    if (currentConfigData_) return;
-    currentConfigData_ = &config_.GetDataByLevel(std::max(prevSessionLevel_, 1));
-    const PrewiewData* preview = config_.PreviewData();
-    if (preview && prevSessionLevel_ == 0) {
-        cameraService_.SetCameraPosition(preview->posY, preview->posZ, 0);
+    if (isInit_) return;
+    isInit_ = true;
+    currentConfigData_ = config_.GetDataByLevel(std::max(prevSessionLevel_, 1));
+    previewConfigData_ = config_.PreviewData();
+    if (previewConfigData_ && prevSessionLevel_ == 0) {
+        cameraService_.SetCameraPosition(previewConfigData_->posY, previewConfigData_->posZ, 0);
     } else {
         GoToCurrentRow(0);
     }
@@ -43,15 +43,15 @@ void CameraManager::Initialize() {
 
     subscriptions_ += levelProgressChangeEvent_.Subscribe(
         [this](const Events::LevelProgressArgs& args) { OnLevelProgressChange(args); });
-    subscriptions_ += levelStartedEvent_.Subscribe([this, preview] {
-        if (preview) GoToCurrentRow(preview->smoothTimeSec);
+    subscriptions_ += levelStartedEvent_.Subscribe([this] {
+        if (previewConfigData_) GoToCurrentRow(previewConfigData_->smoothTimeSec);
     });
     subscriptions_ += collectItemEvent_.Subscribe([this](CollectableItem* item) { OnItemCollected(*item); });
 }
 
 void CameraManager::Deinitialize() {
     subscriptions_.Clear();
-    currentConfigData_ = nullptr;
+    isInit_ = false;
 }
 
 void CameraManager::LateTick() {
@@ -59,13 +59,13 @@ void CameraManager::LateTick() {
 }
 
 void CameraManager::GoToCurrentRow(float smoothTime) {
-    cameraService_.SetCameraPosition(currentConfigData_->posY, currentConfigData_->posZ, smoothTime);
+    cameraService_.SetCameraPosition(currentConfigData_.posY, currentConfigData_.posZ, smoothTime);
 }
 
 void CameraManager::OnLevelProgressChange(const Events::LevelProgressArgs& args) {
-    int target = std::clamp(args.ChangedLevel(currentConfigData_->level), 1, config_.GetMaxLevelData().level);
-    currentConfigData_ = &config_.GetDataByLevel(target);
-    GoToCurrentRow(currentConfigData_->smoothTimeSec);
+    int target = std::clamp(args.ChangedLevel(currentConfigData_.level), 1, config_.GetMaxLevelData().level);
+    currentConfigData_ = config_.GetDataByLevel(target);
+    GoToCurrentRow(currentConfigData_.smoothTimeSec);
 }
 
 void CameraManager::OnItemCollected(const CollectableItem& item) {

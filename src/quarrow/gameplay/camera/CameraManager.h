@@ -4,6 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 
 namespace Infrastructure {
@@ -19,11 +20,9 @@ struct LevelProgressArgs;
 
 namespace Features::Level {
 
-class CameraConfig;
 class CharacterManager;
 class CollectableItem;
 class EffectsConfig;
-struct CameraData;
 
 class CameraManager final : public Infrastructure::ISystemInitializable,
                             public Infrastructure::ISystemDeinitializable,
@@ -54,8 +53,11 @@ private:
     Events::LevelStartedEvent& levelStartedEvent_;
     Events::CollectItemEvent& collectItemEvent_;
 
-    const CameraData* currentConfigData_ = nullptr;
+    // Copies: an update may replace the table while the level ends.
+    std::optional<PrewiewData> previewConfigData_;
+    CameraData currentConfigData_;
     int prevSessionLevel_ = 0;  // 0 when no snapshot is resumed
+    bool isInit_ = false;
     Engine::Subscriptions subscriptions_;
 };
 

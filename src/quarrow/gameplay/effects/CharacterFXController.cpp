@@ -3,6 +3,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/gameplay/effects/EffectPictures.h"
+#include "quarrow/gameplay/effects/ParticleSystemUtils.h"
 
 namespace Features::Level {
 
@@ -149,7 +150,7 @@ void CharacterFXController::PlayDeathVFX(std::function<void()> callback) {
     waiting_.Clear();
     waiting_.Run(
         [](const ParticleSystem& particles, std::function<void()> done, CancellationToken token) -> Task<> {
-            co_await WaitForParticleSystem(particles, token);
+            co_await ParticleSystemUtils::WaitForParticleSystemFinishedOptimized(particles, token);
             done();
         }(*deathParticle_, std::move(callback), DestroyToken()));
 }

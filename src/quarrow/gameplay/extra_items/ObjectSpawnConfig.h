@@ -38,6 +38,8 @@ struct ObjectSpawnDataConfig {
 class ObjectSpawnConfig final : public Infrastructure::JsonConvertableConfig {
 public:
     const std::vector<ObjectSpawnData>& ObjectSpawnDatas() const { return configData_.objectSpawnDatas; }
+    // The first row of the kind; null when there is none.
+    const ObjectSpawnData* TryGet(CollectableType collectableType) const;
     void ReplaceData(std::string_view json) override;
 
 private:

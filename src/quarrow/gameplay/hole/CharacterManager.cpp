@@ -1,14 +1,11 @@
 #include "quarrow/gameplay/hole/CharacterManager.h"
 
-#include "engine/base/FrameClock.h"
 #include "engine/json/JsonWriter.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/core/input/InputService.h"
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/gameplay/effects/CharacterFXController.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
-#include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/CharacterView.h"
 #include "quarrow/gameplay/hole/ProgressSceneView.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -60,13 +57,14 @@ Task<> CharacterManager::InitializeAsync(CancellationToken) {
     PrevSession start =
         prevSession_.value_or(PrevSession{1, 0, levelCreateManager_.GetCharacterSpawnPoint()});
     size_ = start.size;
-    currentConfigData_ = &config_.GetDataByLevel(size_);
+    currentConfigData_ = config_.GetDataByLevel(size_);
 
     SceneObject& object = levelCreateManager_.GetLevelRoot().AddChild("Character");
     characterView_ = &object.Add<CharacterView>(
         CharacterView::Services{physics_, renderWorld_, camera_, ui_, collectItemEvent_,
                                 levelCreateManager_.GetTable(), levelCreateManager_.GetLargestItemSize()});
-    characterView_->Initialize(currentConfigData_->scale, start.pos);
+    characterView_->Initialize(currentConfigData_.scale, start.pos);
+    moveController_.emplace(*characterView_, input_, clock_);
     characterViewType_ = UsualViewType();
     ApplyCurrentRow();
     SetProgressSlider(start.progress01, false);
@@ -81,28 +79,16 @@ Task<> CharacterManager::InitializeAsync(CancellationToken) {
 
 void CharacterManager::Deinitialize() {
     subscriptions_.Clear();
+    moveController_.reset();
     if (characterView_) characterView_->Deinitialize();
     characterView_ = nullptr;
 }
 
 void CharacterManager::Tick() {
-    if (clock_.Delta() > 0) characterView_->Tick({input_.X(), input_.Y()}, clock_.Delta());
+    moveController_->Tick();
 }
-
 void CharacterManager::FixedTick() {
-    if (input_.HasInput()) {
-        characterView_->FixedTick({input_.X(), input_.Y()}, MoveSpeed(), clock_.Delta());
-        isMoving_ = true;
-    } else if (isMoving_) {
-        characterView_->StopMove();
-        isMoving_ = false;
-    }
-}
-
-float CharacterManager::MoveSpeed() const {
-    float speed =
-        superSpeed_.IsSuperSpeedActive() ? currentConfigData_->superSpeed : currentConfigData_->moveSpeed;
-    return speed * systemSettings_.SettingsData().holeSpeedMultiplier;
+    moveController_->FixedTick();
 }
 
 CharacterViewType CharacterManager::UsualViewType() const {
@@ -115,19 +101,23 @@ void CharacterManager::OnLevelProgressChange(const Events::LevelProgressArgs& ar
     if (isSizeBooster && args.type == ActionType::Add) characterViewType_ = CharacterViewType::Boosted;
     if (isSizeBooster && args.type == ActionType::Remove) characterViewType_ = UsualViewType();
     if (isLevelUp) size_ = args.levelByCurrentXp;
-    int target = std::clamp(args.ChangedLevel(currentConfigData_->level), 1, config_.GetMaxLevelData().level);
-    currentConfigData_ = &config_.GetDataByLevel(target);
+    int target = std::clamp(args.ChangedLevel(currentConfigData_.level), 1, config_.GetMaxLevelData().level);
+    currentConfigData_ = config_.GetDataByLevel(target);
     ApplyCurrentRow();
     if (isSizeBooster && args.type == ActionType::Add) characterView_->Effects().PlaySizeBoosterFX();
     if (isLevelUp) characterView_->PlayLevelUpFx();
 }
 
 void CharacterManager::ApplyCurrentRow() {
-    characterView_->SetScale(currentConfigData_->scale);
+    bool isSuperSpeed = superSpeed_.IsSuperSpeedActive();
+    characterView_->SetScale(currentConfigData_.scale);
+    moveController_->SetMoveSpeed(
+        (isSuperSpeed ? currentConfigData_.superSpeed : currentConfigData_.moveSpeed) *
+        systemSettings_.SettingsData().holeSpeedMultiplier);
     characterView_->Progress().SetText(
         Infrastructure::LocalizationService::I().Get(Infrastructure::LocKeys::Character::Size) + " " +
         std::to_string(size_));
-    characterView_->Effects().SetActiveSuperSpeedFX(superSpeed_.IsSuperSpeedActive());
+    characterView_->Effects().SetActiveSuperSpeedFX(isSuperSpeed);
     characterView_->SetCharacterViewType(characterViewType_);
 }
 

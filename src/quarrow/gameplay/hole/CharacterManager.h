@@ -6,6 +6,8 @@
 #include "engine/base/Math.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/core/lifecycle/StateReport.h"
+#include "quarrow/gameplay/hole/CharacterConfig.h"
+#include "quarrow/gameplay/hole/CharacterMoveController.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 
 namespace Engine {
@@ -38,10 +40,8 @@ class SuperSpeedController;
 
 namespace Features::Level {
 
-class CharacterConfig;
 class CharacterView;
 class CollectableItem;
-struct CharacterData;
 enum class CharacterViewType : int32_t;
 
 class CharacterManager final : public Infrastructure::ISystemInitializableAsync,
@@ -84,7 +84,6 @@ private:
     void OnLevelProgressChange(const Events::LevelProgressArgs& args);
     void OnItemCollected(const CollectableItem& item);
     void ApplyCurrentRow();
-    float MoveSpeed() const;
     CharacterViewType UsualViewType() const;
 
     const CharacterConfig& config_;
@@ -102,12 +101,12 @@ private:
     Events::ExperienceAddRequest& experienceAddRequest_;
     Events::DeathEvent& deathEvent_;
 
-    const CharacterData* currentConfigData_ = nullptr;
+    CharacterData currentConfigData_;  // a copy: an update may replace the table while the level ends
     CharacterView* characterView_ = nullptr;
     int size_ = 1;  // on the label: that of the experience, whatever boosters do
     float currentProgress01_ = 0;
     CharacterViewType characterViewType_{};
-    bool isMoving_ = false;
+    std::optional<CharacterMoveController> moveController_;
     std::optional<PrevSession> prevSession_;
     Engine::Subscriptions subscriptions_;
 };

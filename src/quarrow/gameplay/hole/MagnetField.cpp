@@ -81,7 +81,7 @@ void MagnetField::OnTriggerEnter(Collider& other) {
     CollectableItem* item = ItemOf(other);
     if (!item || item->Group() == ItemGroup::Damage) return;
     item->SetInMagnetField(true);
-    item->PlayScaleAnimation(settings_.scaleCurve, settings_.scaleDuration, false);
+    PlayScale(*item, false);
     if (!itemMap_.emplace(item->OrderNumber(), item).second) return;
     item->SetPhysicMaterial(MinFriction);
     item->PhysicsWakeUp();
@@ -92,7 +92,11 @@ void MagnetField::OnTriggerExit(Collider& other) {
     CollectableItem* item = ItemOf(other);
     if (!item || !itemMap_.contains(item->OrderNumber())) return;
     item->SetInMagnetField(false);
-    item->PlayScaleAnimation(settings_.scaleCurve, settings_.scaleDuration, true);
+    PlayScale(*item, true);
+}
+
+void MagnetField::PlayScale(CollectableItem& item, bool isPlayBackwards) const {
+    item.PlayScaleAnimation(settings_.scaleCurve, settings_.scaleDuration, isPlayBackwards);
 }
 
 bool MagnetField::IsPulled(const CollectableItem& item, float lowerPoint) const {

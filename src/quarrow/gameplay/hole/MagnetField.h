@@ -46,6 +46,7 @@ public:
     void PhysicsStep() override;
 
 private:
+    void PlayScale(CollectableItem& item, bool isPlayBackwards) const;
     bool IsPulled(const CollectableItem& item, float lowerPoint) const;
     static void ApplyForce(CollectableItem& item, Engine::Vec3 from, Engine::Vec3 itemPos, float forceValue);
 

@@ -25,6 +25,11 @@ void CollectableItem::Construct(CollectableType type, Vec3 position, Quat rotati
     rb_->SetMass(scale.x * scale.x);
 }
 
+const std::string& CollectableItem::ObjectId() const {
+    static const std::string None;
+    return None;
+}
+
 void CollectableItem::SetObjectActive(bool value) {
     if (Object().ActiveSelf() != value) Object().SetActive(value);
 }

@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "quarrow/gameplay/items/CollectableType.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
+#include "quarrow/toolkit/pools/GameplayContainer.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 #include "quarrow/words/LevelWords.h"
 
@@ -30,7 +31,7 @@ private:
     static inline int current_ = 1;
 };
 
-class CollectableItem final : public Engine::Component {
+class CollectableItem final : public Engine::Component, public Infrastructure::Pool::IContainerItem {
 public:
     // `center` is the middle of the thing's model, in the object's own space.
     CollectableItem(ItemGroup group, Engine::Vec3 center, std::vector<Engine::Collider*> colliders,
@@ -43,6 +44,8 @@ public:
     ItemGroup Group() const { return group_; }
     void SetItemGroup(ItemGroup group) { group_ = group; }
     int OrderNumber() const { return orderNumber_; }
+    // None: the order number tells things apart.
+    const std::string& ObjectId() const override;
     Engine::Vec3 Center() const { return GetTransform().PointToWorld(center_); }
     Engine::ModelRenderer& MeshRenderer() const { return renderer_; }
 

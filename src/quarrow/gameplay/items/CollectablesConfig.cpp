@@ -9,6 +9,11 @@ const CollectablesData* CollectablesConfig::TryGet(CollectableType type) const {
     return found == grouped_.end() ? nullptr : &found->second;
 }
 
+void CollectablesConfig::Add(const CollectablesData& row) {
+    configData_.config.push_back(row);
+    grouped_.emplace(row.type, row);
+}
+
 std::string CollectablesConfig::IconName(CollectableType type) const {
     const CollectablesData* row = TryGet(type);
     return row ? row->iconName : Engine::EnumName(type);

@@ -58,6 +58,7 @@ public:
     const CollectablesData& Get(CollectableType type) const { return grouped_.at(type); }
     // Null for a kind without a row.
     const CollectablesData* TryGet(CollectableType type) const;
+    void Add(const CollectablesData& row);
     // A kind without a row shows the picture of its own name.
     std::string IconName(CollectableType type) const;
 

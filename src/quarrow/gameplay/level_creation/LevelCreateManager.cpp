@@ -8,9 +8,11 @@
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
+#include "quarrow/gameplay/level_data/TableData.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 
 namespace Features::LevelConfiguration {
@@ -20,11 +22,13 @@ using Features::Level::CollectablesData;
 using Features::Level::ItemTemplate;
 
 LevelCreateManager::LevelCreateManager(
-    ILevelSource& levelSource, const Infrastructure::ConfigProvider& configProvider,
-    Features::Level::ItemTemplates& templates, const LevelTableModelMap& tableModels,
-    const LevelTableSkinConfiguration& tableSkins, RenderWorld& renderWorld, Random& random,
-    const Infrastructure::BuildInformationService* buildInformation, SceneObject& levelRoot)
+    ILevelSource& levelSource, Infrastructure::AssetProvider& assetProvider,
+    const Infrastructure::ConfigProvider& configProvider, Features::Level::ItemTemplates& templates,
+    const LevelTableModelMap& tableModels, const LevelTableSkinConfiguration& tableSkins,
+    RenderWorld& renderWorld, Random& random, const Infrastructure::BuildInformationService* buildInformation,
+    SceneObject& levelRoot)
     : levelSource_(levelSource),
+      assetProvider_(assetProvider),
       collectables_(configProvider.Get<Features::Level::CollectablesConfig>()),
       templates_(templates),
       tableModels_(tableModels),
@@ -82,7 +86,7 @@ Task<> LevelCreateManager::CreateLevelAndTableAsync(CancellationToken token) {
         } else {
             CreateLevelByConfig();
         }
-        CreateTable();
+        co_await CreateTableAsync(token);
         co_return;
     } catch (const Infrastructure::AssetResolveException& error) {
         tag = error.RequesterTag();
@@ -96,7 +100,7 @@ Task<> LevelCreateManager::CreateLevelAndTableAsync(CancellationToken token) {
     co_await levelSource_.ApplyFallbackLevelAsync(token);
     prevSession_.reset();
     CreateLevelByConfig();
-    CreateTable();
+    co_await CreateTableAsync(token);
 }
 
 void LevelCreateManager::ReportHandled(const std::string& key, const std::type_info& asset,
@@ -116,9 +120,10 @@ void LevelCreateManager::CreateLevelByConfig() {
         currentSkin_ = skins[random_.Range(0, static_cast<int>(skins.size()))];
 }
 
-void LevelCreateManager::CreateTable() {
+Task<> LevelCreateManager::CreateTableAsync(CancellationToken token) {
     const LevelTableData& place = currentLevel_.table;
-    LevelTableDto dto = levelSource_.LoadTable(place.tableName).GetData();
+    auto* asset = co_await assetProvider_.AddressableLoadAssetAsync<TableDataAsset>(place.tableName, token);
+    LevelTableDto dto = asset->GetData();
     SceneObject& object = levelRoot_.AddChild(place.tableName);
     tableView_ = &object.Add<LevelTableView>(renderWorld_, random_);
     object.GetTransform().SetPose(dto.basePosition, dto.baseRotation);

@@ -16,6 +16,7 @@ class RenderWorld;
 class SceneObject;
 }  // namespace Engine
 namespace Infrastructure {
+class AssetProvider;
 class BuildInformationService;
 class ConfigProvider;
 }  // namespace Infrastructure
@@ -39,7 +40,8 @@ public:
     using CollectableItem = Features::Level::CollectableItem;
     using LevelSessionData = Features::Level::LevelSessionData;
 
-    LevelCreateManager(ILevelSource& levelSource, const Infrastructure::ConfigProvider& configProvider,
+    LevelCreateManager(ILevelSource& levelSource, Infrastructure::AssetProvider& assetProvider,
+                       const Infrastructure::ConfigProvider& configProvider,
                        Features::Level::ItemTemplates& templates, const LevelTableModelMap& tableModels,
                        const LevelTableSkinConfiguration& tableSkins, Engine::RenderWorld& renderWorld,
                        Engine::Random& random,
@@ -72,11 +74,12 @@ private:
     void ReportHandled(const std::string& key, const std::type_info& asset, std::string_view tag,
                        std::string_view failure, std::string_view remedy) const;
     void CreateLevelByConfig();
-    void CreateTable();
+    Engine::Task<> CreateTableAsync(Engine::CancellationToken token);
     void CreateItems();
     std::set<const CollectableData*> ChooseBombsToLeaveOut();
 
     ILevelSource& levelSource_;
+    Infrastructure::AssetProvider& assetProvider_;
     const Features::Level::CollectablesConfig& collectables_;
     Features::Level::ItemTemplates& templates_;
     const LevelTableModelMap& tableModels_;

@@ -1,10 +1,9 @@
-// Where level creation gets its level from: the one to play now, and the assets that it names.
+// The level to play now, as the services of the level scene see it.
 #pragma once
 
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
-#include "quarrow/gameplay/level_data/TableData.h"
 
 namespace Features::LevelConfiguration {
 
@@ -21,8 +20,6 @@ public:
     virtual std::string FallbackLevelId() const = 0;
     // Puts the fallback level in the place of one that can't be built.
     virtual Engine::Task<> ApplyFallbackLevelAsync(Engine::CancellationToken token) = 0;
-    // Throws when there is no table of that name.
-    virtual TableDataAsset LoadTable(const std::string& name) const = 0;
 };
 
 }  // namespace Features::LevelConfiguration

@@ -51,6 +51,7 @@ bool TryGetLevel(std::string_view levelId, std::string_view levelJson, Level& le
         return true;
     } catch (const LevelParseException&) {
         Engine::Log::Error("[LevelConfig] Level Id: \"{}\". Error parse LEVEL json", levelId);
+        level = {};
         return false;
     }
 }
@@ -61,6 +62,7 @@ bool TryGetTasks(std::string_view levelId, std::string_view taskJson, std::vecto
         return true;
     } catch (const LevelParseException&) {
         Engine::Log::Error("[LevelConfig] Level Id: \"{}\". Error parse TASK json", levelId);
+        tasks.clear();
         return false;
     }
 }

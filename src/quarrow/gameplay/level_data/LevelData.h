@@ -3,6 +3,7 @@
 // own, found by name.
 #pragma once
 
+#include <exception>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -84,8 +85,9 @@ struct Level {
     }
 };
 
-// Level data that can't be read: who asked, for which level, and what is wrong.
-class LevelParseException : public std::runtime_error {
+// Level data that can't be read: who asked, for which level, and what is wrong. Thrown from a catch block it
+// keeps the error that it stands for, which the log then names too.
+class LevelParseException : public std::runtime_error, public std::nested_exception {
 public:
     LevelParseException(std::string_view requesterTag, std::string_view levelId,
                         std::string_view errorMessage);
@@ -103,7 +105,7 @@ namespace LevelUtil {
 Level GetLevelOrThrow(std::string_view requesterTag, std::string_view levelId, std::string_view levelJson);
 std::vector<CollectableType> GetTaskOrThrow(std::string_view requesterTag, std::string_view levelId,
                                             std::string_view taskJson);
-// Log an error and answer false instead.
+// Log an error, empty the result and answer false instead.
 bool TryGetLevel(std::string_view levelId, std::string_view levelJson, Level& level);
 bool TryGetTasks(std::string_view levelId, std::string_view taskJson, std::vector<CollectableType>& tasks);
 

@@ -54,7 +54,8 @@ int LevelSequenceConfig::GetLevelNumber(std::string_view id) const {
 void LevelSequenceConfig::ReplaceData(std::string_view json) {
     JsonValue value = JsonValue::Parse(json);
     LevelRulesDataConfig data = FromJson<LevelRulesDataConfig>(value);
-    if (data.fallbackLevel.empty()) throw std::invalid_argument("the order needs a fallback level");
+    if (data.fallbackLevel.empty())
+        throw std::invalid_argument("[LevelDesign] Need to add 1 fallback level to LevelSequenceConfig");
     if (JsonNode count = JsonNode(value)["bannedLevelCount"]; !count.IsNull())
         bannedLevelCount_ = count.AsInt();
     data_ = std::move(data);

@@ -156,12 +156,6 @@ Task<LevelService::LevelContent> LevelService::LoadLevelAsset(std::string levelI
     co_return LevelContent(std::move(data), std::move(level));
 }
 
-LevelConfiguration::TableDataAsset LevelService::LoadTable(const std::string& name) const {
-    auto table = *assetProvider_.AddressableLoadAssetAsync<LevelConfiguration::TableDataAsset>(name).Result();
-    assetProvider_.ReleaseAsset(name);
-    return table;
-}
-
 Task<> LevelService::ApplyFallbackLevelAsync(CancellationToken token) {
     std::string id = FallbackLevelId();
     co_await SetCurrentLevelDataAsync(id, token);

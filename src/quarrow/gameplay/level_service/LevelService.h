@@ -62,7 +62,6 @@ public:
     bool IsSequenceOff() const override { return order_.IsSequenceOff(currentLevelIndex_); }
     std::string FallbackLevelId() const override { return order_.Lists().FallbackLevelId(); }
     Engine::Task<> ApplyFallbackLevelAsync(Engine::CancellationToken token) override;
-    LevelConfiguration::TableDataAsset LoadTable(const std::string& name) const override;
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override { isInit_ = false; }

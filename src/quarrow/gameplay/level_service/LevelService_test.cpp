@@ -8,6 +8,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -220,6 +221,32 @@ TEST(ShuffledSelector, LeavesOutWhatItIsToldWhileThereIsAChoice) {
     EXPECT_EQ(first % 2, 0);
     EXPECT_EQ(selector.GetRandomItem(1, isOdd), first);
     for (int place = 2; place < 50; ++place) selector.GetRandomItem(place, [](int) { return true; });
+}
+
+TEST(ShuffledSelector, GivesEveryItemOnceInTheOrderOfItsSeed) {
+    Engine::Random random;
+    ShuffledSelector<int> selector({1, 2, 3, 4, 5, 6}, random);
+    std::vector<int> rounds[2];
+    for (std::vector<int>& round : rounds) {
+        selector.ResetWithSeed(12345);
+        while (selector.RemainingCount() > 0)
+            round.push_back(selector.GetRandomItem([](int) { return false; }));
+    }
+    EXPECT_THAT(rounds[0], testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6));
+    EXPECT_EQ(rounds[0], rounds[1]);
+}
+
+// A name that is spelt wrong would play the fallback level.
+TEST(ShippedTables, EveryLevelOfTheOrderExists) {
+    Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
+    Infrastructure::ConfigProvider configs(content);
+    Infrastructure::AssetCatalogue assets;
+    AddLevelAssets(assets, content);
+    Infrastructure::AssetProvider provider(assets);
+    std::vector<std::string> ids = configs.Get<LevelSequenceConfig>().GetAllLevelsIds();
+    for (const auto& row : configs.Get<SemiUniqueLevelSequenceConfig>().Rules()) ids.push_back(row.levelId);
+    for (const std::string& id : ids)
+        EXPECT_EQ(provider.AddressableLoadAssetAsync<LevelData>(id).Result()->id, id);
 }
 
 }  // namespace

@@ -32,9 +32,15 @@ public:
         if (seed) seeded_.emplace(*seed);
         Reset();
     }
+    void ResetWithSeed(int32_t seed) {
+        seeded_.emplace(seed);
+        Reset();
+    }
 
     bool HasItems() const { return currentIndex_ < items_.size(); }
     size_t Count() const { return items_.size(); }
+    // Before it starts over.
+    size_t RemainingCount() const { return items_.size() - currentIndex_; }
 
     void Reset() {
         shuffledIndices_.resize(items_.size());

@@ -1,0 +1,48 @@
+#include "quarrow/core/config/ConfigProvider.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/assets/ContentFolder.h"
+#include "engine/base/Log.h"
+#include "quarrow/core/config/SystemSettingsConfig.h"
+
+namespace Infrastructure {
+namespace {
+
+class ConfigProviderTest : public testing::Test {
+protected:
+    ConfigProviderTest() { std::filesystem::create_directories(folder + "/tables"); }
+    ~ConfigProviderTest() override { std::filesystem::remove_all(folder); }
+    void Ship(const std::string& table, std::string_view json) const {
+        std::ofstream(folder + "/tables/" + table + ".json") << json;
+    }
+    std::string folder = testing::TempDir() + "tables_" + std::to_string(::getpid());
+    Engine::LogRecorder log;
+};
+
+TEST_F(ConfigProviderTest, WhatDoesNotFitKeepsTheDataBefore) {
+    Ship("ConfigProvider", "half a te");
+    Ship("SystemSettingsConfig", R"({"datas": [{"gravity": 20}]})");
+    ConfigProvider configs{Engine::ContentFolder(folder)};
+    EXPECT_TRUE(configs.UseRemoteConfigs());
+    EXPECT_TRUE(log.Contains("ConfigProvider keeps its data: tables/ConfigProvider.json does not fit"));
+
+    const auto& settings = configs.Get<SystemSettingsConfig>();
+    for (const char* text : {"", "null", " null\n", "{}", R"({"datas": []})", R"({"datas": [{"gravity": )"}) {
+        configs.SetConfigsFromRemoteSource([&](std::string_view) { return text; });
+        EXPECT_EQ(settings.SettingsData().gravity, 20) << text;
+    }
+    // The new data stands for itself: what it leaves out has the defaults.
+    configs.SetConfigsFromRemoteSource([](std::string_view table) {
+        return table == "SystemSettingsConfig" ? R"({"datas": [{"lowFps": 25}]})" : "";
+    });
+    EXPECT_EQ(settings.SettingsData().lowFps, 25);
+    EXPECT_EQ(settings.SettingsData().gravity, SettingsData().gravity);
+}
+
+}  // namespace
+}  // namespace Infrastructure
