@@ -10,8 +10,8 @@
 // replaced, records inside records are read in place.
 //
 // Members may be flags, numbers, texts, enumerations, DateTime, vectors, colours and curves, records,
-// JsonValue, lists and arrays, maps, pairs, optionals, unique and shared pointers of all these, and classes
-// that write themselves
+// JsonValue, lists, sets and arrays, maps, pairs, optionals, unique and shared pointers of all these, and
+// classes that write themselves
 // (`void WriteJson(JsonWriter&) const`, `void ReadJson(JsonNode)`).
 #pragma once
 
@@ -19,6 +19,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <type_traits>
 #include <typeinfo>
@@ -87,7 +88,7 @@ concept MapType = IsA<T, std::map> || IsA<T, std::unordered_map> || IsA<T, Order
 template <class T>
 concept PointerType = IsA<T, std::unique_ptr> || IsA<T, std::shared_ptr>;
 template <class T>
-concept ListType = IsA<T, std::vector>;
+concept ListType = IsA<T, std::vector> || IsA<T, std::set>;
 template <class T>
 concept SelfWritten = requires(T value, const T constant, JsonWriter writer, JsonNode node) {
     constant.WriteJson(writer);
@@ -220,11 +221,11 @@ struct Codec<T> {
     static void Read(T& list, JsonNode node, const JsonStyle& style) {
         if (!node.IsNull() && !node.IsArray()) throw node.Unexpected("a list");
         list.clear();
-        list.reserve(node.Size());
+        if constexpr (IsA<T, std::vector>) list.reserve(node.Size());
         for (JsonNode element : node) {
             typename T::value_type value{};
             Json::Read(value, element, style);
-            list.push_back(std::move(value));
+            list.insert(list.end(), std::move(value));
         }
     }
 };

@@ -1,5 +1,6 @@
 #include "engine/net/LocalNetwork.h"
 
+#include "engine/net/Encoding.h"
 #include "engine/tasks/TaskLoop.h"
 
 namespace Engine {
@@ -9,7 +10,7 @@ Task<HttpResponse> LocalNetwork::SendAsync(HttpRequest request, CancellationToke
     token.ThrowIfCancelled();
     if (!reachable_) {
         co_await NextFrame(token);
-        throw NetworkError("no connection to " + request.url);
+        throw NetworkError("no connection to " + SplitUrl(request.url)->host);
     }
     LocalAnswer answer = http_(request);
     if (answer.delaySeconds >= request.timeoutSeconds) {
@@ -17,7 +18,7 @@ Task<HttpResponse> LocalNetwork::SendAsync(HttpRequest request, CancellationToke
         throw OperationCancelled();
     }
     co_await UnscaledSeconds(static_cast<float>(answer.delaySeconds), token);
-    if (answer.dropped) throw NetworkError("the connection to " + request.url + " broke");
+    if (answer.dropped) throw NetworkError("the connection to " + SplitUrl(request.url)->host + " broke");
     UnpackBody(answer);
     co_return std::move(answer);
 }

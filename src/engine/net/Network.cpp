@@ -21,7 +21,8 @@ void CheckRequest(const HttpRequest& request) {
     }
     auto url = SplitUrl(request.url);
     if (!url || (url->scheme != "http" && url->scheme != "https")) {
-        throw std::invalid_argument("not an HTTP address: " + request.url);
+        // The query may hold what nobody else should read.
+        throw std::invalid_argument("not an HTTP address: " + request.url.substr(0, request.url.find('?')));
     }
 }
 

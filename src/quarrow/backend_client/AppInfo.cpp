@@ -2,14 +2,14 @@
 
 namespace Velmora::Services {
 
+const std::string& RequireAppKey(const std::string& appKey) {
+    if (appKey.empty()) throw std::logic_error("AppKey is null or empty.");
+    return appKey;
+}
+
 VelmoraAppInfo& VelmoraAppInfo::Instance() {
     static VelmoraAppInfo instance;
     return instance;
-}
-
-const std::string& VelmoraAppInfo::GetRequiredAppKey() const {
-    if (values_.appKey.empty()) throw std::logic_error("AppKey is null or empty.");
-    return values_.appKey;
 }
 
 EngineEventsHandler& EngineEventsHandler::Instance() {

@@ -11,6 +11,9 @@
 
 namespace Velmora::Services {
 
+// The key itself. Throws when it is empty.
+const std::string& RequireAppKey(const std::string& appKey);
+
 class VelmoraAppInfo {
 public:
     static VelmoraAppInfo& Instance();
@@ -33,8 +36,7 @@ public:
     int GetLevel() const { return values_.getLevel ? values_.getLevel() : 0; }
     int GetPlayingTime() const { return values_.getPlayingTime ? values_.getPlayingTime() : 0; }
     std::shared_ptr<Logging::ILogger> Logger() const { return values_.logger; }
-    // Throws while there is none.
-    const std::string& GetRequiredAppKey() const;
+    const std::string& GetRequiredAppKey() const { return RequireAppKey(values_.appKey); }
     static constexpr const char* SDKVersion = "1.1.53";
 
 private:

@@ -11,6 +11,7 @@
 #include "quarrow/backend_client/StaticCache.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
 #include "quarrow/backend_client/middleware/Middleware.h"
+#include "quarrow/backend_client/responses/ParseResponse.h"
 
 namespace Velmora::Services {
 namespace {
@@ -31,6 +32,16 @@ TEST_F(BackendTest, AnErrorStatusWinsOverAnUnreadableBody) {
     EXPECT_THROW(call(), Engine::JsonError);
     EXPECT_THROW(call(), Exceptions::VMRException);
     EXPECT_EQ(told, 2);
+}
+
+TEST_F(BackendTest, ARequestSaysHowItsAnswerIsRead) {
+    Start();
+    GetCustomGameConfigRequest<HttpResponseBase<Model::ResourceRequestConfig>> request{.id = "lives_config"};
+    constexpr Operation<decltype(request)> GetConfig;
+    server.Answer({.path = "/api/*", .times = 2, .status = 200, .body = R"({"requestTimeLimit":null})"});
+    EXPECT_THROW(Await(GetConfig(client, request)), Engine::JsonError);
+    request.jsonSerializerSettings.nullIsMissing = true;
+    EXPECT_EQ(Await(GetConfig(client, request)).period, 0);
 }
 
 TEST_F(BackendTest, TimeAndCancellationEndInTheSameError) {
@@ -106,6 +117,8 @@ TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
     Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, session, "custom", "secret-service"));
     Await(NakamaMethodExecutor::SessionLogoutAsync(
         client, {.requestBody = {session.refreshToken, session.authToken}}));
+    server.Answer({.path = "/v2/storage", .dropped = true});
+    EXPECT_THROW(Await(client.WriteStorageObjectsAsync(session, {})), Engine::NetworkError);
     const RetryConfiguration retry{.baseDelayMs = 1, .maxAttempts = 2};
     for (const RetryConfiguration* tries : {static_cast<const RetryConfiguration*>(nullptr), &retry}) {
         server.Answer({.path = "/v2/account/authenticate/*",
@@ -128,8 +141,8 @@ TEST_F(BackendTest, AChainOfOnesOwnRenewsSessionsThatEndSoon) {
     Start();
     using namespace Middleware;
     MiddlewarePipeline chain;
-    chain.Add<SessionRefreshMiddleware>();
-    chain.Add<WebApiSendMiddleware>(network);
+    chain.AddMiddleWare<SessionRefreshMiddleware>();
+    chain.AddMiddleWare<WebApiSendMiddleware>(network);
     auto send = [&](Engine::DateTime end) {
         NakamaGetAccountRequest request;
         request.session = LogIn();
@@ -172,6 +185,8 @@ TEST_F(BackendTest, WhatTheServerKnowsToBeUnchangedComesFromTheCache) {
             .leaderboards.at(0)
             .name;
     };
+    server.Answer({.path = "/api/*", .status = 304});
+    EXPECT_THROW(list(), Exceptions::VMRException) << "there is nothing yet that could be unchanged";
     EXPECT_EQ(list(), "weekly");
     files.isFull = true;
     EXPECT_NO_THROW(EngineEventsHandler::Instance().Pause());
@@ -197,7 +212,7 @@ TEST_F(BackendTest, WhatTheServerKnowsToBeUnchangedComesFromTheCache) {
 TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
     Start();
     Session session = LogIn();
-    auto& diagnostics = VMRDiagnostics::Instance();
+    IVMRDiagnostics& diagnostics = VelmoraServices::Instance().Diagnostics();
     EXPECT_EQ(diagnostics.HttpRequestsCount(), 0);
     diagnostics.enabled = true;
     auto throwing =
@@ -207,10 +222,41 @@ TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
     EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)), ApiResponseException);
     EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)), Engine::NetworkError);
     EXPECT_NO_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)));
+    std::string heard;
+    auto listening =
+        diagnostics.SocketRequestSent.Subscribe([&](const std::string& address) { heard += address; });
+    VMRInject::SocketsDiagnostics->RegisterSocketRequest("wss://h");
     diagnostics.enabled = false;
+    VMRInject::SocketsDiagnostics->RegisterSocketRequest("wss://h");
+    EXPECT_EQ(heard, "wss://h");
     EXPECT_EQ(diagnostics.HttpRequestsCount(), 3);
     EXPECT_EQ(diagnostics.HttpResponsesCount(), 2);
     EXPECT_EQ(diagnostics.HttpErrorsCount(), 1);
+}
+
+TEST_F(BackendTest, TheFacadeKnowsWhoPlays) {
+    auto log = std::make_shared<RecordingLogger>();
+    auto initialize = [&](std::string appKey, std::string idfa) {
+        VelmoraServices::Instance().Initialize({.appKey = std::move(appKey),
+                                                .idfa = std::move(idfa),
+                                                .getLevel = [this] { return level; },
+                                                .logger = log,
+                                                .network = &network});
+    };
+    initialize(settings.appKey, "00000000-0000-0000-0000-000000000000");
+    initialize("a second start", "");
+    EXPECT_EQ(log->text, "");
+    VelmoraServices::Instance().ChangeAppKey("another");
+    EXPECT_EQ(VMRInject::Services->AppKey(), "another");
+    EXPECT_EQ(VMRInject::Services->Idfa(), "");
+    EXPECT_EQ(VMRInject::Services->GetLevel(), 12);
+    EXPECT_NO_THROW(LogIn()) << "requests keep the key of the start";
+
+    VelmoraServices::Instance().Shutdown();
+    EXPECT_FALSE(VMRInject::Services);
+    EXPECT_THROW(VelmoraServices::Instance().GetRequiredAppKey(), std::logic_error);
+    initialize(settings.appKey, "");
+    EXPECT_THAT(log->text, EndsWith("\nIdfa not specified.\n"));
 }
 
 TEST(VelmoraServices, NeedsToBeStarted) {

@@ -1,19 +1,28 @@
-// Counts the client's traffic and tells of each piece of it, for a tool that watches. Off until somebody
-// switches it on; what a handler throws never reaches the call that was watched.
+// Counts the client's traffic and tells of each piece of it. Off until somebody switches it on; what a
+// handler throws never reaches the call that was watched.
+//
+//     IVMRDiagnostics& traffic = VelmoraServices::Instance().Diagnostics();
+//     traffic.enabled = true;
+//     auto watching = traffic.HttpErrorReceived.Subscribe([](const std::string& id, auto error) { ... });
 #pragma once
 
 #include <exception>
 #include <string>
 
 #include "engine/base/Event.h"
+#include "quarrow/backend_client/game_server/VMRInject.h"
 #include "quarrow/backend_client/requests/RequestDescription.h"
 
 namespace Velmora::Services {
 
-class VMRDiagnostics {
-public:
-    static VMRDiagnostics& Instance();
+struct DiagHttpResponseMessage {
+    int code = 0;
+    const std::string& content;
+};
 
+// What a tool that watches sees.
+class IVMRDiagnostics {
+public:
     bool enabled = false;
 
     int HttpRequestsCount() const { return httpRequests_; }
@@ -23,19 +32,37 @@ public:
     int SocketResponsesCount() const { return socketResponses_; }
     int SocketErrorsCount() const { return socketErrors_; }
 
-    // Each begins with the request's id or the socket's address.
+    // Each begins with the request's id or the connection's address. Messages are whole, keys and tokens
+    // included.
     Engine::Event<const std::string&, const Requests::Http::HttpRequestMessage&> HttpRequestSent;
-    Engine::Event<const std::string&, int, const std::string&> HttpResponseReceived;  // status and body
+    Engine::Event<const std::string&, const DiagHttpResponseMessage&> HttpResponseReceived;
     Engine::Event<const std::string&, std::exception_ptr> HttpErrorReceived;
     Engine::Event<const std::string&> SocketRequestSent;
     Engine::Event<const std::string&> SocketResponseReceived;
     Engine::Event<const std::string&, std::exception_ptr> SocketErrorReceived;
 
+protected:
+    IVMRDiagnostics() = default;
+    ~IVMRDiagnostics() = default;
+
+    int httpRequests_ = 0;
+    int httpResponses_ = 0;
+    int httpErrors_ = 0;
+    int socketRequests_ = 0;
+    int socketResponses_ = 0;
+    int socketErrors_ = 0;
+};
+
+// What the client itself reports to.
+class VMRDiagnostics final : public IVMRDiagnostics {
+public:
+    static VMRDiagnostics& Instance();
+
     void RegisterHttpRequest(const std::string& id, const Requests::Http::HttpRequestMessage& message) {
         Register(httpRequests_, HttpRequestSent, id, message);
     }
     void RegisterHttpResponse(const std::string& id, int status, const std::string& body) {
-        Register(httpResponses_, HttpResponseReceived, id, status, body);
+        Register(httpResponses_, HttpResponseReceived, id, DiagHttpResponseMessage{status, body});
     }
     void RegisterHttpError(const std::string& id, const std::exception_ptr& error) {
         Register(httpErrors_, HttpErrorReceived, id, error);
@@ -60,13 +87,17 @@ private:
         } catch (...) {
         }
     }
-
-    int httpRequests_ = 0;
-    int httpResponses_ = 0;
-    int httpErrors_ = 0;
-    int socketRequests_ = 0;
-    int socketResponses_ = 0;
-    int socketErrors_ = 0;
 };
 
 }  // namespace Velmora::Services
+
+namespace Nakama {
+
+class NakamaSocketDiagnostics final : public INakamaSocketDiagnostics {
+public:
+    void RegisterSocketError(const std::string& address, const std::exception_ptr& error) override;
+    void RegisterSocketRequest(const std::string& address) override;
+    void RegisterSocketResponse(const std::string& address) override;
+};
+
+}  // namespace Nakama

@@ -19,7 +19,7 @@ void DebugEngineLogger::LogError(const std::string& message) {
     Engine::Log::Error("[Backend] {}", message);
 }
 void DebugEngineLogger::LogException(const std::exception_ptr& error) {
-    Engine::Log::Error("[Backend] {}", Engine::DescribeException(error));
+    Engine::Log::Exception("[Backend]", error);
 }
 
 std::shared_ptr<ILogger> LoggerFactory::GetServiceLogger(const std::type_info& service) {

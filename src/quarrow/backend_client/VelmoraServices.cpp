@@ -1,10 +1,11 @@
 #include "quarrow/backend_client/VelmoraServices.h"
 
-#include "quarrow/backend_client/AppInfo.h"
 #include "quarrow/backend_client/Errors.h"
 #include "quarrow/backend_client/middleware/Middleware.h"
 
 namespace Velmora::Services {
+
+using Nakama::VMRInject;
 
 class VelmoraServices::Chain final : public Middleware::MiddlewarePipeline {};
 
@@ -29,18 +30,25 @@ void VelmoraServices::Initialize(VelmoraServicesConfig config) {
     // The steps take their loggers from the application's, which has to be known by now.
     using namespace Middleware;
     auto chain = std::make_shared<Chain>();
-    chain->Add<NakamaErrorHandlingMiddleware>();
-    chain->Add<ValidationMiddleware>();
-    chain->Add<RetryMiddleware>();
-    chain->Add<StaticCachingMiddleware>(std::make_unique<EngineStaticCacheProvider>(config.files));
-    chain->Add<HashMiddleware>();
-    chain->Add<ResponseParseMiddleware>();
-    chain->Add<WebApiSendMiddleware>(*config.network);
+    chain->AddMiddleWare<NakamaErrorHandlingMiddleware>();
+    chain->AddMiddleWare<ValidationMiddleware>();
+    chain->AddMiddleWare<RetryMiddleware>();
+    chain->AddMiddleWare<StaticCachingMiddleware>(std::make_unique<EngineStaticCacheProvider>(config.files));
+    chain->AddMiddleWare<HashMiddleware>();
+    chain->AddMiddleWare<ResponseParseMiddleware>();
+    chain->AddMiddleWare<WebApiSendMiddleware>(*config.network);
     chain_ = std::move(chain);
+    appKey_ = VelmoraAppInfo::Instance().AppKey();
+    VMRInject::Services = this;
+    VMRInject::SocketsDiagnostics = std::make_unique<Nakama::NakamaSocketDiagnostics>();
 }
 
 void VelmoraServices::Shutdown() {
+    if (!chain_) return;
+    VMRInject::Services = nullptr;
+    VMRInject::SocketsDiagnostics.reset();
     chain_.reset();
+    appKey_.clear();
     VelmoraAppInfo::Instance().SetAppInfo({});
 }
 

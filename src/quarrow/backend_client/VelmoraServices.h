@@ -14,7 +14,9 @@
 #include "engine/base/Event.h"
 #include "engine/net/Network.h"
 #include "engine/platform/Files.h"
-#include "quarrow/backend_client/Logging.h"
+#include "quarrow/backend_client/AppInfo.h"
+#include "quarrow/backend_client/Diagnostics.h"
+#include "quarrow/backend_client/game_server/VMRInject.h"
 #include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services {
@@ -28,8 +30,8 @@ const RequestDescription& DescriptionOf();
 struct VelmoraServicesConfig {
     std::string appKey;
     std::string appVersion;
-    std::string deviceId;
-    std::string idfa;  // the advertising id
+    std::string deviceId;  // DeviceIdentity.h; never guessed
+    std::string idfa;      // the advertising id
     std::function<int()> getLevel;
     std::function<int()> getPlayingTime;
     std::shared_ptr<Logging::ILogger> logger;
@@ -38,11 +40,11 @@ struct VelmoraServicesConfig {
     Engine::Files* files = nullptr;
 };
 
-class VelmoraServices {
+class VelmoraServices final : public Nakama::IVelmoraServices {
 public:
     static VelmoraServices& Instance();
     VelmoraServices();
-    ~VelmoraServices();
+    ~VelmoraServices() override;
 
     // Does nothing once it has succeeded. Throws when the application's key or the network is missing.
     void Initialize(VelmoraServicesConfig config);
@@ -59,6 +61,23 @@ public:
         co_return std::move(static_cast<typename Request::ResponseType&>(*response));
     }
 
+    // The application as it was given to Initialize.
+    const std::string& AppKey() const override { return appKey_; }
+    const std::string& AppVersion() const override { return VelmoraAppInfo::Instance().AppVersion(); }
+    const std::string& DeviceId() const override { return VelmoraAppInfo::Instance().DeviceId(); }
+    const std::string& Idfa() const override { return VelmoraAppInfo::Instance().Idfa(); }
+    int GetPlayingTime() const override { return VelmoraAppInfo::Instance().GetPlayingTime(); }
+    int GetLevel() const override { return VelmoraAppInfo::Instance().GetLevel(); }
+    std::shared_ptr<Logging::ILogger> Logger() const { return VelmoraAppInfo::Instance().Logger(); }
+    static constexpr const char* SDKVersion = VelmoraAppInfo::SDKVersion;
+    // For a tool that watches the traffic.
+    IVMRDiagnostics& Diagnostics() const { return VMRDiagnostics::Instance(); }
+
+    // What the game-server client reads from now on. Requests go on showing the key of the start.
+    void ChangeAppKey(std::string appKey) { appKey_ = std::move(appKey); }
+    // Throws while there is none.
+    const std::string& GetRequiredAppKey() const { return RequireAppKey(appKey_); }
+
     // Told every error that ends a call.
     Engine::Event<std::exception_ptr> OnRequestException;
 
@@ -67,6 +86,7 @@ private:
     Engine::Task<std::unique_ptr<Responses::HttpResponseBase<>>> RunAsync(
         Requests::Http::RequestSettings& request, const Requests::Http::RequestDescription& description);
     std::shared_ptr<Chain> chain_;
+    std::string appKey_;
 };
 
 }  // namespace Velmora::Services

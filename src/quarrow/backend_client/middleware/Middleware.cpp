@@ -49,18 +49,31 @@ std::string_view LoggedBody(const Call& call, std::string_view body) {
     return call.description->holdsCredentials ? Mask : body;
 }
 
+// Logs the exception that is being handled. A refusal may repeat what it refuses.
+void LogException(Logging::ILogger& logger, const Call& call) {
+    std::exception_ptr error = std::current_exception();
+    try {
+        throw;
+    } catch (const ApiResponseException& refusal) {
+        if (call.description->holdsCredentials) {
+            error = std::make_exception_ptr(
+                ApiResponseException(refusal.StatusCode(), refusal.Reason(), std::string(Mask)));
+        }
+    } catch (...) {
+    }
+    logger.LogException(error);
+}
+
 }  // namespace
 
 Engine::Task<Response> NakamaErrorHandlingMiddleware::InvokeAsync(Call call) {
     try {
         co_return co_await InvokeNextAsync(call);
     } catch (const ApiResponseException& error) {
-        // A refusal may repeat what it refuses.
-        Logger().LogException(std::make_exception_ptr(ApiResponseException(
-            error.StatusCode(), error.Reason(), std::string(LoggedBody(call, error.Contents())))));
+        LogException(Logger(), call);
         throw Nakama::ApiResponseException(error.StatusCode(), error.Contents());
     } catch (...) {
-        Logger().LogException(std::current_exception());
+        LogException(Logger(), call);
         throw;
     }
 }
@@ -104,7 +117,8 @@ Engine::Task<Response> StaticCachingMiddleware::InvokeAsync(Call call) {
     Response response = co_await InvokeNextAsync(call);
     std::string tag = VMRUtil::GetETag(response->message);
     if (response->message.status == 304) {
-        response->FillFromJSON(cache_->GetCachedValue(key));
+        if (known.empty()) throw Exceptions::VMRException("Nothing has changed, but no answer is kept.");
+        response->FillFromJSON(cache_->GetCachedValue(key), call.request->jsonSerializerSettings);
     } else if (!tag.empty()) {
         cache_->SaveToCache(key, tag, response->content);
     } else {
@@ -123,7 +137,7 @@ Engine::Task<Response> ResponseParseMiddleware::InvokeAsync(Call call) {
     Response response = co_await InvokeNextAsync(call);
     std::exception_ptr unreadable;
     try {
-        response->DeconstructMessage();
+        response->DeconstructMessage(call.request->jsonSerializerSettings);
     } catch (...) {
         unreadable = std::current_exception();
     }
@@ -188,7 +202,7 @@ Engine::Task<Response> ErrorHandlingMiddleware::InvokeAsync(Call call) {
     try {
         co_return co_await InvokeNextAsync(call);
     } catch (...) {
-        Logger().LogException(std::current_exception());
+        LogException(Logger(), call);
         throw;
     }
 }

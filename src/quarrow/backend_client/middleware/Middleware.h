@@ -50,7 +50,7 @@ private:
 class MiddlewarePipeline {
 public:
     template <class T, class... Args>
-    void Add(Args&&... args) {
+    void AddMiddleWare(Args&&... args) {
         auto step = std::make_unique<T>(std::forward<Args>(args)...);
         if (!steps_.empty()) steps_.back()->next_ = step.get();
         steps_.push_back(std::move(step));

@@ -1,6 +1,7 @@
 // Groups of players. Requests whose names begin with "Nakama" and those without an "Ex" or "Exclusive"
 // partner use the game server's standard routes; the others the publisher's, which keep a player in one group
-// at a time and know filters, experience and metadata.
+// at a time and know filters, experience and metadata. Metadata and filters are JSON objects: make them from
+// text with VMRUtil::ConvertToJObject.
 #pragma once
 
 #include "engine/json/JsonValue.h"
@@ -23,10 +24,13 @@ struct FilterQuery {
     std::string ToText() const;
 };
 
+// Each user once: a second mention would move them a second time.
+using UserIds = std::set<std::string>;
+
 // Members, and the state that they get: 0 superadmin, 1 admin, 2 member.
 struct MembersWithState {
     int32_t state = 0;
-    std::vector<std::string> userIds;
+    UserIds userIds;
     static constexpr auto Fields() {
         return FieldList(Field("state", &MembersWithState::state),
                          Field("user_ids", &MembersWithState::userIds));
@@ -411,7 +415,7 @@ struct NakamaKickGroupUsersRequest : HttpSessionRequest<> {
 
 struct NakamaPromoteGroupUsersRequest : HttpSessionRequest<> {
     std::string id;
-    std::vector<std::string> userIds;
+    UserIds userIds;
 
     static constexpr auto Parts() {
         using R = NakamaPromoteGroupUsersRequest;
@@ -421,7 +425,7 @@ struct NakamaPromoteGroupUsersRequest : HttpSessionRequest<> {
 
 struct NakamaDemoteGroupUsersRequest : HttpSessionRequest<> {
     std::string id;
-    std::vector<std::string> userIds;
+    UserIds userIds;
 
     static constexpr auto Parts() {
         using R = NakamaDemoteGroupUsersRequest;

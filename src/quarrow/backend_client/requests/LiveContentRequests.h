@@ -42,9 +42,9 @@ struct CreateGiveawayRequest : HttpSessionRequest<CreateGiveawayResponse> {
     struct Body {
         std::string reward;  // JSON text
         int64_t itemCount = 0;
-        std::string transactionId;
-        std::string productId;
-        std::string token;  // of the purchase
+        Text transactionId;  // these three only for what was bought
+        Text productId;
+        Text token;
         static constexpr auto Fields() {
             return FieldList(Field("reward", &Body::reward), Field("item_count", &Body::itemCount),
                              Field("transaction_id", &Body::transactionId),
@@ -183,9 +183,10 @@ struct GetServiceHostRequest : HttpSessionRequest<GetServiceHostResponse> {
     std::string serviceName;
     std::optional<int32_t> battlerNum;
 
+    void ValidateRequest() const;
     static constexpr auto Parts() {
         using R = GetServiceHostRequest;
-        return RequestParts(Get("/api/{app}/v1/{}/host"), Path("ServiceName", &R::serviceName),
+        return RequestParts(Get("/api/{app}/v1/{}/host"), FreePath(&R::serviceName),
                             Query("battler_num", &R::battlerNum));
     }
 };

@@ -67,6 +67,7 @@ struct RequestSettings {
     float timeoutSeconds = 15;
     std::shared_ptr<ISessionRefreshProvider> sessionRefreshProvider;
     Engine::HttpHeaders customHeaders;
+    Engine::JsonStyle jsonSerializerSettings = Engine::JsonStyle::Plain;  // how the answer is read
     // For development: a verb and a path that replace those of the request's list.
     std::string customMethod;
     std::string customPath;

@@ -17,11 +17,16 @@ std::string ToBodyText(const AuthInfo& info) {
 }
 
 std::string FilterQuery::ToText() const {
-    return Engine::ToJson(*this);
+    return Engine::ToJson(*this, Engine::JsonStyle::Plain);
 }
 
 void FulfillResourceReqRequest::ValidateRequest() const {
     if (requestBody.amount <= 0) throw Exceptions::ArgumentException("Amount");
+}
+
+void GetServiceHostRequest::ValidateRequest() const {
+    if (serviceName.empty())
+        throw Exceptions::ArgumentNullException("ServiceName", "ServiceName cannot be null or empty.");
 }
 
 }  // namespace Velmora::Services::Requests::Http

@@ -7,8 +7,9 @@
 namespace Velmora::Services::Responses {
 
 template <class T>
-std::optional<T> HttpResponseBase<T>::GetParsedValue(const std::string& text) {
-    return Engine::FromJson<std::optional<T>>(text, Engine::JsonStyle::Plain);
+std::optional<T> HttpResponseBase<T>::GetParsedValue(const std::string& text,
+                                                     const Engine::JsonStyle& style) {
+    return Engine::FromJson<std::optional<T>>(text, style);
 }
 
 }  // namespace Velmora::Services::Responses

@@ -9,18 +9,19 @@ template <class T>
 void HashedListResponse<T>::CalculateHash() {
     if (!this->result) return;
     // The list first: the elements' own hashes would change it.
-    hash = VMRUtil::CalculateHash(Engine::ToJson(*this->result));
-    for (T& element : *this->result) element.hash = VMRUtil::CalculateHash(Engine::ToJson(element));
+    hash = VMRUtil::CalculateHash(Engine::ToJson(*this->result, Engine::JsonStyle::Plain));
+    for (T& element : *this->result)
+        element.hash = VMRUtil::CalculateHash(Engine::ToJson(element, Engine::JsonStyle::Plain));
 }
 
-void ResourceReqResponse::DeconstructMessage() {
-    HttpResponseBase::DeconstructMessage();
+void ResourceReqResponse::DeconstructMessage(const Engine::JsonStyle& style) {
+    HttpResponseBase::DeconstructMessage(style);
     if (result && !result->details) result.reset();
 }
 
 template <class T>
-void DetailedListResponse<T>::DeconstructMessage() {
-    HttpResponseBase<std::vector<T>>::DeconstructMessage();
+void DetailedListResponse<T>::DeconstructMessage(const Engine::JsonStyle& style) {
+    HttpResponseBase<std::vector<T>>::DeconstructMessage(style);
     if (this->result) std::erase_if(*this->result, [](const T& entry) { return !entry.details; });
 }
 
@@ -40,6 +41,8 @@ template class HttpResponseBase<Model::LeaderboardRecord>;
 template class HttpResponseBase<Model::LeaderboardState>;
 template class HttpResponseBase<std::map<std::string, Model::LeaderboardReducedState>>;
 template class HttpResponseBase<Model::GetLeaderboardsResult>;
+template class HttpResponseBase<std::vector<Model::Leaderboard>>;
+template class HttpResponseBase<std::vector<Model::MailLetter>>;
 template class HashedListResponse<Model::MailLetter>;
 template class HttpResponseBase<Model::FriendList>;
 template class HttpResponseBase<Model::GetNotificationsResult>;
@@ -50,11 +53,16 @@ template class HttpResponseBase<Model::GetGroupsResult>;
 template class HttpResponseBase<Model::GetGroupUsersResult>;
 template class HttpResponseBase<Model::GetUserGroupsResult>;
 template class HttpResponseBase<std::map<std::string, std::string>>;
+template class HttpResponseBase<std::vector<Model::Offer>>;
 template class HashedListResponse<Model::Offer>;
+template class HttpResponseBase<std::vector<Model::Event>>;
 template class HashedListResponse<Model::Event>;
 template class HttpResponseBase<Model::Giveaway>;
+template class HttpResponseBase<std::vector<Model::Giveaway>>;
 template class DetailedListResponse<Model::Giveaway>;
+template class HttpResponseBase<std::vector<Model::ResourceRequest>>;
 template class DetailedListResponse<Model::ResourceRequest>;
+template class HttpResponseBase<Model::ResourceRequest>;
 template class HttpResponseBase<Model::ResourceRequestFulfillResult>;
 template class HttpResponseBase<Model::TradeResourceResult>;
 template class HttpResponseBase<Model::ServerInfo>;

@@ -22,14 +22,14 @@ public:
 // A request for help, or nothing when it has no details.
 class ResourceReqResponse final : public HttpResponseBase<Model::ResourceRequest> {
 public:
-    void DeconstructMessage() override;
+    void DeconstructMessage(const Engine::JsonStyle& style) override;
 };
 
 // A list without the entries that have no details.
 template <class T>
 class DetailedListResponse final : public HttpResponseBase<std::vector<T>> {
 public:
-    void DeconstructMessage() override;
+    void DeconstructMessage(const Engine::JsonStyle& style) override;
 };
 
 using WebApiSessionResponse = HttpResponseBase<Model::WebApiSession>;
@@ -54,6 +54,7 @@ using GetLeaderboardStateResponse = HttpResponseBase<Model::LeaderboardState>;
 using GetLeaderboardStatesListResponse =
     HttpResponseBase<std::map<std::string, Model::LeaderboardReducedState>>;
 using GetLeaderboardsResponse = HttpResponseBase<Model::GetLeaderboardsResult>;
+using GetStaticLeaderboardsResponse = HttpResponseBase<std::vector<Model::Leaderboard>>;
 
 using GetMailResponse = HashedListResponse<Model::MailLetter>;
 
