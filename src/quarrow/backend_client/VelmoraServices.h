@@ -72,7 +72,7 @@ public:
     // For a tool that watches the traffic.
     IVMRDiagnostics& Diagnostics() const { return VMRDiagnostics::Instance(); }
 
-    // What the game-server client reads from now on. Requests go on showing the key of the start.
+    // What AppKey() answers from now on. Requests go on showing the key of the start.
     void ChangeAppKey(std::string appKey) { appKey_ = std::move(appKey); }
     // Throws while there is none.
     const std::string& GetRequiredAppKey() const { return RequireAppKey(appKey_); }
