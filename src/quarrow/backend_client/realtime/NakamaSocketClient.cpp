@@ -27,12 +27,12 @@ struct JoinChatRequest {
 // What all requests about a message have; members that a request does not know are left out.
 struct ChatMessageRequest {
     std::string channelId;
-    std::string messageId;
-    std::string content;
+    Text messageId;
+    Text content;
     static constexpr auto Fields() {
         return FieldList(Field("channel_id", &ChatMessageRequest::channelId),
-                         Field("message_id", &ChatMessageRequest::messageId, Engine::LeaveOutEmpty),
-                         Field("content", &ChatMessageRequest::content, Engine::LeaveOutEmpty));
+                         Field("message_id", &ChatMessageRequest::messageId, Engine::LeaveOutNull),
+                         Field("content", &ChatMessageRequest::content, Engine::LeaveOutNull));
     }
 };
 
@@ -52,7 +52,7 @@ NakamaSocketClient& Channel::Parent() const {
 }
 
 Engine::Task<ChannelMessageAcknowledgement> Channel::WriteMessageAsync(std::string content) {
-    ChatMessageRequest request{info_.id, "", std::move(content)};
+    ChatMessageRequest request{info_.id, {}, std::move(content)};
     return Parent().RequestAsync<ChannelMessageAcknowledgement>(
         "channel_message_send", Engine::ToJson(request), "channel_message_ack");
 }
@@ -65,7 +65,7 @@ Engine::Task<ChannelMessageAcknowledgement> Channel::UpdateMessageAsync(std::str
 }
 
 Engine::Task<ChannelMessageAcknowledgement> Channel::RemoveMessageAsync(std::string messageId) {
-    ChatMessageRequest request{info_.id, std::move(messageId), ""};
+    ChatMessageRequest request{info_.id, std::move(messageId), {}};
     return Parent().RequestAsync<ChannelMessageAcknowledgement>(
         "channel_message_remove", Engine::ToJson(request), "channel_message_ack");
 }
@@ -100,7 +100,7 @@ Engine::Task<> NakamaSocketClient::ConnectAsync(const Session& session, Engine::
     co_await VMRUtil::TimeoutAfter(socket_.ConnectAsync(std::move(url), std::move(settings), token),
                                    requestTimeout, "Connection failed due to timeout.");
     Connected.Raise();
-    tasks_.Run(ReceiveLoop());
+    tasks_.Run(ReceiveLoop(std::move(token)));
 }
 
 Engine::Task<> NakamaSocketClient::DisconnectAsync(Engine::CancellationToken token) {
@@ -109,14 +109,17 @@ Engine::Task<> NakamaSocketClient::DisconnectAsync(Engine::CancellationToken tok
                                    "Disconnect failed due to timeout.");
 }
 
-Engine::Task<> NakamaSocketClient::ReceiveLoop() {
+Engine::Task<> NakamaSocketClient::ReceiveLoop(Engine::CancellationToken token) {
     Engine::WebSocketMessage message;
     while (message.type != Engine::WebSocketMessageType::Close) {
         try {
-            message = co_await socket_.ReceiveAsync();
+            message = co_await socket_.ReceiveAsync(token);
         } catch (const Engine::NetworkError&) {
             ReceivedError.Raise(std::current_exception());
             message = {Engine::WebSocketMessageType::Close, "The connection is lost.", 1006};
+        } catch (const Engine::OperationCancelled&) {
+            ReceivedError.Raise(std::current_exception());
+            message = {Engine::WebSocketMessageType::Close, "The connection was cancelled.", 1000};
         }
         if (message.type == Engine::WebSocketMessageType::Close) break;
         VMRDiagnostics::Instance().RegisterSocketResponse(address_);
@@ -128,6 +131,7 @@ Engine::Task<> NakamaSocketClient::ReceiveLoop() {
         }
     }
     FailPending();
+    co_await socket_.CloseAsync();
     Closed.Raise(message.closeCode, message.bytes);
 }
 

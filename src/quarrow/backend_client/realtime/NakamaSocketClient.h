@@ -61,7 +61,7 @@ public:
     float requestTimeout = 10;
 
     Engine::WebSocketState SocketState() const { return socket_.State(); }
-    // Does nothing when the connection is there already.
+    // Does nothing when the connection is there already. The token ends the connection too, at any time.
     Engine::Task<> ConnectAsync(const Session& session, Engine::CancellationToken token = {});
     Engine::Task<> DisconnectAsync(Engine::CancellationToken token = {});
 
@@ -86,7 +86,7 @@ private:
     Engine::Task<Engine::JsonValue> ExchangeAsync(const char* name, std::string payload);
     // Sends a request that is not answered.
     Engine::Task<> TellAsync(const char* name, std::string payload);
-    Engine::Task<> ReceiveLoop();
+    Engine::Task<> ReceiveLoop(Engine::CancellationToken token);
     void ProcessMessage(const std::string& text);
     void FailPending();
     void CheckOpen() const;

@@ -99,12 +99,21 @@ TEST_F(Realtime, LongMessagesComeInPieces) {
 TEST_F(Realtime, WaitingRequestsFailWhenTheConnectionEnds) {
     Nakama::Session session = LogIn();
     auto socket = Open(session);
-    int closed = 0;
+    int closed = 0, errors = 0;
     auto closing = socket->Closed.Subscribe([&](int, const std::string&) { ++closed; });
+    auto failing = socket->ReceivedError.Subscribe([&](const auto&) { ++errors; });
     Wait(socket->DisconnectAsync());
     WaitUntil([&] { return closed == 1; });
+    EXPECT_EQ(errors, 0) << "a goodbye is no error";
     auto join = socket->JoinChatAsync("lobby", ChannelType::Room);
     EXPECT_THAT([&] { join.Result(); }, ThrowsMessage<std::logic_error>(StrEq("Socket is not connected.")));
+
+    Engine::CancellationSource leaving;
+    Wait(socket->ConnectAsync(session, leaving.Token()));
+    leaving.Cancel();
+    WaitUntil([&] { return closed == 2; });
+    EXPECT_EQ(errors, 1);
+    EXPECT_NE(socket->SocketState(), Engine::WebSocketState::Open) << "nobody would hear it";
 
     Wait(socket->ConnectAsync(session));
     auto waiting = socket->JoinChatAsync("lobby", ChannelType::Room);
