@@ -112,8 +112,7 @@ TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
     Await(client.WriteStorageObjectsAsync(session,
                                           {{.collection = "game", .key = "all", .value = R"({"coins":5})"}}));
     Await(NakamaMethodExecutor::GetAccountAsync(client, session));
-    Await(NakamaMethodExecutor::LinkAsync(client, session,
-                                          {.authInfo = EmailAuthInfo{"a@b.test", "secret-word"}}));
+    Await(NakamaMethodExecutor::LinkEmailAsync(client, session, {"a@b.test", "secret-word"}));
     Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, session, "custom", "secret-service"));
     Await(NakamaMethodExecutor::SessionLogoutAsync(
         client, {.requestBody = {session.refreshToken, session.authToken}}));
