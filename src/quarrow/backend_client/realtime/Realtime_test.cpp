@@ -76,9 +76,16 @@ TEST_F(Realtime, PlayersTalkInAChannel) {
     bobSocket.reset();
     WaitUntil([&] { return heard.ends_with("-" + bob.username); });
 
+    auto again = Wait(annSocket->JoinChatAsync("lobby", ChannelType::Room));
+    EXPECT_THAT(annSocket->OpenChannels(), ElementsAre(again));
+    heard.clear();
+    Wait(annChannel->WriteMessageAsync("{}"));
     Wait(annChannel->LeaveAsync());
+    EXPECT_EQ(heard, "") << "the later object took its place";
     EXPECT_TRUE(annSocket->OpenChannels().empty());
-    EXPECT_THROW(Wait(annChannel->WriteMessageAsync("{}")), std::logic_error);
+    EXPECT_THROW(Wait(again->WriteMessageAsync("{}")), Exceptions::VMRException) << "the channel is left";
+    annSocket.reset();
+    EXPECT_THROW(Wait(again->WriteMessageAsync("{}")), Engine::GoneError);
 }
 
 TEST_F(Realtime, LongMessagesComeInPieces) {
