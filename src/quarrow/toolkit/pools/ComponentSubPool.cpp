@@ -14,6 +14,8 @@ Task<const ObjectTemplate*> AssetSourceData::GetTemplateAsync(AssetProvider& ass
                                                               const std::type_info& component,
                                                               CancellationToken token) const {
     if (sceneObjectTemplate_.layOut) co_return &sceneObjectTemplate_;
+    if (!resourceFullPath_.empty())
+        co_return &assetProvider.ResourcesLoadTemplate(resourceFullPath_, component);
     co_return co_await assetProvider.LoadTemplateAsync(addressablePath_, component, std::move(token));
 }
 
