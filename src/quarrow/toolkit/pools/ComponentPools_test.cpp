@@ -25,7 +25,7 @@ using Boxes = ComponentPoolSingle<PoolableSceneObject>;
 struct ComponentPoolsTest : testing::Test, PopupFixture {};
 
 TEST_F(ComponentPoolsTest, ItemsAreUsedAgainUpToALimit) {
-    auto& boxes = AddPool<Boxes>(BuildBox, PoolSettings{.maxPoolSize = 2});
+    auto& boxes = AddPool<Boxes>(BuildBox, PoolSettings{.maxPoolSize = 2, .resetParentOnRelease = true});
     PoolableSceneObject* first = boxes.TryGetItem();
     PoolableSceneObject* second = boxes.TryGetItem();
     EXPECT_TRUE(first->Object().IsActive());
@@ -33,8 +33,10 @@ TEST_F(ComponentPoolsTest, ItemsAreUsedAgainUpToALimit) {
     EXPECT_TRUE(log.Contains(
         "[PoolService] [PoolableSceneObject] pool limit is reached! ActiveCount = 2. Limit = 2"));
 
+    first->SetParent(mainUI.PopupRoot());
     first->Object().SetActive(false);  // which gives it back
     EXPECT_TRUE(first->IsInPool());
+    EXPECT_EQ(first->Object().Parent(), &boxes.Object());
     first->ReleaseToPool();
     EXPECT_EQ(boxes.TryGetItem(), first);
 

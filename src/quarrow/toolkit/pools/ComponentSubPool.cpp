@@ -94,7 +94,7 @@ void ComponentSubPool::Release(PoolableObject& item) {
         activeElements_.pop_back();
         PutBack(item);
     }
-    if (settings_.resetParentOnRelease) item.SetParent(*parentRoot_);
+    if (settings_.resetParentOnRelease && parentRoot_) item.SetParent(*parentRoot_);
 }
 
 // An item may ask to be released from within its own release: by then it is no longer out.
