@@ -103,6 +103,22 @@ TEST_F(Realtime, LongMessagesComeInPieces) {
     WaitUntil([&] { return unreadable == 2; });
 }
 
+TEST_F(Realtime, AnAnswerReachesItsRequestOrNobody) {
+    auto socket = Open(LogIn());
+    int heard = 0;
+    auto errors = socket->ReceivedError.Subscribe([&](const auto&) { ++heard; });
+    auto unknown = socket->ReceivedUnknownMessage.Subscribe([&](const auto&) { ++heard; });
+    socket->requestTimeout = 0;
+    EXPECT_THROW(Wait(socket->JoinChatAsync("late", ChannelType::Room)), Exceptions::TimeoutException);
+    socket->requestTimeout = 10;
+    auto first = socket->JoinChatAsync("one", ChannelType::Room);
+    auto second = socket->JoinChatAsync("two", ChannelType::Room);
+    EXPECT_EQ(Wait(std::move(second))->ChannelInfo().roomName, "two");
+    EXPECT_EQ(Wait(std::move(first))->ChannelInfo().roomName, "one");
+    EXPECT_EQ(socket->OpenChannels().size(), 2u);
+    EXPECT_EQ(heard, 0);
+}
+
 TEST_F(Realtime, WaitingRequestsFailWhenTheConnectionEnds) {
     Nakama::Session session = LogIn();
     auto socket = Open(session);
