@@ -76,6 +76,10 @@ TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
 
     game.Do("stick 0 0");
     game.Run(4.5f);
+    for (int page = 0; page < 2; ++page) {
+        game.Do("tap Close");
+        game.Run(1);
+    }
     EXPECT_EQ(restart(), "[]");
     EXPECT_EQ(game.Service<Features::Level::LevelService>().CurrentLevelLoseCount(), 1);
 

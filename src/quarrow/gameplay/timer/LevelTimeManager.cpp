@@ -92,6 +92,11 @@ void LevelTimeManager::AddFxChecks() {
         fxTargets_.push_back([this, fx] { return TryVignetteFx(fx); });
 }
 
+void LevelTimeManager::EndWarnings() {
+    cameraService_.HideRedVignette();
+    timerView_.ResetFx(fxConfig_.textFx.defaultColor, fxConfig_.sliderFx.defaultColor);
+}
+
 bool LevelTimeManager::TryTextColorFx() {
     const TimerTextFxData& fx = fxConfig_.textFx;
     if (currentTime_ > static_cast<float>(fx.beginTime)) return false;
@@ -121,6 +126,7 @@ float LevelTimeManager::SecondsLeft() const {
 void LevelTimeManager::StopTimer(bool byBooster) {
     isTimerBoosterActive_ |= byBooster;
     isTimerActive_ = false;
+    if (!byBooster) EndWarnings();
 }
 
 void LevelTimeManager::SetTimerActive(bool byBooster) {
@@ -142,8 +148,7 @@ void LevelTimeManager::AddTotalTime(int addedSeconds) {
 
 void LevelTimeManager::AddTimeOnResurrect(int addedSeconds) {
     AddCurrentAndTotalTime(addedSeconds);
-    cameraService_.HideRedVignette();
-    timerView_.ResetFx(fxConfig_.textFx.defaultColor, fxConfig_.sliderFx.defaultColor);
+    EndWarnings();
     AddFxChecks();
     isTimerActive_ = true;
 }
