@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/ui/Text.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
@@ -8,6 +12,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/gameplay/timer/LevelTimerHud.h"
 
 namespace {
 
@@ -106,6 +111,32 @@ TEST_F(LevelEndTest, TimeRunsOutOnce) {
     time.AddTimeOnResurrect(10);
     game.Run(0.2f);
     EXPECT_NEAR(time.SecondsLeft(), 9.8f, 0.11f);
+}
+
+TEST_F(LevelEndTest, WarnsAgainWhenAddedTimeRunsLowToo) {
+    auto& time = game.Service<LevelTimeManager>();
+    const EffectsData& effects = game.Service<Infrastructure::ConfigProvider>().Get<EffectsConfig>().Data();
+    const auto& hud = game.Service<Infrastructure::MainUIProvider>().Hud().Part<LevelTimerHud>();
+    const Engine::Text& text = *hud.Object().FindAllBelow<Engine::Text>().at(0);
+    auto pulses = [&] {
+        game.Run(effects.textFx.duration / 2);
+        return text.Color() != effects.textFx.defaultColor;
+    };
+    auto runLow = [&] {
+        time.AddCurrentAndTotalTime(effects.textFx.beginTime - 1 - int(time.SecondsLeft()));
+    };
+
+    EXPECT_FALSE(pulses());
+    runLow();
+    EXPECT_TRUE(pulses());
+    time.AddCurrentAndTotalTime(20);
+    Engine::TaskScope showing;
+    showing.Run(
+        time.PlayAddTimeFxAsync(effects.preBoosterBonusClockFx, effects.textFx.defaultColor, 10, 30, {}));
+    game.Run(3);
+    EXPECT_FALSE(pulses());
+    runLow();
+    EXPECT_TRUE(pulses());
 }
 
 TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {
