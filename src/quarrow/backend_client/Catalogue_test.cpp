@@ -2,6 +2,7 @@
 #include "engine/json/Json.h"
 #include "quarrow/backend_client/BackendFixture.h"
 #include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/game_server/GroupFilters.h"
 
 namespace Velmora::Services {
 namespace {
@@ -153,20 +154,19 @@ TEST_F(Catalogue, FriendsAndChat) {
 TEST_F(Catalogue, Groups) {
     using namespace NakamaGroupsExtentions;
     using namespace NakamaMethodExecutor;
-    auto group = Do(CreateGroupExAsync, ann,
-                    CreateGroupRequest{.requestBody = {.name = "Moles",
-                                                       .exclusive = true,
-                                                       .filters = Engine::JsonValue::Parse(R"({"1":3})")}});
+    GroupFiltersModifier filters;
+    filters.SetFilter(3);
+    auto group =
+        Do(CreateGroupExAsync, ann,
+           CreateGroupRequest{
+               .requestBody = {.name = "Moles", .exclusive = true, .filters = filters.GetFilters()}});
     EXPECT_EQ(group.maxCount, 100);
     EXPECT_EQ(group.filters->filter, 3);
     std::string id = group.id;
     auto search = [&](int least) {
-        return Do(ListGroupsExAsync, bob,
-                  GetGroupsRequest{
-                      .open = true,
-                      .filters = {{1, ComparisonOperation::GreaterOrEqual,
-                                   Engine::JsonValue::Parse(std::to_string(least))},
-                                  {1, ComparisonOperation::NotEqual, Engine::JsonValue::Parse("0")}}})
+        GroupFiltersQuery wanted;
+        wanted.SetFilter(ComparisonOperation::GreaterOrEqual, least);
+        return Do(ListGroupsExAsync, bob, GetGroupsRequest{.open = true, .filters = wanted.Filters()})
             .groups.size();
     };
     EXPECT_EQ(search(3), 1u);
@@ -178,18 +178,23 @@ TEST_F(Catalogue, Groups) {
     Do(JoinGroupExclusivelyAsync, bob, JoinGroupExclusiveRequest{.id = id});
     EXPECT_THROW(Await(AddGroupUserExclusivelyAsync(client, ann, id, bob.userId)), Exceptions::VMRException)
         << "whoever is in a group already stays there";
-    Do(PromoteGroupUsersAsync, ann, PromoteGroupUsersRequest{.id = id, .requestBody = {1, {bob.userId}}});
+    Do(PromoteGroupUsersAsync, ann,
+       PromoteGroupUsersRequest{.id = id, .requestBody = {Model::GroupUserState::Admin, {bob.userId}}});
     EXPECT_EQ(Do(ListGroupUsersExAsync, ann, GetGroupUsersRequest{.id = id, .onlyMembers = true, .limit = 10})
                   .groupUsers.at(1)
                   .state,
-              1);
-    Do(DemoteGroupUsersAsync, ann, DemoteGroupUsersRequest{.id = id, .requestBody = {2, {bob.userId}}});
+              Model::GroupUserState::Admin);
+    Do(DemoteGroupUsersAsync, ann,
+       DemoteGroupUsersRequest{.id = id, .requestBody = {Model::GroupUserState::Member, {bob.userId}}});
     Do(UpdateGroupExperienceAsync, bob, UpdateGroupExperienceRequest{.id = id, .requestBody = {1500}});
-    EXPECT_EQ(
-        Do(UpdateGroupExAsync, ann,
-           UpdateGroupExRequest{.id = id, .requestBody = {.description = "diggers", .removeFilters = {1}}})
-            .level,
-        2);
+    filters.ResetFilter();
+    auto changed = Do(UpdateGroupExAsync, ann,
+                      UpdateGroupExRequest{.id = id,
+                                           .requestBody = {.description = "diggers",
+                                                           .filters = filters.GetFilters(),
+                                                           .removeFilters = filters.GetRemovedFilters()}});
+    EXPECT_EQ(changed.level, 2);
+    EXPECT_TRUE(GroupFiltersExtensions::IsEmpty(changed.filters));
     Do(WriteGroupMetadataAsync, ann,
        WriteGroupMetadataRequest{.id = id, .requestBody = {Engine::JsonValue::Parse(R"({"m":1})")}});
     EXPECT_EQ(

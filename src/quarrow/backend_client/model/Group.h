@@ -2,6 +2,7 @@
 // trades.
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "engine/json/JsonWriter.h"
 #include "quarrow/backend_client/model/Account.h"
 
@@ -53,10 +54,12 @@ struct Group {
     }
 };
 
+ENGINE_ENUM(GroupUserState, int32_t, Superadmin = 0, Admin = 1, Member = 2, JoinRequest = 3, Banned = 4);
+
 // A member of a group, or a group of a user.
 struct GroupUser {
     std::optional<Group> group;
-    int32_t state = 0;  // 0 superadmin, 1 admin, 2 member, 3 join request, 4 banned
+    GroupUserState state{};
     std::optional<User> user;
     int64_t resourceRequestHelpTimes = 0;
     bool isOnline = false;

@@ -27,9 +27,9 @@ struct FilterQuery {
 // Each user once: a second mention would move them a second time.
 using UserIds = std::set<std::string>;
 
-// Members, and the state that they get: 0 superadmin, 1 admin, 2 member.
+// Members, and the state that they get.
 struct MembersWithState {
-    int32_t state = 0;
+    Model::GroupUserState state{};
     UserIds userIds;
     static constexpr auto Fields() {
         return FieldList(Field("state", &MembersWithState::state),

@@ -77,7 +77,8 @@ TEST_F(Requests, DescribeGroups) {
               R"(POST /api/app/v1/groups/g/add {"user_ids":[]})");
     EXPECT_EQ(Wire(GetGroupUsersRequest{.id = "g"}),
               "GET /api/app/v1/groups/g/list?only_members=false&limit=0 -");
-    EXPECT_EQ(Wire(PromoteGroupUsersRequest{.id = "g", .requestBody = {1, {"a", "b", "a"}}}),
+    EXPECT_EQ(Wire(PromoteGroupUsersRequest{.id = "g",
+                                            .requestBody = {Model::GroupUserState::Admin, {"a", "b", "a"}}}),
               R"(POST /api/app/v1/groups/g/promote {"state":1,"user_ids":["a","b"]})");
     EXPECT_EQ(Wire(NakamaPromoteGroupUsersRequest{.id = "g", .userIds = {"a", "b", "a"}}),
               "POST /v2/group/g/promote?user_ids=a&user_ids=b -");
