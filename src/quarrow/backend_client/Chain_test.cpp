@@ -225,9 +225,9 @@ TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
     std::string heard;
     auto listening =
         diagnostics.SocketRequestSent.Subscribe([&](const std::string& address) { heard += address; });
-    VMRInject::SocketsDiagnostics->RegisterSocketRequest("wss://h");
+    VMRDiagnostics::Instance().RegisterSocketRequest("wss://h");
     diagnostics.enabled = false;
-    VMRInject::SocketsDiagnostics->RegisterSocketRequest("wss://h");
+    VMRDiagnostics::Instance().RegisterSocketRequest("wss://h");
     EXPECT_EQ(heard, "wss://h");
     EXPECT_EQ(diagnostics.HttpRequestsCount(), 3);
     EXPECT_EQ(diagnostics.HttpResponsesCount(), 2);
@@ -247,13 +247,12 @@ TEST_F(BackendTest, TheFacadeKnowsWhoPlays) {
     initialize("a second start", "");
     EXPECT_EQ(log->text, "");
     VelmoraServices::Instance().ChangeAppKey("another");
-    EXPECT_EQ(VMRInject::Services->AppKey(), "another");
-    EXPECT_EQ(VMRInject::Services->Idfa(), "");
-    EXPECT_EQ(VMRInject::Services->GetLevel(), 12);
+    EXPECT_EQ(VelmoraServices::Instance().AppKey(), "another");
+    EXPECT_EQ(VelmoraServices::Instance().Idfa(), "");
+    EXPECT_EQ(VelmoraServices::Instance().GetLevel(), 12);
     EXPECT_NO_THROW(LogIn()) << "requests keep the key of the start";
 
     VelmoraServices::Instance().Shutdown();
-    EXPECT_FALSE(VMRInject::Services);
     EXPECT_THROW(VelmoraServices::Instance().GetRequiredAppKey(), std::logic_error);
     initialize(settings.appKey, "");
     EXPECT_THAT(log->text, EndsWith("\nIdfa not specified.\n"));

@@ -10,7 +10,6 @@
 #include <string>
 
 #include "engine/base/Event.h"
-#include "quarrow/backend_client/game_server/VMRInject.h"
 #include "quarrow/backend_client/requests/RequestDescription.h"
 
 namespace Velmora::Services {
@@ -90,14 +89,3 @@ private:
 };
 
 }  // namespace Velmora::Services
-
-namespace Nakama {
-
-class NakamaSocketDiagnostics final : public INakamaSocketDiagnostics {
-public:
-    void RegisterSocketError(const std::string& address, const std::exception_ptr& error) override;
-    void RegisterSocketRequest(const std::string& address) override;
-    void RegisterSocketResponse(const std::string& address) override;
-};
-
-}  // namespace Nakama

@@ -5,8 +5,6 @@
 
 namespace Velmora::Services {
 
-using Nakama::VMRInject;
-
 class VelmoraServices::Chain final : public Middleware::MiddlewarePipeline {};
 
 VelmoraServices& VelmoraServices::Instance() {
@@ -39,14 +37,10 @@ void VelmoraServices::Initialize(VelmoraServicesConfig config) {
     chain->AddMiddleWare<WebApiSendMiddleware>(*config.network);
     chain_ = std::move(chain);
     appKey_ = VelmoraAppInfo::Instance().AppKey();
-    VMRInject::Services = this;
-    VMRInject::SocketsDiagnostics = std::make_unique<Nakama::NakamaSocketDiagnostics>();
 }
 
 void VelmoraServices::Shutdown() {
     if (!chain_) return;
-    VMRInject::Services = nullptr;
-    VMRInject::SocketsDiagnostics.reset();
     chain_.reset();
     appKey_.clear();
     VelmoraAppInfo::Instance().SetAppInfo({});

@@ -16,7 +16,6 @@
 #include "engine/platform/Files.h"
 #include "quarrow/backend_client/AppInfo.h"
 #include "quarrow/backend_client/Diagnostics.h"
-#include "quarrow/backend_client/game_server/VMRInject.h"
 #include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services {
@@ -40,11 +39,11 @@ struct VelmoraServicesConfig {
     Engine::Files* files = nullptr;
 };
 
-class VelmoraServices final : public Nakama::IVelmoraServices {
+class VelmoraServices {
 public:
     static VelmoraServices& Instance();
     VelmoraServices();
-    ~VelmoraServices() override;
+    ~VelmoraServices();
 
     // Does nothing once it has succeeded. Throws when the application's key or the network is missing.
     void Initialize(VelmoraServicesConfig config);
@@ -62,18 +61,18 @@ public:
     }
 
     // The application as it was given to Initialize.
-    const std::string& AppKey() const override { return appKey_; }
-    const std::string& AppVersion() const override { return VelmoraAppInfo::Instance().AppVersion(); }
-    const std::string& DeviceId() const override { return VelmoraAppInfo::Instance().DeviceId(); }
-    const std::string& Idfa() const override { return VelmoraAppInfo::Instance().Idfa(); }
-    int GetPlayingTime() const override { return VelmoraAppInfo::Instance().GetPlayingTime(); }
-    int GetLevel() const override { return VelmoraAppInfo::Instance().GetLevel(); }
+    const std::string& AppKey() const { return appKey_; }
+    const std::string& AppVersion() const { return VelmoraAppInfo::Instance().AppVersion(); }
+    const std::string& DeviceId() const { return VelmoraAppInfo::Instance().DeviceId(); }
+    const std::string& Idfa() const { return VelmoraAppInfo::Instance().Idfa(); }
+    int GetPlayingTime() const { return VelmoraAppInfo::Instance().GetPlayingTime(); }
+    int GetLevel() const { return VelmoraAppInfo::Instance().GetLevel(); }
     std::shared_ptr<Logging::ILogger> Logger() const { return VelmoraAppInfo::Instance().Logger(); }
     static constexpr const char* SDKVersion = VelmoraAppInfo::SDKVersion;
     // For a tool that watches the traffic.
     IVMRDiagnostics& Diagnostics() const { return VMRDiagnostics::Instance(); }
 
-    // What the game-server client reads from now on. Requests go on showing the key of the start.
+    // What AppKey() answers from now on. Requests go on showing the key of the start.
     void ChangeAppKey(std::string appKey) { appKey_ = std::move(appKey); }
     // Throws while there is none.
     const std::string& GetRequiredAppKey() const { return RequireAppKey(appKey_); }

@@ -8,10 +8,19 @@ using Engine::CancellationToken;
 using Engine::OperationCancelled;
 using Engine::Task;
 
+namespace {
+
+Task<AssetCatalogue::Asset> Arrival(std::shared_ptr<AssetCatalogue::Load> load) {
+    co_return co_await load->result.Wait();
+}
+
+}  // namespace
+
 // The reference that a load takes at its start, and gives back unless it ends well.
 class AssetProvider::Lease {
 public:
-    Lease(AssetProvider& provider, const std::string& key) : provider_(provider), key_(key) {
+    Lease(AssetProvider& provider, const std::string& key)
+        : provider_(provider), key_(key), timesDeinitialized_(provider.timesDeinitialized_) {
         AssetReferenceCounter& counter = provider.assetRefCounters_[key];
         if (!counter.load) counter.load = provider.catalogue_.StartLoad(key);
         ++counter.refCount;
@@ -20,15 +29,17 @@ public:
     Lease(const Lease&) = delete;
     Lease& operator=(const Lease&) = delete;
     ~Lease() {
-        if (!isKept_ && provider_) provider_->ReleaseAsset(key_);
+        if (!isKept_ && IsHeld()) provider_->ReleaseAsset(key_);
     }
 
     auto Wait(CancellationToken token) const { return load_->result.Wait(std::move(token)); }
+    bool IsHeld() const { return provider_ && provider_->timesDeinitialized_ == timesDeinitialized_; }
     void Keep() { isKept_ = true; }
 
 private:
     Engine::Ref<AssetProvider> provider_;
     std::string key_;
+    int timesDeinitialized_;
     std::shared_ptr<AssetCatalogue::Load> load_;
     bool isKept_ = false;
 };
@@ -62,7 +73,8 @@ Task<const void*> AssetProvider::LoadCountedAsync(const std::string& key, const 
     Lease lease(*this, key);
     AssetCatalogue::Asset asset = co_await lease.Wait(token);
     token.ThrowIfCancelled();
-    if (!asset.object) throw AssetResolveException(TAG, key, requested, "Addressable asset result is null");
+    if (!asset.object || !lease.IsHeld())
+        throw AssetResolveException(TAG, key, requested, "Addressable asset result is null");
     if (*asset.type != stored) {
         throw AssetResolveException(TAG, key, requested,
                                     fmt::format("Addressable asset type mismatch. Actual type: '{}'",
@@ -70,6 +82,29 @@ Task<const void*> AssetProvider::LoadCountedAsync(const std::string& key, const 
     }
     lease.Keep();
     co_return asset.object.get();
+}
+
+const void* AssetProvider::LoadResource(const std::string& path, const std::type_info& stored,
+                                        const std::type_info& requested) {
+    auto error = [&](std::string message) {
+        return AssetResolveException(TAG, path, requested, std::move(message));
+    };
+    if (path.empty()) throw error("Path is not valid: null or empty");
+    AssetCatalogue::Asset& asset = assetRefResources_[path];
+    if (!asset.object && catalogue_.Has(path)) {
+        Task<AssetCatalogue::Asset> reading = Arrival(catalogue_.StartLoad(path));
+        try {
+            if (reading.IsDone()) asset = reading.Result();
+        } catch (...) {
+            throw error("The template at the path can't be read");
+        }
+    }
+    if (!asset.object) throw error("There is no template at the path, or none without waiting");
+    if (*asset.type != stored) {
+        throw error(fmt::format("Cached resource asset type mismatch. Actual type: '{}'",
+                                Engine::ShortTypeName(*asset.type)));
+    }
+    return asset.object.get();
 }
 
 void AssetProvider::ReleaseAsset(std::string_view key) {
@@ -83,7 +118,9 @@ int AssetProvider::GetRefCount(std::string_view key) const {
 }
 
 void AssetProvider::Deinitialize() {
+    ++timesDeinitialized_;
     assetRefCounters_.clear();
+    assetRefResources_.clear();
 }
 
 }  // namespace Infrastructure

@@ -27,6 +27,14 @@ public:
     // What copies are made from; `component` is what the caller wants of them, for messages.
     Engine::Task<const ObjectTemplate*> LoadTemplateAsync(std::string key, const std::type_info& component,
                                                           Engine::CancellationToken token = {});
+    // What is there without waiting, kept until the scope ends: there is no reference to give back.
+    template <class T>
+    const T& ResourcesLoadAsset(const std::string& path) {
+        return *static_cast<const T*>(LoadResource(path, typeid(T), typeid(T)));
+    }
+    const ObjectTemplate& ResourcesLoadTemplate(const std::string& path, const std::type_info& component) {
+        return *static_cast<const ObjectTemplate*>(LoadResource(path, typeid(ObjectTemplate), component));
+    }
     // Gives one reference back; what is not loaded is left alone.
     void ReleaseAsset(std::string_view key);
     int GetRefCount(std::string_view key) const;
@@ -45,9 +53,13 @@ private:
     Engine::Task<const void*> LoadCountedAsync(const std::string& key, const std::type_info& stored,
                                                const std::type_info& requested,
                                                Engine::CancellationToken token);
+    const void* LoadResource(const std::string& path, const std::type_info& stored,
+                             const std::type_info& requested);
 
     AssetCatalogue& catalogue_;
     std::map<std::string, AssetReferenceCounter, std::less<>> assetRefCounters_;
+    std::map<std::string, AssetCatalogue::Asset, std::less<>> assetRefResources_;
+    int timesDeinitialized_ = 0;  // a load that was under way then holds nothing any more
 };
 
 }  // namespace Infrastructure

@@ -70,6 +70,43 @@ TEST_F(AssetProviderTest, AllWhoAskShareOneLoadAndHoldAReferenceEach) {
     EXPECT_EQ(letter.loads, 2);
     provider.Deinitialize();
     EXPECT_EQ(provider.GetRefCount("Letter"), 0);
+
+    // What is still on its way when the scope ends belongs to nobody.
+    FarAsset parcel;
+    parcel.AddTo(catalogue, "Parcel");
+    work.Run(Load(first, "Parcel"));
+    provider.Deinitialize();
+    work.Run(Load(second, "Parcel"));
+    parcel.arrival.SetResult(std::make_shared<const std::string>("Socks"));
+    EXPECT_THAT(first, HasSubstr("Addressable asset result is null"));
+    EXPECT_EQ(second, "Socks");
+    EXPECT_EQ(provider.GetRefCount("Parcel"), 1);
+}
+
+TEST_F(AssetProviderTest, ResourcesAreThereAtOnceAndKept) {
+    int loads = 0;
+    catalogue.Add<std::string>("Note", [&]() -> Task<std::shared_ptr<const std::string>> {
+        co_return std::make_shared<const std::string>(std::to_string(++loads));
+    });
+    letter.AddTo(catalogue, "Letter");
+    const std::string& note = provider.ResourcesLoadAsset<std::string>("Note");
+    provider.ReleaseAsset("Note");
+    EXPECT_EQ(&provider.ResourcesLoadAsset<std::string>("Note"), &note);
+    EXPECT_EQ(note, "1");
+
+    auto messageOf = [&](const std::string& path) -> std::string {
+        try {
+            provider.ResourcesLoadAsset<int>(path);
+        } catch (const AssetResolveException& error) {
+            return error.BodyText();
+        }
+        return "none";
+    };
+    EXPECT_THAT(messageOf("Note"),
+                HasSubstr("Cached resource asset type mismatch. Actual type: 'basic_string"));
+    EXPECT_EQ(messageOf(""), "Path is not valid: null or empty");
+    EXPECT_THAT(messageOf("Letter"), HasSubstr("none without waiting"));
+    EXPECT_THAT(messageOf("Nowhere"), HasSubstr("There is no template at the path"));
 }
 
 TEST_F(AssetProviderTest, FailuresSayWhoAskedForWhatAndHoldNothing) {

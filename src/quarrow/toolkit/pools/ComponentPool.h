@@ -27,7 +27,7 @@ public:
     Engine::Task<> InitializeAsync(Engine::CancellationToken token);
     void ReleaseAllToPool();
     // Destroys all items, also those that are out.
-    void Destroy();
+    virtual void Destroy();
     // The parent of items that are made from now on.
     void SetItemsRoot(Engine::SceneObject& root);
 
@@ -72,6 +72,12 @@ public:
     using ComponentPoolBase::ReleaseAllToPool;
     void ReleaseAllToPool(const K& key) {
         if (ComponentSubPool* pool = Find(key)) pool->ReleaseAllToPool();
+    }
+    // After which there are no kinds until the pool is initialised again.
+    void Destroy() override {
+        ComponentPoolBase::Destroy();
+        keys_.clear();
+        subPools_.clear();
     }
     using ComponentPoolBase::SetItemsRoot;
     void SetItemsRoot(const K& key, Engine::SceneObject& root) {

@@ -5,10 +5,12 @@
 #include "engine/render/WorldRenderer.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
+#include "quarrow/toolkit/assets/AssetResolveException.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
 
 namespace Infrastructure::Pool {
 namespace {
@@ -23,7 +25,7 @@ using Boxes = ComponentPoolSingle<PoolableSceneObject>;
 struct ComponentPoolsTest : testing::Test, PopupFixture {};
 
 TEST_F(ComponentPoolsTest, ItemsAreUsedAgainUpToALimit) {
-    auto& boxes = AddPool<Boxes>(BuildBox, PoolSettings{.maxPoolSize = 2});
+    auto& boxes = AddPool<Boxes>(BuildBox, PoolSettings{.maxPoolSize = 2, .resetParentOnRelease = true});
     PoolableSceneObject* first = boxes.TryGetItem();
     PoolableSceneObject* second = boxes.TryGetItem();
     EXPECT_TRUE(first->Object().IsActive());
@@ -31,8 +33,10 @@ TEST_F(ComponentPoolsTest, ItemsAreUsedAgainUpToALimit) {
     EXPECT_TRUE(log.Contains(
         "[PoolService] [PoolableSceneObject] pool limit is reached! ActiveCount = 2. Limit = 2"));
 
+    first->SetParent(mainUI.PopupRoot());
     first->Object().SetActive(false);  // which gives it back
     EXPECT_TRUE(first->IsInPool());
+    EXPECT_EQ(first->Object().Parent(), &boxes.Object());
     first->ReleaseToPool();
     EXPECT_EQ(boxes.TryGetItem(), first);
 
@@ -88,6 +92,19 @@ TEST_F(ComponentPoolsTest, TheServiceKnowsPoolsByClassAndTag) {
     Ref<Boxes> crates = pools.GetOrRegister<Boxes>({}, "c", "Crates").Result();
     EXPECT_NE(crates->TryGetItem(), nullptr);
     EXPECT_EQ(pools.GetOrRegister<Boxes>({}, "c", "Crates").Result(), crates);
+    pools.UnregisterAndDestroy(*crates);
+    Frame();
+    EXPECT_FALSE(crates);
+    EXPECT_EQ(pools.TryGet<Boxes>("c"), nullptr);
+
+    // One that can't be made leaves nothing behind.
+    assets.Add(
+        "Bags", +[](SceneObject& object) -> Boxes& { return object.Add<Boxes>("Bag", PoolSettings{}, "d"); });
+    size_t objects = pools.Object().Children().size();
+    EXPECT_THROW(pools.GetOrRegister<Boxes>({}, "d", "Bags").Result(), AssetResolveException);
+    Frame();
+    EXPECT_EQ(pools.Object().Children().size(), objects);
+    EXPECT_EQ(provider.GetRefCount("Bags"), 0);
 
     pools.Deinitialize();
     add("a");
@@ -126,6 +143,18 @@ TEST_F(FloatingThingsTest, AnIconFliesTellsAndIsUsedAgain) {
     EXPECT_EQ(arrived, 1);
     EXPECT_TRUE(icon->IsInPool());
     EXPECT_NEAR(icon->GetTransform().Position().x, 900, 0.1f);
+
+    // In a sequence of the feature's own.
+    ASSERT_EQ(icons->TryGetItem(FloatingIconType::Currency), icon);
+    icon->Show("", {0, 0}, {500, 500});
+    icon->SetOnCompleteCallback(*icon, [&] { ++arrived; });
+    BroTween::Sequence().SetUpdate(true).Insert(0.2f, icon->GetSequence()).Play();
+    Pass(0.15f);
+    EXPECT_EQ(icon->GetTransform().Position().x, 0);
+    Pass(0.1f + icon->MoveDuration());
+    EXPECT_EQ(icon->GetTransform().Position().x, 500);
+    EXPECT_EQ(std::exchange(arrived, 1), 2);
+    EXPECT_TRUE(icon->IsInPool());
 
     // The second flight takes the new way; sent home in the middle of it, the icon tells nobody.
     ASSERT_EQ(icons->TryGetItem(FloatingIconType::Currency), icon);
@@ -196,9 +225,21 @@ TEST_F(ComponentPoolsTest, EffectsOfTheWorldEndByThemselves) {
     EXPECT_TRUE(dust->IsInPool());
     EXPECT_EQ(particles.TryGetItem("dust"), dust);
 
-    pools.UnregisterAndDestroy(particles);
-    Frame();
-    EXPECT_TRUE(pools.Object().Children().empty());
+    // Without its items a pool has no kinds.
+    particles.Destroy();
+    EXPECT_EQ(particles.TryGetItem("dust"), nullptr);
+}
+
+TEST_F(ComponentPoolsTest, ATemplateComesFromWhereItsSourceSays) {
+    assets.Add("Box", BuildBox);
+    for (const AssetSourceData& source :
+         {AssetSourceData(BuildBox), AssetSourceData("Box"), AssetSourceData::ResourcesByPath("Box")}) {
+        auto& boxes = AddPool<Boxes>(source);
+        EXPECT_NE(boxes.TryGetItem(), nullptr);
+        boxes.Destroy();
+        EXPECT_EQ(provider.GetRefCount("Box"), 0);
+    }
+    EXPECT_THROW(AddPool<Boxes>("Crate"), AssetResolveException);
 }
 
 // Everything that flies, halfway; to be looked at: flying.png beside the test program.

@@ -14,6 +14,8 @@ Task<const ObjectTemplate*> AssetSourceData::GetTemplateAsync(AssetProvider& ass
                                                               const std::type_info& component,
                                                               CancellationToken token) const {
     if (sceneObjectTemplate_.layOut) co_return &sceneObjectTemplate_;
+    if (!resourceFullPath_.empty())
+        co_return &assetProvider.ResourcesLoadTemplate(resourceFullPath_, component);
     co_return co_await assetProvider.LoadTemplateAsync(addressablePath_, component, std::move(token));
 }
 
@@ -92,7 +94,7 @@ void ComponentSubPool::Release(PoolableObject& item) {
         activeElements_.pop_back();
         PutBack(item);
     }
-    if (settings_.resetParentOnRelease) item.SetParent(*parentRoot_);
+    if (settings_.resetParentOnRelease && parentRoot_) item.SetParent(*parentRoot_);
 }
 
 // An item may ask to be released from within its own release: by then it is no longer out.

@@ -18,7 +18,8 @@ struct PoolSettings {
     bool resetParentOnRelease = false;  // back under the pool's own root
 };
 
-// Where a template comes from: a layout function, or the key of an asset.
+// Where a template comes from: a layout function, the key of an asset that may have to be waited for, or the
+// path of one that is there at once.
 class AssetSourceData {
 public:
     template <class View, class... Services>
@@ -27,6 +28,11 @@ public:
         : sceneObjectTemplate_(std::move(sceneObjectTemplate)) {}
     AssetSourceData(std::string addressablePath) : addressablePath_(std::move(addressablePath)) {}
     AssetSourceData(const char* addressablePath) : addressablePath_(addressablePath) {}
+    static AssetSourceData ResourcesByPath(std::string resourceFullPath) {
+        AssetSourceData source{ObjectTemplate()};
+        source.resourceFullPath_ = std::move(resourceFullPath);
+        return source;
+    }
 
     // A template under a key takes a reference, which Release gives back.
     Engine::Task<const ObjectTemplate*> GetTemplateAsync(AssetProvider& assetProvider,
@@ -36,6 +42,7 @@ public:
 
 private:
     std::string addressablePath_;
+    std::string resourceFullPath_;
     ObjectTemplate sceneObjectTemplate_;
 };
 

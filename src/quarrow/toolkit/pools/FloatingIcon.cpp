@@ -27,8 +27,14 @@ void PoolableFloatingIcon::Show(std::string picture, Vec2 startPosition, Vec2 en
 
 void PoolableFloatingIcon::ShowAndFly(std::string picture, Vec2 startPosition, Vec2 endPosition) {
     Show(std::move(picture), startPosition, endPosition);
-    if (!seq_.TryRewind()) seq_ = GetSequence();
+    if (!seq_.TryRewind()) seq_ = GetSequence().SetAutoKill(false).ToSafe();
     seq_.Play();
+}
+
+void PoolableFloatingIcon::ShowAndFly(std::string picture, const Engine::Transform& start,
+                                      Vec2 finishPosShiftedFromStart) {
+    Vec2 from = start.Position();
+    ShowAndFly(std::move(picture), from, from + finishPosShiftedFromStart * Unit());
 }
 
 void PoolableFloatingIcon::SetOnCompleteCallback(const Engine::Referable& owner,
@@ -36,9 +42,9 @@ void PoolableFloatingIcon::SetOnCompleteCallback(const Engine::Referable& owner,
     onComplete_ = {owner, std::move(callback)};
 }
 
-BroTweenSafe PoolableFloatingIcon::GetSequence() {
+BroSequence& PoolableFloatingIcon::GetSequence() {
     Engine::Transform& self = GetTransform();
-    BroSequence& sequence = BroTween::Sequence().SetUpdate(true).SetAutoKill(false);
+    BroSequence& sequence = BroTween::Sequence().SetUpdate(true);
     if (anim_.moveDuration > 0) {
         sequence.Insert(0, BroTween::Float(
                                *this, [this](float progress) { Move(progress); }, 0, 1, anim_.moveDuration)
@@ -51,15 +57,18 @@ BroTweenSafe PoolableFloatingIcon::GetSequence() {
                                                    RotateMode::Full)
                                .SetEase(anim_.rotateEaseCurve));
     }
-    return sequence.OnComplete(*this, [this] { Arrive(); }).ToSafe();
+    return sequence.OnComplete(*this, [this] { Arrive(); });
+}
+
+float PoolableFloatingIcon::Unit() const {
+    return Object().Parent()->GetTransform().Scale().x;
 }
 
 void PoolableFloatingIcon::Move(float v) {
     Vec2 share{anim_.movementCurveX.Evaluate(v), anim_.movementCurveY.Evaluate(v)};
     Vec2 detour{anim_.horizontalOffsetCurve.Evaluate(v) * anim_.offsetHorizontalMulti,
                 anim_.verticalOffsetCurve.Evaluate(v) * anim_.offsetVerticalMulti};
-    float unit = Object().Parent()->GetTransform().Scale().x;
-    Vec2 place = startPosition_ + (endPosition_ - startPosition_) * share + detour * unit;
+    Vec2 place = startPosition_ + (endPosition_ - startPosition_) * share + detour * Unit();
     GetTransform().SetPosition({place, GetTransform().Position().z});
 }
 
@@ -69,13 +78,16 @@ void PoolableFloatingIcon::Arrive() {
     ReleaseToPool();
 }
 
-void PoolableFloatingIcon::OnPoolGet() {
+void PoolableFloatingIcon::SetCanvasGroupActive() {
     canvasGroup_->SetAlpha(1);
+}
+void PoolableFloatingIcon::SetCanvasGroupNotActive() {
+    canvasGroup_->SetAlpha(0);
 }
 
 void PoolableFloatingIcon::OnPoolRelease() {
     onComplete_ = {};
-    canvasGroup_->SetAlpha(0);
+    SetCanvasGroupNotActive();
     seq_.Complete(false);
 }
 

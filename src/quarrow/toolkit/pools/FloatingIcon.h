@@ -17,8 +17,9 @@ namespace Engine {
 class CanvasGroup;
 }
 namespace Infrastructure {
+class BroSequence;
 class Icon;
-}
+}  // namespace Infrastructure
 
 namespace Infrastructure::Pool {
 
@@ -49,6 +50,13 @@ public:
     // Stands at the start, ready to fly. An empty name keeps the picture.
     void Show(std::string picture, Engine::Vec2 startPosition, Engine::Vec2 endPosition);
     void ShowAndFly(std::string picture, Engine::Vec2 startPosition, Engine::Vec2 endPosition);
+    // To a place that lies `finishPosShiftedFromStart` beside the start, in units of the canvas.
+    void ShowAndFly(std::string picture, const Engine::Transform& start,
+                    Engine::Vec2 finishPosShiftedFromStart);
+    // The flight alone, for a feature that shows an icon and puts its flight into a sequence of its own.
+    BroSequence& GetSequence();
+    void SetCanvasGroupActive();
+    void SetCanvasGroupNotActive();
     // When it arrives, unless the owner has gone by then; before it goes back to its pool.
     void SetOnCompleteCallback(const Engine::Referable& owner, std::function<void()> callback);
     float MoveDuration() const { return anim_.moveDuration; }
@@ -58,9 +66,10 @@ public:
 
 private:
     void OnCreate() override { Object().SetActive(true); }
-    void OnPoolGet() override;
+    void OnPoolGet() override { SetCanvasGroupActive(); }
     void OnPoolRelease() override;
-    BroTweenSafe GetSequence();
+    // Of the canvas, on the screen.
+    float Unit() const;
     void Move(float progress);
     void Arrive();
 

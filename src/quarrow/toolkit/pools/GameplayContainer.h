@@ -5,6 +5,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
@@ -56,10 +57,20 @@ public:
     }
 
     const std::vector<Engine::Ref<T>>& ObjectList() const { return objectList_; }
+    const std::unordered_map<std::string, Engine::Ref<T>>& ObjectsDictionary() const {
+        return objectsDictionary_;
+    }
     // Null when there is none, and always when ids need not be unique.
     T* TryGetObject(const std::string& objectId) const {
         auto found = objectsDictionary_.find(objectId);
         return found == objectsDictionary_.end() ? nullptr : found->second.Get();
+    }
+    // Whether two of the gathered things have one id.
+    bool HasDuplicates() const {
+        std::unordered_set<std::string_view> ids;
+        return std::ranges::any_of(objectList_, [&](const Engine::Ref<T>& item) {
+            return item && !ids.insert(item->ObjectId()).second;
+        });
     }
 
 private:

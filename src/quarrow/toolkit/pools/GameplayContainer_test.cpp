@@ -35,6 +35,8 @@ TEST(GameplayContainerTest, GathersWhatLiesBelowAndIsFoundByItsTag) {
 
     Coins& left = add({.containerTag = " left "});
     EXPECT_EQ(left.ObjectList().size(), 4u);
+    EXPECT_EQ(left.ObjectsDictionary().size(), 2u);
+    EXPECT_TRUE(left.HasDuplicates());
     EXPECT_EQ(left.TryGetObject("a"), left.ObjectList()[0].Get());
     EXPECT_EQ(left.TryGetObject("hidden"), nullptr);
     EXPECT_TRUE(log.Contains("Duplicate by Id of containerItem. Id = a"));

@@ -3,8 +3,8 @@
 //     if (PoolableParticleSystem* sparks = particles.TryGetItem(PoolableParticleType::CurrencyCountSparks))
 //         sparks->GetTransform().SetPosition(counter);
 //
-// A trail goes on until ReleaseToPool. A feature with effects or objects of its own names them in a pool whose
-// keys are texts.
+// A trail goes on until ReleaseToPool. A feature with effects or objects of its own names them in a pool
+// whose keys are texts.
 #pragma once
 
 #include <variant>
@@ -45,7 +45,13 @@ private:
     void OnBeforeInitialize() override;
 };
 
-using ParticlesPoolString = ComponentPool<std::string, PoolableParticleSystem>;
-using SceneObjectPoolString = ComponentPool<std::string, PoolableSceneObject>;
+class ParticlesPoolString final : public ComponentPool<std::string, PoolableParticleSystem> {
+public:
+    using ComponentPool::ComponentPool;
+};
+class SceneObjectPoolString final : public ComponentPool<std::string, PoolableSceneObject> {
+public:
+    using ComponentPool::ComponentPool;
+};
 
 }  // namespace Infrastructure::Pool

@@ -28,6 +28,24 @@ Task<> PoolService::RegisterAsync(ComponentPoolBase& pool, Engine::CancellationT
     pools_.push_back({key, pool});
 }
 
+Task<ComponentPoolBase*> PoolService::GetOrRegister(TaggedTypeKey key, std::string guid,
+                                                    WantedComponent wanted, Instantiator& instantiator,
+                                                    Engine::CancellationToken token) {
+    // One at a time: who asks for a pool that is being made gets the same one.
+    auto pass = co_await loading_.Enter(token);
+    if (ComponentPoolBase* known = TryFind(key)) co_return known;
+    Engine::SceneObject* object = co_await instantiator.InstantiateAsync(guid, Object(), {}, wanted, token);
+    Engine::Ref<ComponentPoolBase> pool = object->Get<ComponentPoolBase>();
+    try {
+        co_await RegisterAsync(*pool, token);
+    } catch (...) {
+        if (pool) UnregisterAndDestroy(*pool);
+        instantiator.ReleaseAddressableAsset(guid);
+        throw;
+    }
+    co_return pool.Get();
+}
+
 ComponentPoolBase* PoolService::TryFind(const TaggedTypeKey& key) const {
     for (const Entry& entry : pools_) {
         if (entry.pool && entry.key == key) return entry.pool.Get();
@@ -47,8 +65,10 @@ void PoolService::ReleaseAllToPool() {
 }
 
 void PoolService::UnregisterAndDestroy(ComponentPoolBase& pool) {
+    std::erase_if(pools_, [&](const Entry& entry) { return !entry.pool || entry.pool == &pool; });
+    pool.ReleaseAllToPool();
     pool.Destroy();
-    pool.Object().Destroy();  // and with it the registration
+    pool.Object().Destroy();
 }
 
 void PoolService::Deinitialize() {

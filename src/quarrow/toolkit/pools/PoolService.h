@@ -6,6 +6,8 @@
 // Every change of scene sends all items back.
 #pragma once
 
+#include <list>
+
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/toolkit/pools/ComponentPool.h"
 #include "quarrow/toolkit/pools/TaggedTypeKey.h"
@@ -30,15 +32,15 @@ public:
     T* TryGet(std::string_view poolTag = {}) const {
         return static_cast<T*>(TryFind({std::string(poolTag), typeid(T)}));
     }
-    // Loaded by its class name unless a key is given.
+    // Loaded by its class name unless a key is given. A pool whose items need the services of a scene is made
+    // by that scene's instantiator, and goes by UnregisterAndDestroy before the scene ends.
     template <class T>
     Engine::Task<Engine::Ref<T>> GetOrRegister(Engine::CancellationToken token, std::string poolTag = {},
-                                               std::string guid = std::string(Engine::ShortTypeName<T>())) {
-        if (T* known = TryGet<T>(poolTag)) co_return known;
-        Engine::Ref<T> pool =
-            co_await instantiator_->InstantiateAsync<T>(std::move(guid), Object(), {}, token);
-        co_await RegisterAsync(*pool, token);
-        co_return pool;
+                                               std::string guid = std::string(Engine::ShortTypeName<T>()),
+                                               Instantiator* scopedInstantiator = nullptr) {
+        co_return static_cast<T*>(
+            co_await GetOrRegister({std::move(poolTag), typeid(T)}, std::move(guid), WantedComponent::Of<T>(),
+                                   scopedInstantiator ? *scopedInstantiator : *instantiator_, token));
     }
 
     void ReleaseAllToPool();
@@ -51,11 +53,15 @@ private:
         Engine::Ref<ComponentPoolBase> pool;
     };
     Engine::Task<> RegisterAsync(ComponentPoolBase& pool, Engine::CancellationToken token);
+    Engine::Task<ComponentPoolBase*> GetOrRegister(TaggedTypeKey key, std::string guid,
+                                                   WantedComponent wanted, Instantiator& instantiator,
+                                                   Engine::CancellationToken token);
     ComponentPoolBase& Find(const TaggedTypeKey& key) const;
     ComponentPoolBase* TryFind(const TaggedTypeKey& key) const;
 
     Instantiator* instantiator_ = nullptr;
-    std::vector<Entry> pools_;
+    std::list<Entry> pools_;
+    Engine::AsyncGate loading_;
     bool isInit_ = false;
 };
 

@@ -93,14 +93,19 @@ void PopupBase::ActivateAsInvisible() {
     openCloseAnimator_->ActivateAsInvisible();
 }
 
-bool PopupBase::BeginOpen() {
+bool PopupBase::SetObjectActive(bool value) {
     if (Object().IsDestroyed()) {
-        Engine::Log::Warning("[PopupBase] {} can't open: its root object is destroyed",
+        Engine::Log::Warning("[PopupBase] The root object of {} is destroyed",
                              Engine::ShortTypeName(typeid(*this)));
         return false;
     }
-    Initialize();
-    Object().SetActive(true);
+    Object().SetActive(value);
+    return true;
+}
+
+bool PopupBase::BeginOpen() {
+    if (!Object().IsDestroyed()) Initialize();
+    if (!SetObjectActive(true)) return false;
     isOpened_ = true;
     OnBeginOpen();
     AnimationStartHandler();

@@ -52,6 +52,8 @@ public:
     virtual void InstantClose();
     // On, but not to be seen: for a layout that needs sizes before the popup opens.
     void ActivateAsInvisible();
+    // False, with a word in the log, when the popup has been destroyed.
+    bool SetObjectActive(bool value);
 
 protected:
     virtual void OnInitialize() {}
@@ -67,6 +69,8 @@ protected:
     virtual void SubscribeButtons();
     virtual void UnsubscribeButtons() { closeClicks_.Clear(); }
 
+    // For a popup that comes and goes in a way of its own.
+    void SetOpened(bool value) { isOpened_ = value; }
     // As they were found when the popup was initialised.
     const std::vector<Engine::Ref<Engine::Button>>& CloseButtons() const { return closeButton_; }
 

@@ -12,6 +12,7 @@
 // OpenAsync<MissionsPopup>("MissionsSummer", token).
 #pragma once
 
+#include "engine/base/Log.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/core/lifecycle/StateReport.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
@@ -43,6 +44,10 @@ public:
     template <class T>
     Engine::Task<Engine::Ref<T>> OpenAsync(std::string guid, Engine::CancellationToken token = {},
                                            PopupMode mode = PopupMode::Popup) {
+        if (guid.empty()) {
+            Engine::Log::Error("Cannot open null guid");
+            co_return nullptr;
+        }
         Engine::Ref<T> popup = co_await GetAsync<T>(std::move(guid), std::move(token), mode);
         if (popup) popup->Open();
         co_return popup;

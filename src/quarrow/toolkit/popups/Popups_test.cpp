@@ -176,8 +176,10 @@ TEST_F(PopupsTest, APopupIsKeptUnlessItIsForOneUse) {
 }
 
 TEST_F(PopupsTest, AMissingOrWrongPopupIsNamedAndTheGameGoesOn) {
+    EXPECT_EQ(popups.GetAsync<PlainPopup>("").Result(), nullptr);
     EXPECT_EQ(popups.OpenAsync<PlainPopup>("").Result(), nullptr);
     EXPECT_TRUE(log.Contains("Cannot get null guid"));
+    EXPECT_TRUE(log.Contains("Cannot open null guid"));
     auto messageOf = [](auto task) -> std::string {
         try {
             task.Result();
