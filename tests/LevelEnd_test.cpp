@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/ui/Text.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
@@ -10,6 +14,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/gameplay/timer/LevelTimerHud.h"
 
 namespace {
 
@@ -162,6 +167,32 @@ TEST_F(LevelEndTest, OnlyTheSecondCrossGivesUp) {
     Tap("Try again");
     Begin();
     EXPECT_EQ(Levels().CurrentLevelNumber(), 1);
+}
+
+TEST_F(LevelEndTest, WarnsAgainWhenAddedTimeRunsLowToo) {
+    auto& time = game.Service<LevelTimeManager>();
+    const EffectsData& effects = game.Service<Infrastructure::ConfigProvider>().Get<EffectsConfig>().Data();
+    const auto& hud = game.Service<Infrastructure::MainUIProvider>().Hud().Part<LevelTimerHud>();
+    const Engine::Text& text = *hud.Object().FindAllBelow<Engine::Text>().at(0);
+    auto pulses = [&] {
+        game.Run(effects.textFx.duration / 2);
+        return text.Color() != effects.textFx.defaultColor;
+    };
+    auto runLow = [&] {
+        time.AddCurrentAndTotalTime(effects.textFx.beginTime - 1 - int(time.SecondsLeft()));
+    };
+
+    EXPECT_FALSE(pulses());
+    runLow();
+    EXPECT_TRUE(pulses());
+    time.AddCurrentAndTotalTime(20);
+    Engine::TaskScope showing;
+    showing.Run(
+        time.PlayAddTimeFxAsync(effects.preBoosterBonusClockFx, effects.textFx.defaultColor, 10, 30, {}));
+    game.Run(3);
+    EXPECT_FALSE(pulses());
+    runLow();
+    EXPECT_TRUE(pulses());
 }
 
 TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {

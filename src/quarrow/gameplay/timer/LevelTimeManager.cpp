@@ -70,8 +70,8 @@ void LevelTimeManager::Tick() {
     if (secondTime_ <= 0) RefreshEachSecond();
     if (currentTime_ > 0) return;
     currentTime_ = 0;
-    deathEvent_.ExecuteWithTime();
     isTimerActive_ = false;
+    deathEvent_.ExecuteWithTime();
 }
 
 void LevelTimeManager::RefreshEachSecond() {
@@ -164,6 +164,8 @@ Vec2 LevelTimeManager::HudFlyTargetPos() const {
 
 Task<> LevelTimeManager::PlayAddTimeFxAsync(const TimerTextBoostFxData& fxData, Color textFxDefaultColor,
                                             float fromTime, float toTime, CancellationToken token) {
+    // Ends the pulse of a text that ran low, which shall come back when it is low again, or still.
+    fxTargets_.push_back([this] { return TryTextColorFx(); });
     return timerView_.PlayAddTimeFxAsync(fxData, textFxDefaultColor, fromTime, toTime, std::move(token));
 }
 
