@@ -1,6 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/ui/Text.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
@@ -8,17 +14,34 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/gameplay/timer/LevelTimerHud.h"
 
 namespace {
 
 using namespace Features::Level;
+using Features::Economy::CurrencyType;
+using Features::Economy::LifeController;
+using Features::Economy::Wallet;
 using Features::Events::CollectItemEvent;
 using Features::LevelConfiguration::LevelCreateManager;
 
-// A level that has begun, with a hole that eats what it is told.
+// A level that has begun, with a hole that eats what it is told. A win pays 40 coins, going on costs 150, and
+// a second time 200.
 class LevelEndTest : public testing::Test {
 protected:
-    LevelEndTest() { Begin(); }
+    static TestLevel Prices() {
+        constexpr const char* Chances = R"({"currencyResurrectDatas": [
+            {"loseReason": "Bomb", "currencyResurrectNumber": 1, "currency": "Coins", "price": 150},
+            {"loseReason": "Timer", "currencyResurrectNumber": 1, "currency": "Coins", "price": 150,
+             "resurrectAddedSeconds": 20},
+            {"loseReason": "Timer", "currencyResurrectNumber": 2, "currency": "Coins", "price": 200}]})";
+        return {.tables = {{"ResurrectConfig", Chances},
+                           {"LevelCompleteConfig", R"({"completeReward": [{"rewardCoinCount": 40}]})"}}};
+    }
+    LevelEndTest() {
+        Begin();
+        Coins().Set(CurrencyType::Coins, 200, "test");
+    }
 
     void Begin() {
         game.UntilScene("2_game");
@@ -43,69 +66,133 @@ protected:
         Eat(bomb);
     }
     void Eat(CollectableItem& item) { game.Service<CollectItemEvent>().Execute(&item); }
-    LevelService& Levels() { return game.Service<LevelService>(); }
+    void Tap(const std::string& words) {
+        game.Do("tap " + words);
+        game.Run(1);
+    }
+    // The first bomb of all costs nothing.
+    void UseUpForgiveness() { game.Service<LifeController>().UseBombResurrect(); }
 
-    GameFixture game;
+    LevelService& Levels() { return game.Service<LevelService>(); }
+    Wallet& Coins() { return game.Service<Wallet>(); }
+    int CoinCount() { return Coins().GetCount(CurrencyType::Coins); }
+
+    GameFixture game{1, Prices()};
 };
 
-TEST_F(LevelEndTest, EatingTheWholeListLeadsToTheNextLevel) {
+TEST_F(LevelEndTest, EatingTheWholeListPaysAndLeadsToTheNextLevel) {
     EatTasks(1);
     game.Run(3);
     EXPECT_EQ(Levels().CurrentLevelNumber(), 1);
     EatTasks();
     float left = game.Service<LevelTimeManager>().SecondsLeft();
-    game.Run(0.5f);
+    game.Do("until popup LevelCompletePopup 5");
     EXPECT_EQ(game.Service<LevelTimeManager>().SecondsLeft(), left) << "the clock stops with the last bite";
-    game.Run(4);
+    EXPECT_EQ(CoinCount(), 240);
+    Tap("Continue");
     Begin();
     EXPECT_EQ(Levels().CurrentLevelNumber(), 2);
     EXPECT_FALSE(game.Service<LevelTaskManager>().IsCompleted());
 }
 
-TEST_F(LevelEndTest, NobodyWinsWithABombInTheStomach) {
-    EatTasks(1);
-    EatBomb();
+TEST_F(LevelEndTest, ClosingTheGameBeforeTheRewardIsTakenKeepsTheWin) {
     EatTasks();
-    game.Run(5);
-    Begin();
-    EXPECT_EQ(Levels().CurrentLevelNumber(), 1);
-    EXPECT_EQ(Levels().CurrentLevelLoseCount(), 1);
-}
-
-TEST_F(LevelEndTest, WhoeverHasWonCanNoLongerDie) {
-    EatTasks();
-    game.Run(1);
-    EXPECT_TRUE(game.Service<LevelTaskManager>().IsCompleted());
-    EatBomb();
-    game.Run(5);
-    Begin();
+    game.Do("until popup LevelCompletePopup 5");
+    game.Restart();
+    game.UntilScene("2_game");
     EXPECT_EQ(Levels().CurrentLevelNumber(), 2);
-    EXPECT_EQ(Levels().CurrentLevelLoseCount(), 0);
+    EXPECT_EQ(CoinCount(), 240);
 }
 
-TEST_F(LevelEndTest, ASecondChanceCompletesAListThatWasEmptyAlready) {
+TEST_F(LevelEndTest, TheFirstBombIsForgivenAndTheNextOneHasItsPrice) {
     EatTasks(1);
     EatBomb();
     EatTasks();
-    auto& tasks = game.Service<LevelTaskManager>();
-    tasks.ExecuteScheduled();
-    EXPECT_FALSE(tasks.IsCompleted());
-    tasks.HandleRevival();
-    EXPECT_TRUE(tasks.IsCompleted());
+    game.Do("until popup FirstBombResurrectPopup 5");
+    EXPECT_FALSE(game.Service<LevelTaskManager>().IsCompleted()) << "nobody wins with a bomb in the stomach";
+    Tap("Keep playing");
+    EXPECT_TRUE(game.Service<LevelTaskManager>().IsCompleted()) << "a list that was empty already";
+    EXPECT_EQ(CoinCount(), 240);
+
+    game.Do("until popup LevelCompletePopup 5");
+    EatBomb();
+    game.Run(3);
+    Tap("Continue");
+    Begin();
+    EXPECT_EQ(Levels().CurrentLevelNumber(), 2) << "whoever has won can no longer die";
+    EXPECT_EQ(Levels().CurrentLevelLoseCount(), 0);
+
+    EatBomb();
+    game.Do("until popup ResurrectPopup 5");
+    Tap("BuyButton");
+    EXPECT_EQ(CoinCount(), 90);
+    game.Do("until closed ResurrectPopup");
+    EXPECT_FALSE(game.Do("state")["popups"].Size());
 }
 
-TEST_F(LevelEndTest, TimeRunsOutOnce) {
-    int deaths = 0;
-    auto dying = game.Service<Features::Events::DeathEvent>().Subscribe([&] { ++deaths; });
+TEST_F(LevelEndTest, TimeCanBeBoughtWhileThereAreCoins) {
     auto& time = game.Service<LevelTimeManager>();
     game.Run(time.SecondsLeft() - 0.5f);
-    EXPECT_EQ(deaths, 0);
-    game.Run(1);
-    EXPECT_EQ(deaths, 1);
+    EXPECT_FALSE(time.TimeIsOff());
+    game.Do("until popup ResurrectPopup 5");
+    Tap("BuyButton");
+    EXPECT_NEAR(time.SecondsLeft(), 19, 1);
+    EXPECT_EQ(CoinCount(), 50);
+
+    game.Run(20);
+    game.Do("until popup ResurrectPopup 5");
+    Tap("BuyButton");
+    EXPECT_EQ(CoinCount(), 50) << "too dear";
     EXPECT_TRUE(time.TimeIsOff());
-    time.AddTimeOnResurrect(10);
-    game.Run(0.2f);
-    EXPECT_NEAR(time.SecondsLeft(), 9.8f, 0.11f);
+}
+
+TEST_F(LevelEndTest, OnlyTheSecondCrossGivesUp) {
+    UseUpForgiveness();
+    int lives = game.Service<LifeController>().LifeAmount();
+    EatBomb();
+    game.Do("until popup ResurrectPopup 5");
+    Tap("Close");
+    EXPECT_EQ(Levels().CurrentLevelLoseCount(), 0);
+
+    // Killed at this point, the game comes back to the same offer.
+    game.Do("pause");
+    game.Restart(true);
+    game.UntilScene("2_game");
+    game.Do("until popup ResurrectPopup 5");
+    Tap("Close");
+    Tap("Close");
+    EXPECT_EQ(Levels().CurrentLevelLoseCount(), 1);
+    EXPECT_EQ(game.Service<LifeController>().LifeAmount(), lives - 1);
+    game.Do("until popup PreBoostersInGamePopup 5");
+    Tap("Try again");
+    Begin();
+    EXPECT_EQ(Levels().CurrentLevelNumber(), 1);
+}
+
+TEST_F(LevelEndTest, WarnsAgainWhenAddedTimeRunsLowToo) {
+    auto& time = game.Service<LevelTimeManager>();
+    const EffectsData& effects = game.Service<Infrastructure::ConfigProvider>().Get<EffectsConfig>().Data();
+    const auto& hud = game.Service<Infrastructure::MainUIProvider>().Hud().Part<LevelTimerHud>();
+    const Engine::Text& text = *hud.Object().FindAllBelow<Engine::Text>().at(0);
+    auto pulses = [&] {
+        game.Run(effects.textFx.duration / 2);
+        return text.Color() != effects.textFx.defaultColor;
+    };
+    auto runLow = [&] {
+        time.AddCurrentAndTotalTime(effects.textFx.beginTime - 1 - int(time.SecondsLeft()));
+    };
+
+    EXPECT_FALSE(pulses());
+    runLow();
+    EXPECT_TRUE(pulses());
+    time.AddCurrentAndTotalTime(20);
+    Engine::TaskScope showing;
+    showing.Run(
+        time.PlayAddTimeFxAsync(effects.preBoosterBonusClockFx, effects.textFx.defaultColor, 10, 30, {}));
+    game.Run(3);
+    EXPECT_FALSE(pulses());
+    runLow();
+    EXPECT_TRUE(pulses());
 }
 
 TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {

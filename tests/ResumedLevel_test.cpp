@@ -8,6 +8,7 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
+#include "quarrow/gameplay/session/LevelSessionStateService.h"
 
 namespace {
 
@@ -76,11 +77,21 @@ TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
 
     game.Do("stick 0 0");
     game.Run(4.5f);
+    for (int page = 0; page < 2; ++page) {
+        game.Do("tap Close");
+        game.Run(1);
+    }
     EXPECT_EQ(restart(), "[]");
     EXPECT_EQ(game.Service<Features::Level::LevelService>().CurrentLevelLoseCount(), 1);
+    auto isLost = [&](int levelNumber) {
+        return game.Service<Features::Level::LevelSessionStateService>().IsGameLevelLoose(levelNumber);
+    };
+    EXPECT_TRUE(isLost(1));
+    EXPECT_FALSE(isLost(2));
 
     game.Do("stick 0 0");
     game.Run(1);
+    EXPECT_FALSE(isLost(1)) << "the next try is under way";
     game.Do("pause");
     game.Do("resume");
     auto& storage = game.Service<Infrastructure::SaveStorage>();

@@ -4,6 +4,7 @@
 #include "engine/ui/Selectable.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
 
 namespace {
 
@@ -41,6 +42,22 @@ TEST(Settings, ShowOnlyWhatIsOffered) {
     game.UntilScene("2_game");
     EXPECT_EQ(OpenSettings(game).size(), 1u);
     EXPECT_THROW(game.Do("tap Leave"), std::runtime_error);  // there is no menu yet
+}
+
+TEST(Settings, LeadOutOfALevelOnceThereIsAMenu) {
+    GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}});
+    game.UntilScene("1_meta");
+    OpenSettings(game);
+    EXPECT_THROW(game.Do("tap Leave"), std::runtime_error);
+    game.Do("tap Close");
+    game.Do("until closed SettingsPopup");
+    game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+    game.UntilScene("2_game");
+    OpenSettings(game);
+    game.Do("tap Leave");
+    game.Do("until popup QuitLevelPopup");
+    game.Do("tap Leave");
+    game.UntilScene("1_meta");
 }
 
 }  // namespace

@@ -12,19 +12,21 @@ namespace Engine {
 class HapticMotor : public Referable {
 public:
     virtual ~HapticMotor() = default;
-    // Strength 0 to 1, in place of what was still running.
-    virtual void Vibrate(float strength, float seconds) = 0;
+    // In place of what was still running. Strength and frequency from 0 to 1: a low frequency is dull, where
+    // the device can tell them apart.
+    virtual void Vibrate(float strength, float frequency, float seconds) = 0;
 };
 
 class RecordingMotor final : public HapticMotor {
 public:
     struct Vibration {
         float strength;
+        float frequency;
         float seconds;
     };
-    void Vibrate(float strength, float seconds) override {
+    void Vibrate(float strength, float frequency, float seconds) override {
         if (vibrations_.size() == Longest) vibrations_.pop_front();
-        vibrations_.push_back({strength, seconds});
+        vibrations_.push_back({strength, frequency, seconds});
     }
     // The latest ones, oldest first.
     const std::deque<Vibration>& Vibrations() const { return vibrations_; }

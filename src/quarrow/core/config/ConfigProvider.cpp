@@ -6,12 +6,14 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "engine/json/Json.h"
+#include "quarrow/core/config/FeatureUnlockConfiguration.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/localization/LocalizationConfig.h"
 #include "quarrow/core/senses/HapticsCustomPresetsConfig.h"
 #include "quarrow/core/senses/SoundsConfig.h"
 #include "quarrow/core/time/DateTimeServiceConfig.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
+#include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
@@ -24,8 +26,12 @@
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
+#include "quarrow/gameplay/level_end/LevelCompleteConfig.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
+#include "quarrow/gameplay/second_chance/LostItems.h"
+#include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
@@ -69,6 +75,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::FlyingTextConfig>(true);
     Add<Features::LevelSequence::LevelSequenceConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
+    Add<Features::Level::ResurrectConfig>(true);
     Add<Features::LevelConfiguration::LevelConfig>(true);
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
@@ -76,6 +83,8 @@ void ConfigProvider::AddAll() {
     Add<TimeCyclesConfig>(true);
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
+    Add<Features::SuperSpeed::SuperSpeedConfig>(true);
+    Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
 
@@ -92,6 +101,9 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::ShadowsConfig>(false);
     Add<Features::Level::ObjectSpawnConfig>(false);
     Add<Features::Level::CollectableCurrencyConfig>(false);
+    Add<Features::Level::LostItemSettings>(false);
+    Add<Features::Economy::LifeConfiguration>(false);
+    Add<FeatureUnlockConfiguration>(false);
 }
 
 template <class T>

@@ -33,6 +33,7 @@ IntField& AddIntField(SceneObject& parent, const IntFieldSpec& spec) {
     auto addButton = [&](const char* sign, float fromRight) {
         GameButton& button = AddRoundButton(row.Object(), Tone::Blue, {}, sign);
         Place(button).In(Spot::Right, {-fromRight, 0});
+        button.SetHapticType(HapticType::LightImpact);
         return Ref<GameButton>(button);
     };
     Text& state = AddText(row.Object(), {});

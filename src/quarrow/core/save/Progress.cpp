@@ -1,8 +1,10 @@
 #include "quarrow/core/save/Progress.h"
 
 #include "engine/json/Json.h"
+#include "quarrow/economy/lives/LifeControllerState.h"
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedState.h"
 
 namespace Infrastructure {
 
@@ -36,8 +38,10 @@ void Section<T>::ReadJson(Engine::JsonNode node) {
 }
 
 // Every Section of the record, with its feature's header above.
+template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;
+template class Section<Features::SuperSpeed::SuperSpeedState>;
 
 }  // namespace Infrastructure

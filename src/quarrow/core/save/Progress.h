@@ -18,12 +18,18 @@
 #include "quarrow/words/CurrencyType.h"
 #include "quarrow/words/TimeCycleType.h"
 
+namespace Features::Economy {
+struct LifeControllerState;
+}
 namespace Features::Level {
 struct LevelSessionState;
 struct LevelStatistics;
 }  // namespace Features::Level
 namespace Features::LevelSequence {
 struct NewLevelsData;
+}
+namespace Features::SuperSpeed {
+struct SuperSpeedState;
 }
 
 namespace Infrastructure {
@@ -123,13 +129,13 @@ struct Progress {
     GameState gameState;
     EmptySection purchaseState;
     EmptySection advertisementState;
-    EmptySection lifeControllerState;
+    Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;
     EmptySection tutorialState;
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
-    EmptySection superSpeedState;
+    Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
     EmptySection playerProfileData;
     std::vector<EmptySection> leaderboards;
     EmptySection leaderboardsState;

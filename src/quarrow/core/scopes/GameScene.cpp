@@ -17,6 +17,10 @@
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/ShadowsService.h"
@@ -32,8 +36,9 @@
 #include "quarrow/gameplay/items/ItemCollectManager.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
-#include "quarrow/gameplay/level_end/LevelEndStandIn.h"
+#include "quarrow/gameplay/level_end/LevelCompleteManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/second_chance/LevelLooseManager.h"
 #include "quarrow/gameplay/session/LevelSessionStateController.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
@@ -42,6 +47,7 @@
 #include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
@@ -80,10 +86,12 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<CollectableItemDeactivator>().AsImplemented(all);
     services.Register<LevelTaskManager>().AsImplemented(all);
     services.Register<LevelFlyingTextManager>().AsImplemented(all);
-    services.Register<LevelEndStandIn>().AsImplemented(all);
+    services.Register<LevelCompleteManager>().AsImplemented(all);
+    services.Register<LevelLooseManager>().AsImplemented(all);
     services.Register<LevelTimeManager>().AsImplemented(all);
     services.Register<FlyingTaskIconManager>().AsImplemented(all);
     services.Register<CollectableCurrencyService>().AsImplemented(all);
+    services.Register<Features::Boosters::PreBoosterInGamePopupController>().AsImplemented(all);
     services.Register<CameraManager>().AsImplemented(all);
     services.Register<ShadowsService>().AsImplemented(all);
     services.Register<CollectItemEvent>();
@@ -116,9 +124,11 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<ExtraCollectableUIService>(),
         &services.Resolve<CollectableCurrencyService>(),
         &services.Resolve<LevelFlyingTextManager>(),
-        &services.Resolve<LevelEndStandIn>(),
+        &services.Resolve<LevelCompleteManager>(),
+        &services.Resolve<LevelLooseManager>(),
         &services.Resolve<LevelTimeManager>(),
         &services.Resolve<FlyingTaskIconManager>(),
+        &services.Resolve<Features::Boosters::PreBoosterInGamePopupController>(),
     });
 }
 
@@ -156,6 +166,7 @@ Engine::Task<> GameSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
 void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
     const auto& levels = Get<LevelService>();
     Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(), 0);
+    Get<Features::Economy::LifeController>().SetLastStartTimeStamp();
     Get<LevelTimeManager>().SetTimerActive(false);
     Get<LevelTaskManager>().ExecuteScheduled();
 }

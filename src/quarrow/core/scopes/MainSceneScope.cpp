@@ -36,6 +36,7 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -46,6 +47,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
@@ -149,7 +151,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<TooltipService>().AsImplemented(all);
     services.Register<PopupService>().AsImplemented(all);
     services.Register<SpriteAtlasService>().AsImplemented(all);
-    services.Register<Features::Economy::LifeUiController>();
+    services.Register<Features::Level::WarningService>();
     services.Register<SoftResetEvent>();
     services.Register<Features::Level::LevelSessionStateService>().As<INextSceneRule>().AsImplemented(all);
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
@@ -158,7 +160,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
         .AsImplemented(all);
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
-    services.Register<Features::SuperSpeed::SuperSpeedController>();
+    services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
+    services.Register<Features::Economy::LifeController>().AsImplemented(all);
+    services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -194,6 +198,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Pool::PoolService>(),
         &services.Resolve<TooltipService>(),
         &services.Resolve<PopupService>(),
+        &services.Resolve<Features::Economy::LifeController>(),
+        &services.Resolve<Features::Economy::LifeUiController>(),
     });
 }
 

@@ -38,7 +38,7 @@ void AudioService::Deinitialize() {
 
 void AudioService::PlayMusic(SfxType music, bool isRandom) {
     currentMusicTheme_ = music;
-    if (music == SfxType::None || !isMusicEnabled_) return;
+    if (!IsMusic(music) || !isMusicEnabled_) return;
     if (const AudioSound* sound = sounds_->TryGet(music)) Play(*musicSource_, *sound, isRandom, true);
 }
 
@@ -69,13 +69,13 @@ void AudioService::SetSoundEnabled(bool value) {
 }
 
 void AudioService::PlaySfx(SfxType sfx, bool isRandom) {
-    const AudioSound* sound = isSoundEnabled_ ? sounds_->TryGet(sfx) : nullptr;
+    const AudioSound* sound = FindEffect(sfx);
     Engine::AudioSource* source = sound ? FindIdle(sfxSources_) : nullptr;
     if (source) Play(*source, *sound, isRandom, false);
 }
 
 void AudioService::PlaySfxLoop(SfxType sfx, bool isRandom) {
-    const AudioSound* sound = isSoundEnabled_ ? sounds_->TryGet(sfx) : nullptr;
+    const AudioSound* sound = FindEffect(sfx);
     Engine::AudioSource* source = sound ? FindIdle(sfxSourcesLoop_) : nullptr;
     if (!source) return;
     Play(*source, *sound, isRandom, true);
@@ -84,6 +84,10 @@ void AudioService::PlaySfxLoop(SfxType sfx, bool isRandom) {
 
 void AudioService::StopSfxLoop(SfxType sfx) {
     if (auto loop = activeSfxLoops_.extract(sfx)) loop.mapped()->Stop();
+}
+
+const AudioSound* AudioService::FindEffect(SfxType sfx) const {
+    return isSoundEnabled_ && !IsMusic(sfx) ? sounds_->TryGet(sfx) : nullptr;
 }
 
 Engine::AudioSource* AudioService::FindIdle(const Sources& sources) const {

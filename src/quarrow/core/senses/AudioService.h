@@ -54,6 +54,8 @@ public:
 
 private:
     using Sources = std::vector<std::unique_ptr<Engine::AudioSource>>;
+    // Null while effects are switched off, and for what has no sound or is music.
+    const AudioSound* FindEffect(SfxType sfx) const;
     Engine::AudioSource* FindIdle(const Sources& sources) const;
     void Play(Engine::AudioSource& source, const AudioSound& sound, bool isRandom, bool isLooping);
 

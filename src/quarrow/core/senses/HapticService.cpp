@@ -8,7 +8,7 @@
 namespace Infrastructure {
 namespace {
 
-std::vector<HapticPulse> PatternOf(HapticType type, const ConfigProvider& configs) {
+std::vector<HapticPulse> PresetPattern(HapticType type) {
     switch (type) {
         case HapticType::Selection:
             return {{0.25f, 0.015f}};
@@ -23,18 +23,21 @@ std::vector<HapticPulse> PatternOf(HapticType type, const ConfigProvider& config
         case HapticType::MediumImpact:
             return {{0.6f, 0.03f}};
         case HapticType::HeavyImpact:
-            return {{1, 0.045f}};
+            return {{1, 0.045f, 0.5f}};
         case HapticType::RigidImpact:
             return {{0.9f, 0.015f}};
         case HapticType::SoftImpact:
-            return {{0.4f, 0.05f}};
+            return {{0.4f, 0.05f, 0.3f}};
         default:
-            break;
+            return {};
     }
+}
+
+std::vector<HapticPulse> CustomPattern(HapticType type, const ConfigProvider& configs) {
     const CustomPresetData* preset = configs.Get<HapticsCustomPresetsConfig>().TryGet(type);
     if (!preset) return {};
-    return preset->clip.empty() ? std::vector<HapticPulse>{{preset->amplitude, preset->duration}}
-                                : preset->clip;
+    if (!preset->clip.empty()) return preset->clip;
+    return {{preset->amplitude, preset->duration, preset->frequency}};
 }
 
 }  // namespace
@@ -56,7 +59,7 @@ void HapticService::Deinitialize() {
 void HapticService::Haptic(HapticType type) {
     if (type == HapticType::None || !isHapticOn_ || cooldownLeft_ > 0 || !configs_ || !motor_) return;
     cooldownLeft_ = Cooldown;
-    pattern_ = PatternOf(type, *configs_);
+    pattern_ = IsDefault(type) ? PresetPattern(type) : CustomPattern(type, *configs_);
     pulse_ = 0;
     BeginPulse();
 }
@@ -65,7 +68,7 @@ void HapticService::BeginPulse() {
     if (pulse_ >= pattern_.size()) return;
     const HapticPulse& pulse = pattern_[pulse_];
     pulseLeft_ = pulse.seconds;
-    if (pulse.strength > 0) motor_->Vibrate(pulse.strength, pulse.seconds);
+    if (pulse.strength > 0) motor_->Vibrate(pulse.strength, pulse.frequency, pulse.seconds);
 }
 
 void HapticService::Tick() {

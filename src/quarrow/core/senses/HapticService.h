@@ -33,6 +33,9 @@ public:
     void HapticSelection() { Haptic(HapticType::Selection); }
     void HapticLight() { Haptic(HapticType::LightImpact); }
 
+    // One of the common vibrations, and no pattern of the game's own.
+    static bool IsDefault(HapticType type) { return static_cast<int>(type) < 1000; }
+
     bool IsHapticEnabled() const { return isHapticOn_; }
     void SetHapticEnabled(bool value) { isHapticOn_ = value; }
 

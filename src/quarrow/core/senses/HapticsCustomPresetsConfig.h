@@ -12,23 +12,28 @@ namespace Infrastructure {
 struct HapticPulse {
     float strength = 0;  // 0 to 1; 0 is a pause
     float seconds = 0;
+    float frequency = 1;  // 0 is dull, 1 sharp
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("strength", &HapticPulse::strength),
-                                 Engine::Field("seconds", &HapticPulse::seconds));
+        using Engine::Field;
+        return Engine::FieldList(Field("strength", &HapticPulse::strength),
+                                 Field("seconds", &HapticPulse::seconds),
+                                 Field("frequency", &HapticPulse::frequency));
     }
 };
 
 struct CustomPresetData {
     HapticType hapticType = HapticType::None;
     float amplitude = 0;
+    float frequency = 1;
     float duration = 0;
-    std::vector<HapticPulse> clip;  // in place of amplitude and duration
+    std::vector<HapticPulse> clip;  // in place of the one even pulse
 
     static constexpr auto Fields() {
         using Engine::Field;
         return Engine::FieldList(Field("hapticType", &CustomPresetData::hapticType, Engine::AsName),
                                  Field("amplitude", &CustomPresetData::amplitude),
+                                 Field("frequency", &CustomPresetData::frequency),
                                  Field("duration", &CustomPresetData::duration),
                                  Field("clip", &CustomPresetData::clip));
     }

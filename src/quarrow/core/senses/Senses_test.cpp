@@ -84,6 +84,7 @@ TEST_F(AudioServiceTest, SoundSwitchedOffEndsEffectsButNoLoops) {
     for (int i = 0; i < 100; ++i) service.PlaySfx(SfxType::Pip, true);
     EXPECT_LT(audio.playing.size(), 20u);   // the rest found no free source
     service.PlaySfx(SfxType::Lava, false);  // has no clip
+    service.PlaySfx(SfxType::MainTheme, false);
     service.PlaySfxLoop(SfxType::Roller, false);
     service.SetSoundEnabled(false);
     service.PlaySfx(SfxType::Pip, false);
@@ -128,7 +129,8 @@ TEST(HapticService, PlaysPatternsAndRestsBetween) {
     ConfigProvider configs{Engine::ContentFolder("")};
     configs.Get<HapticsCustomPresetsConfig>().ReplaceData(
         R"({"customPresets": [{"hapticType": "CBzBzClip", "clip": [
-        {"strength": 0.5, "seconds": 0.05}, {"strength": 0, "seconds": 0.05}, {"strength": 1, "seconds": 0.05}]}]})");
+        {"strength": 0.5, "seconds": 0.05}, {"strength": 0, "seconds": 0.05}, {"strength": 1, "seconds": 0.05}]},
+        {"hapticType": "CExtraPower", "amplitude": 0.9, "frequency": 0.2, "duration": 0.1}]})");
     auto& service = HapticService::I();
     service.Construct(configs, clock, motor);
     auto pass = [&](float seconds) {
@@ -155,6 +157,11 @@ TEST(HapticService, PlaysPatternsAndRestsBetween) {
     service.HapticLight();
     EXPECT_EQ(count(), 3u);
     pass(0.08f);
+    service.Haptic(HapticType::CExtraPower);
+    EXPECT_EQ(motor.Vibrations().back().strength, 0.9f);
+    EXPECT_EQ(motor.Vibrations().back().frequency, 0.2f);
+    EXPECT_EQ(motor.Vibrations().back().seconds, 0.1f);
+    pass(0.2f);
 }
 
 }  // namespace

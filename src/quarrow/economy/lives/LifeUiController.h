@@ -1,20 +1,80 @@
-// The lives feature's word on leaving a level. A stand-in until lives exist: it leaves at once, without
-// asking.
+// The two popups about lives: the refill, and the question before a level is left. Leaving costs a life and
+// ends the level as a loss; when it costs more than that, the player is told first.
 #pragma once
 
-#include "quarrow/core/scenes/SceneLoadController.h"
+#include <functional>
+
+#include "engine/base/Event.h"
+#include "engine/base/Handle.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+
+namespace Infrastructure {
+class PopupService;
+}
+namespace Features::Events {
+class LevelFinishEvent;
+}
+namespace Features::Level {
+class LevelService;
+class LevelSessionStateService;
+struct LostItemData;
+class WarningService;
+}  // namespace Features::Level
+namespace Features::SuperSpeed {
+class SuperSpeedController;
+}
 
 namespace Features::Economy {
 
-class LifeUiController {
-public:
-    explicit LifeUiController(Infrastructure::SceneLoadController& sceneLoadController)
-        : sceneLoadController_(sceneLoadController) {}
+class BuyLifePopup;
+class LifeController;
+class QuitLevelPopup;
+enum class QuitLevelState : int32_t;
 
-    void ShowQuitLevelPopup() { sceneLoadController_.LoadMetaScene(); }
+class LifeUiController final : public Infrastructure::ISystemInitializable,
+                               public Infrastructure::ISystemDeinitializable {
+public:
+    LifeUiController(LifeController& lifeController, Infrastructure::PopupService& popupService,
+                     const Level::LevelService& levelService,
+                     const Level::LevelSessionStateService& sessionStateService,
+                     SuperSpeed::SuperSpeedController& superSpeedController,
+                     const Level::WarningService& warningService, Events::LevelFinishEvent& levelFinishEvent);
+    ~LifeUiController() override;
+
+    // The player has left, with a life less or, when nothing was in play, without.
+    Engine::Event<bool> OnQuitHandled;
+
+    void ShowBuyLifePopup() { tasks_.Run(ShowBuyLifePopupAsync()); }
+    void ShowQuitLevelPopup() { tasks_.Run(ShowQuitLevelPopupAsync()); }
+
+    // Who knows what leaving costs, while there is a level.
+    using LostItems = std::function<std::vector<Level::LostItemData>()>;
+    void RegisterLostItems(LostItems lostItems) { lostItems_ = std::move(lostItems); }
+
+    void Initialize() override;
+    void Deinitialize() override;
 
 private:
-    Infrastructure::SceneLoadController& sceneLoadController_;
+    Engine::Task<> ShowBuyLifePopupAsync();
+    Engine::Task<> ShowQuitLevelPopupAsync();
+    void RefreshBuyLifePopup();
+    void BuyLife();
+    void HandleQuit(QuitLevelState state);
+
+    LifeController& lifeController_;
+    Infrastructure::PopupService& popupService_;
+    const Level::LevelService& levelService_;
+    const Level::LevelSessionStateService& sessionStateService_;
+    SuperSpeed::SuperSpeedController& superSpeedController_;
+    const Level::WarningService& warningService_;
+    Events::LevelFinishEvent& levelFinishEvent_;
+
+    LostItems lostItems_;
+    Engine::Ref<BuyLifePopup> buyLifePopup_;
+    Engine::Ref<QuitLevelPopup> quitLevelPopup_;
+    Engine::Subscription timerUpdates_;
+    Engine::TaskScope tasks_;
 };
 
 }  // namespace Features::Economy

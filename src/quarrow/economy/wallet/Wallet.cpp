@@ -74,6 +74,7 @@ void Wallet::Load(Infrastructure::Progress& progress) {
         Save(progress);
         return;
     }
+    unlisted_.clear();
     for (const CurrencyAmountSave& saved : *progress.gameState.currencies) {
         if (saved.currencyType == CurrencyType::None) continue;
         if (const Currency* currency = Find(saved.currencyType)) {

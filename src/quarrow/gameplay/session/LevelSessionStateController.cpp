@@ -6,6 +6,7 @@
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/second_chance/LevelLooseManager.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
@@ -19,12 +20,13 @@ namespace StringUtils = Infrastructure::StringUtils;
 LevelSessionStateController::LevelSessionStateController(
     const Engine::Collection<ILevelSessionSavable>& sessionSavables,
     const LevelSessionStateService& stateService, LevelService& levelService,
-    Infrastructure::AppSettingsController& appSettingsController,
+    Infrastructure::AppSettingsController& appSettingsController, LevelLooseManager& levelLooseManager,
     Events::LevelStartedEvent& levelStartedEvent, Events::LevelFinishEvent& levelFinishEvent)
     : sessionSavables_(sessionSavables),
       stateService_(stateService),
       levelService_(levelService),
       appSettingsController_(appSettingsController),
+      levelLooseManager_(levelLooseManager),
       levelStartedEvent_(levelStartedEvent),
       levelFinishEvent_(levelFinishEvent) {}
 
@@ -41,6 +43,10 @@ void LevelSessionStateController::Initialize() {
     if (stateService_.IsGameLevelInProcess()) Restore();
     subscriptions_ += levelStartedEvent_.Subscribe([this] { OnLevelStarted(); });
     subscriptions_ += levelFinishEvent_.Subscribe([this] { OnLevelFinished(); });
+    subscriptions_ += levelLooseManager_.OnResurrectPending.Subscribe(
+        [this] { State().state = SessionStateType::PendingResurrect; });
+    subscriptions_ += levelLooseManager_.OnResurrectComplete.Subscribe(
+        [this] { State().state = SessionStateType::InProcess; });
 }
 
 void LevelSessionStateController::Restore() {
@@ -66,7 +72,11 @@ void LevelSessionStateController::Save(Infrastructure::Progress&) {
 }
 
 Engine::Task<> LevelSessionStateController::ExecuteScheduledAsync(Engine::CancellationToken token) {
-    if (stateService_.IsGameLevelInProcess()) co_await appSettingsController_.OpenPopupAsync(token);
+    if (State().state == SessionStateType::PendingResurrect) {
+        levelLooseManager_.HandleDeath();
+    } else if (stateService_.IsGameLevelInProcess()) {
+        co_await appSettingsController_.OpenPopupAsync(token);
+    }
 }
 
 // A level that goes on keeps its record.

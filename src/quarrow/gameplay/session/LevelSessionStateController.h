@@ -3,6 +3,7 @@
 // get it back before they start themselves.
 //
 //     None -> InProcess, with the first touch -> Win or Loose, which leave no snapshot
+//             InProcess <-> PendingResurrect, while a second chance is offered
 #pragma once
 
 #include <memory>
@@ -22,6 +23,7 @@ class LevelStartedEvent;
 namespace Features::Level {
 
 class ILevelSessionSavable;
+class LevelLooseManager;
 class LevelService;
 class LevelSessionStateService;
 struct LevelSessionData;
@@ -35,6 +37,7 @@ public:
     LevelSessionStateController(const Engine::Collection<ILevelSessionSavable>& sessionSavables,
                                 const LevelSessionStateService& stateService, LevelService& levelService,
                                 Infrastructure::AppSettingsController& appSettingsController,
+                                LevelLooseManager& levelLooseManager,
                                 Events::LevelStartedEvent& levelStartedEvent,
                                 Events::LevelFinishEvent& levelFinishEvent);
     ~LevelSessionStateController() override;
@@ -44,7 +47,8 @@ public:
     void Load(Infrastructure::Progress& progress) override { progress_ = &progress; }
     void Save(Infrastructure::Progress& progress) override;
 
-    // A level that goes on does so behind the open settings, until the player is ready.
+    // A level that goes on does so behind the open settings, until the player is ready; one that was left at
+    // the offer of a second chance begins with that.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
 
 private:
@@ -59,6 +63,7 @@ private:
     const LevelSessionStateService& stateService_;
     LevelService& levelService_;
     Infrastructure::AppSettingsController& appSettingsController_;
+    LevelLooseManager& levelLooseManager_;
     Events::LevelStartedEvent& levelStartedEvent_;
     Events::LevelFinishEvent& levelFinishEvent_;
 

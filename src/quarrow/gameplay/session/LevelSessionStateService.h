@@ -26,6 +26,9 @@ public:
     bool LevelSessionStateEnabled() const;
     // The current level was begun and neither won nor lost.
     bool IsGameLevelInProcess() const;
+    // The last try of the current level was lost; never true of another one. Switched off, all that is known
+    // is that a level was not won.
+    bool IsGameLevelLoose(int levelNumber) const;
     bool NeedLoadGameLevel() const { return LevelSessionStateEnabled() && IsGameLevelInProcess(); }
 
     void Load(Infrastructure::Progress& progress) override { progress_ = &progress; }

@@ -1,17 +1,51 @@
-// Whether the hole moves at its super speed, the reward for a run of won levels. A stand-in that never grants
-// it; it can be switched on to try.
+// The reward for a run of won levels: after enough of them the hole moves at its super speed, in every level,
+// until one is lost.
 #pragma once
+
+#include "quarrow/core/lifecycle/Contracts.h"
+
+namespace Infrastructure {
+class ConfigProvider;
+}
+namespace Features::LevelConfiguration {
+class ILevelSource;
+}
 
 namespace Features::SuperSpeed {
 
-class SuperSpeedController {
+class SuperSpeedConfig;
+struct SuperSpeedState;
+
+class SuperSpeedController final : public Infrastructure::ISavable {
 public:
-    bool IsSuperSpeedActive() const { return isActive_; }
-    void CheatMax() { isActive_ = true; }
-    void CheatReset() { isActive_ = false; }
+    SuperSpeedController(const Infrastructure::ConfigProvider& configProvider,
+                         const LevelConfiguration::ILevelSource& levelSource);
+    ~SuperSpeedController() override;
+
+    bool IsFeatureEnabled() const;
+    bool IsAnnounced() const;
+    bool IsUnlocked() const;
+    int WinCount() const;
+    int MaxWinCount() const;
+    bool IsSuperSpeedActive() const;
+
+    // The current level was won, lost or left. Losses cost only a speed that was earned.
+    void HandleLevelFinish(bool isWin);
+
+    // For trying it out; the level does not matter then.
+    void CheatMax() { isCheated_ = true; }
+    void CheatReset();
+
+    void Load(Infrastructure::Progress& progress) override;
+    // What changes is written into the record at once.
+    void Save(Infrastructure::Progress&) override {}
 
 private:
-    bool isActive_ = false;
+    const SuperSpeedConfig& config_;
+    const LevelConfiguration::ILevelSource& levelSource_;
+    std::unique_ptr<SuperSpeedState> ownState_;  // until there is a record
+    SuperSpeedState* state_;
+    bool isCheated_ = false;
 };
 
 }  // namespace Features::SuperSpeed

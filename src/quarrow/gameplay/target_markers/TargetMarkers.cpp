@@ -77,6 +77,7 @@ void TargetMarkersRoot::OnCreated() {
 void PoolableTargetView::Show() {
     Object().SetActive(true);
     scaleTween_.Kill();
+    GetTransform().SetLocalScale(AppearCurve().Evaluate(0));  // the tween begins with the next frame
     scaleTween_ = BroTween::ScaleByCurve(GetTransform(), Vec3(1), AppearDuration, AppearCurve()).Play();
 }
 

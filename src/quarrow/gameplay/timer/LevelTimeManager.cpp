@@ -70,8 +70,8 @@ void LevelTimeManager::Tick() {
     if (secondTime_ <= 0) RefreshEachSecond();
     if (currentTime_ > 0) return;
     currentTime_ = 0;
-    deathEvent_.ExecuteWithTime();
     isTimerActive_ = false;
+    deathEvent_.ExecuteWithTime();
 }
 
 void LevelTimeManager::RefreshEachSecond() {
@@ -90,6 +90,11 @@ void LevelTimeManager::AddFxChecks() {
         fxTargets_.push_back([this, percent = percent] { return TrySliderColorFx(percent); });
     for (const TimerFx& fx : fxConfig_.lowTimesFx)
         fxTargets_.push_back([this, fx] { return TryVignetteFx(fx); });
+}
+
+void LevelTimeManager::EndWarnings() {
+    cameraService_.HideRedVignette();
+    timerView_.ResetFx(fxConfig_.textFx.defaultColor, fxConfig_.sliderFx.defaultColor);
 }
 
 bool LevelTimeManager::TryTextColorFx() {
@@ -121,6 +126,7 @@ float LevelTimeManager::SecondsLeft() const {
 void LevelTimeManager::StopTimer(bool byBooster) {
     isTimerBoosterActive_ |= byBooster;
     isTimerActive_ = false;
+    if (!byBooster) EndWarnings();
 }
 
 void LevelTimeManager::SetTimerActive(bool byBooster) {
@@ -142,8 +148,7 @@ void LevelTimeManager::AddTotalTime(int addedSeconds) {
 
 void LevelTimeManager::AddTimeOnResurrect(int addedSeconds) {
     AddCurrentAndTotalTime(addedSeconds);
-    cameraService_.HideRedVignette();
-    timerView_.ResetFx(fxConfig_.textFx.defaultColor, fxConfig_.sliderFx.defaultColor);
+    EndWarnings();
     AddFxChecks();
     isTimerActive_ = true;
 }
@@ -159,6 +164,8 @@ Vec2 LevelTimeManager::HudFlyTargetPos() const {
 
 Task<> LevelTimeManager::PlayAddTimeFxAsync(const TimerTextBoostFxData& fxData, Color textFxDefaultColor,
                                             float fromTime, float toTime, CancellationToken token) {
+    // Ends the pulse of a text that ran low, which shall come back when it is low again, or still.
+    fxTargets_.push_back([this] { return TryTextColorFx(); });
     return timerView_.PlayAddTimeFxAsync(fxData, textFxDefaultColor, fromTime, toTime, std::move(token));
 }
 

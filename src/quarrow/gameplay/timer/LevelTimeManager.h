@@ -85,6 +85,7 @@ private:
     using FxCheck = std::function<bool()>;
 
     void AddFxChecks();
+    void EndWarnings();
     bool TryTextColorFx();
     bool TrySliderColorFx(int percent);
     bool TryVignetteFx(const TimerFx& fx);

@@ -91,6 +91,7 @@ void LevelTimerHud::PlayFreezeFx(const Curve& curve, float fromAlpha, float toAl
 
 void LevelTimerHud::RemoveFreezeFxInstant() {
     freezeTween_.Kill();
+    sliderColorTween_.Kill();
     pieces_.freeze.Object().SetActive(false);
     pieces_.bar.SetColor(currentColor_);
 }

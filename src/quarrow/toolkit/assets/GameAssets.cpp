@@ -4,7 +4,12 @@
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/developer/CheatBannerOffsetPopup.h"
 #include "quarrow/core/settings/SettingsPopup.h"
+#include "quarrow/economy/boosters/PreBoostersInGamePopup.h"
+#include "quarrow/economy/lives/LifePopups.h"
+#include "quarrow/gameplay/level_end/JellyHolePopup.h"
+#include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
+#include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -16,6 +21,13 @@ namespace {
 void AddTemplates(AssetCatalogue& assets) {
     assets.Add(BuildSettingsPopup);
     assets.Add(BuildCheatBannerOffsetPopup);
+    assets.Add(Features::Level::BuildJellyHolePopup);
+    assets.Add(Features::Level::BuildLevelCompletePopup);
+    assets.Add(Features::Level::BuildResurrectPopup);
+    assets.Add(Features::Level::BuildFirstBombResurrectPopup);
+    assets.Add(Features::Boosters::BuildPreBoostersInGamePopup);
+    assets.Add(Features::Economy::BuildBuyLifePopup);
+    assets.Add(Features::Economy::BuildQuitLevelPopup);
 }
 
 // All pictures are baked into one atlas, which stays in memory.

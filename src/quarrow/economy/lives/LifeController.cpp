@@ -1,0 +1,151 @@
+#include "quarrow/economy/lives/LifeController.h"
+
+#include "engine/base/FrameClock.h"
+#include "engine/base/Log.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/lifecycle/AppInterruptObserver.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/economy/lives/LifeConfiguration.h"
+#include "quarrow/economy/lives/LifeControllerState.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/level_creation/LevelSource.h"
+
+namespace Features::Economy {
+
+using Engine::DateTime;
+
+LifeController::LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
+                               const LevelConfiguration::ILevelSource& levelSource,
+                               Infrastructure::DateTimeService& dateTimeService,
+                               Infrastructure::AppInterruptObserver& appInterruptObserver,
+                               const Engine::FrameClock& clock)
+    : wallet_(wallet),
+      config_(configProvider.Get<LifeConfiguration>()),
+      levelSource_(levelSource),
+      dateTimeService_(dateTimeService),
+      appInterruptObserver_(appInterruptObserver),
+      clock_(clock) {}
+
+void LifeController::Load(Infrastructure::Progress& progress) {
+    state_ = &*progress.lifeControllerState;
+}
+
+// Everything else is written into the record at once.
+void LifeController::Save(Infrastructure::Progress& progress) {
+    progress.lifeControllerState->firstLaunch = false;
+}
+
+void LifeController::Initialize() {
+    if (std::exchange(isInit_, true)) return;
+    if (state_->firstLaunch && LifeAmount() == 0)
+        wallet_.Set(CurrencyType::Life, GetMaxLifeAmount(), Reason::In::LifeInByFirstLaunch);
+    if (state_->lastLifeRestoreDate == DateTime()) state_->lastLifeRestoreDate = Now();
+    nextLifeRestoreDate_ = state_->lastLifeRestoreDate.AddSeconds(config_.Rules().lifeCooldownSec);
+    RestartTimer();
+    subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { ExecuteUpdate(0); });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { RestartTimer(); });
+}
+
+void LifeController::Deinitialize() {
+    isInit_ = false;
+    subscriptions_.Clear();
+}
+
+// ---- How many there are
+
+int LifeController::LifeAmount() const {
+    return wallet_.GetCount(CurrencyType::Life);
+}
+int LifeController::GetMaxLifeAmount() const {
+    return config_.Rules().defaultMaxCount + state_->additionalMaxLifeCount;
+}
+int LifeController::LifePrice() const {
+    return config_.Rules().lifePriceCoin;
+}
+void LifeController::SetAdditionalMaxLifeCount(int count) {
+    state_->additionalMaxLifeCount = count;
+}
+LifeController::UpdateData LifeController::GetUpdateData() const {
+    return {HasMaxLifeAmount(), static_cast<int>(timer_.TimeRest())};
+}
+
+// ---- Coming back
+
+DateTime LifeController::Now() const {
+    return dateTimeService_.TryGetServerTime().now;
+}
+
+void LifeController::RestartTimer() {
+    timer_ = Infrastructure::Timer(static_cast<float>(std::max(nextLifeRestoreDate_ - Now(), 0.0)));
+}
+
+void LifeController::Tick() {
+    if (state_) ExecuteUpdate(clock_.UnscaledDelta());
+}
+
+void LifeController::ExecuteUpdate(float seconds) {
+    timer_.Update(seconds);
+    lastUpdateSeconds_ -= seconds;
+    if (lastUpdateSeconds_ > 0) return;
+    lastUpdateSeconds_ += 1;
+    OnTimerUpdate.Raise(GetUpdateData());
+    if (!HasMaxLifeAmount() && timer_.IsOff()) RestoreLife();
+}
+
+void LifeController::RestoreLife() {
+    double cooldown = config_.Rules().lifeCooldownSec;
+    double ratio = (Now() - state_->lastLifeRestoreDate) / cooldown;
+    int earned = static_cast<int>(std::min(ratio, static_cast<double>(GetMaxLifeAmount())));
+    // Very nearly due: the timer runs a little ahead of the clock.
+    if (ratio > 0.9 && earned < 1) return;
+    int amount = std::min(earned, GetMaxLifeAmount() - LifeAmount());
+    if (amount > 0) wallet_.Increase(CurrencyType::Life, amount, Reason::In::LifeInByTime);
+    state_->lastLifeRestoreDate = Now();
+    nextLifeRestoreDate_ = Now().AddSeconds(cooldown);
+    RestartTimer();
+    OnTimerUpdate.Raise(GetUpdateData());
+}
+
+// ---- Losing and buying
+
+void LifeController::LoseLife() {
+    bool isProtected = levelSource_.CurrentLevelNumber() <= config_.Rules().unspendableLastLifeLevel;
+    if ((isProtected && LifeAmount() <= 1) || IsInfiniteLife()) return;
+    if (HasMaxLifeAmount()) {
+        // Full lives have waited for nothing: the time counts from the beginning of the level.
+        if (lastStartDate_ == DateTime()) lastStartDate_ = Now();
+        state_->lastLifeRestoreDate = lastStartDate_;
+        nextLifeRestoreDate_ = lastStartDate_.AddSeconds(config_.Rules().lifeCooldownSec);
+    }
+    wallet_.Decrease(CurrencyType::Life, 1, Reason::Out::LifeOut);
+    ExecuteUpdate(0);
+}
+
+bool LifeController::TryBuyLife() {
+    int missing = GetMaxLifeAmount() - LifeAmount();
+    if (missing <= 0 || !wallet_.IsEnough(CurrencyType::Coins, LifePrice())) return false;
+    wallet_.Decrease(CurrencyType::Coins, LifePrice(), Reason::Out::LifeBuy);
+    wallet_.Increase(CurrencyType::Life, missing, Reason::In::LifeInByCoin);
+    return true;
+}
+
+bool LifeController::IsInfiniteLife() const {
+    return state_->infiniteLifeExpireDate >= Now();
+}
+float LifeController::GetInfiniteExpiresSeconds() const {
+    return static_cast<float>(std::max(state_->infiniteLifeExpireDate - Now(), 0.0));
+}
+void LifeController::AddInfiniteLifeTime(int minutes) {
+    DateTime& end = state_->infiniteLifeExpireDate;
+    end = std::max(end, Now()).AddSeconds(minutes * 60.0);
+}
+
+bool LifeController::BombResurrectAvailable() const {
+    return state_->bombResurrectCount <= 0;
+}
+void LifeController::UseBombResurrect() {
+    ++state_->bombResurrectCount;
+}
+
+}  // namespace Features::Economy

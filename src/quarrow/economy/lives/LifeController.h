@@ -1,0 +1,99 @@
+// The rules of the lives, whose number the wallet holds: a lost level costs one, and they come back one by
+// one on trusted time, also while the game is closed. Early levels never take the last one, and while
+// infinite life lasts none is lost at all.
+#pragma once
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Event.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/toolkit/utilities/Timer.h"
+
+namespace Engine {
+class FrameClock;
+}
+namespace Infrastructure {
+class AppInterruptObserver;
+class ConfigProvider;
+class DateTimeService;
+}  // namespace Infrastructure
+namespace Features::LevelConfiguration {
+class ILevelSource;
+}
+
+namespace Features::Economy {
+
+class LifeConfiguration;
+class Wallet;
+struct LifeControllerState;
+
+class LifeController final : public Infrastructure::ISystemInitializable,
+                             public Infrastructure::ISystemDeinitializable,
+                             public Infrastructure::ISystemTickable,
+                             public Infrastructure::ISavable {
+public:
+    LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
+                   const LevelConfiguration::ILevelSource& levelSource,
+                   Infrastructure::DateTimeService& dateTimeService,
+                   Infrastructure::AppInterruptObserver& appInterruptObserver,
+                   const Engine::FrameClock& clock);
+
+    struct UpdateData {
+        bool isFull;
+        int secondsLeft;  // until the next life
+    };
+    // Every second, and whenever lives came back.
+    Engine::Event<const UpdateData&> OnTimerUpdate;
+    UpdateData GetUpdateData() const;
+
+    int LifeAmount() const;
+    int GetMaxLifeAmount() const;
+    // More than the maximum counts as well.
+    bool HasMaxLifeAmount() const { return LifeAmount() >= GetMaxLifeAmount(); }
+    int LifePrice() const;
+
+    void LoseLife();
+    // Fills them up for coins. False when there are not enough coins, or no life is missing.
+    bool TryBuyLife();
+
+    bool IsInfiniteLife() const;
+    float GetInfiniteExpiresSeconds() const;
+    // Adds to what still lasts.
+    void AddInfiniteLifeTime(int minutes);
+    void SetAdditionalMaxLifeCount(int count);
+
+    // The first bomb of all is forgiven.
+    bool BombResurrectAvailable() const;
+    void UseBombResurrect();
+
+    // A level has begun: a life that it costs counts as spent now.
+    void SetLastStartTimeStamp() { lastStartDate_ = Now(); }
+
+    void Initialize() override;
+    void Deinitialize() override;
+    void Tick() override;
+    void Load(Infrastructure::Progress& progress) override;
+    void Save(Infrastructure::Progress& progress) override;
+
+private:
+    Engine::DateTime Now() const;
+    void ExecuteUpdate(float seconds);
+    void RestoreLife();
+    void RestartTimer();
+
+    Wallet& wallet_;
+    const LifeConfiguration& config_;
+    const LevelConfiguration::ILevelSource& levelSource_;
+    Infrastructure::DateTimeService& dateTimeService_;
+    Infrastructure::AppInterruptObserver& appInterruptObserver_;
+    const Engine::FrameClock& clock_;
+
+    LifeControllerState* state_ = nullptr;
+    Engine::DateTime nextLifeRestoreDate_;
+    Engine::DateTime lastStartDate_;
+    Infrastructure::Timer timer_;  // until the next life
+    float lastUpdateSeconds_ = 0;  // until the next second is told
+    bool isInit_ = false;
+    Engine::Subscriptions subscriptions_;
+};
+
+}  // namespace Features::Economy

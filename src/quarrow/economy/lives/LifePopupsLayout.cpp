@@ -1,0 +1,43 @@
+#include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/economy/lives/LifePopups.h"
+#include "quarrow/gameplay/second_chance/LostItems.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::Economy {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+BuyLifePopup::Pieces BuyLifePopup::LayOut(SceneObject& popup) {
+    SceneObject& content = AddPopupContent(popup);
+    Tray& tray = AddTray(content, {});
+    Pieces pieces;
+    pieces.headerTxt = tray.Title();
+    Icon& heart = AddIcon(tray.Object(), "life", 280);
+    pieces.countTxt = AddText(heart.Object(), {}, {.size = Style::TitleText, .letters = Letters::White});
+    pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
+    Place(*pieces.descriptionTxt).Size(740, 60);
+    pieces.timeTxt = AddText(tray.Object(), {}, {.size = Style::HeadingText});
+    Place(*pieces.timeTxt).Size(740, 80);
+    pieces.buyBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
+    pieces.buyBtn->Object().SetName("Refill");
+
+    pieces.coins = AddCurrencyCounter(content, CurrencyType::Coins);
+    Place(*pieces.coins).In(Spot::TopRight, {-Style::ScreenEdge, -Style::ScreenEdge});
+    return pieces;
+}
+
+QuitLevelPopup::Pieces QuitLevelPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red});
+    Pieces pieces;
+    pieces.headerTxt = tray.Title();
+    pieces.icon = AddIcon(tray.Object(), "life-broken", 260).Object();
+    pieces.lostItems = Level::AddLostItemsRow(tray.Object());
+    pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
+    Place(*pieces.descriptionTxt).Size(740, 120);
+    pieces.quitBtn = AddButton(tray.Object(), {.tone = Tone::Red, .size = Style::L, .width = 788});
+    return pieces;
+}
+
+}  // namespace Features::Economy

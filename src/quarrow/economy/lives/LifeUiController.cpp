@@ -1,0 +1,104 @@
+#include "quarrow/economy/lives/LifeUiController.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/lives/LifePopups.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/second_chance/LostItems.h"
+#include "quarrow/gameplay/session/LevelSessionStateService.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/utilities/TimeUtils.h"
+
+namespace Features::Economy {
+
+using namespace Infrastructure;
+using Level::LostItemData;
+using Level::LostItemType;
+
+LifeUiController::LifeUiController(LifeController& lifeController, PopupService& popupService,
+                                   const Level::LevelService& levelService,
+                                   const Level::LevelSessionStateService& sessionStateService,
+                                   SuperSpeed::SuperSpeedController& superSpeedController,
+                                   const Level::WarningService& warningService,
+                                   Events::LevelFinishEvent& levelFinishEvent)
+    : lifeController_(lifeController),
+      popupService_(popupService),
+      levelService_(levelService),
+      sessionStateService_(sessionStateService),
+      superSpeedController_(superSpeedController),
+      warningService_(warningService),
+      levelFinishEvent_(levelFinishEvent) {}
+
+LifeUiController::~LifeUiController() = default;
+
+void LifeUiController::Initialize() {
+    timerUpdates_ = lifeController_.OnTimerUpdate.Subscribe([this](const LifeController::UpdateData&) {
+        if (buyLifePopup_ && buyLifePopup_->IsOpened()) RefreshBuyLifePopup();
+    });
+}
+
+void LifeUiController::Deinitialize() {
+    timerUpdates_.Dispose();
+    tasks_.Clear();
+    lostItems_ = {};
+}
+
+// ---- The refill
+
+Engine::Task<> LifeUiController::ShowBuyLifePopupAsync() {
+    buyLifePopup_ = co_await popupService_.GetAsync<BuyLifePopup>();
+    buyLifePopup_->SetUp(lifeController_.LifePrice(), [this] { BuyLife(); });
+    buyLifePopup_->Initialize();
+    RefreshBuyLifePopup();
+    buyLifePopup_->Open();
+}
+
+void LifeUiController::RefreshBuyLifePopup() {
+    auto [isFull, secondsLeft] = lifeController_.GetUpdateData();
+    buyLifePopup_->UpdateData(lifeController_.LifeAmount(),
+                              isFull ? LocalizationService::I().Get(LocKeys::Life::FullLife)
+                                     : TimeUtils::GetTimeString(secondsLeft, ":", false));
+}
+
+void LifeUiController::BuyLife() {
+    if (lifeController_.TryBuyLife()) {
+        buyLifePopup_->Close();
+    } else {
+        warningService_.ShowNotEnough(CurrencyType::Coins, {0, 0}, true);
+    }
+}
+
+// ---- Leaving a level
+
+Engine::Task<> LifeUiController::ShowQuitLevelPopupAsync() {
+    quitLevelPopup_ = co_await popupService_.GetAsync<QuitLevelPopup>();
+    quitLevelPopup_->SetUp([this](QuitLevelState state) { HandleQuit(state); });
+    quitLevelPopup_->Initialize();
+    quitLevelPopup_->ShowLife();
+    quitLevelPopup_->Open();
+}
+
+void LifeUiController::HandleQuit(QuitLevelState state) {
+    if (!sessionStateService_.IsGameLevelInProcess()) {
+        OnQuitHandled.Raise(false);
+        return;
+    }
+    std::vector<LostItemData> lost = lostItems_ ? lostItems_() : std::vector<LostItemData>();
+    auto isMoreThanALife = [](const LostItemData& item) { return item.lostItemType != LostItemType::Lives; };
+    if (state == QuitLevelState::LoseLife && std::ranges::any_of(lost, isMoreThanALife)) {
+        quitLevelPopup_->ShowLostItems(std::move(lost));
+        return;
+    }
+    lifeController_.LoseLife();
+    levelFinishEvent_.ExecuteWithFail(
+        levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), Level::LoseReason::LevelExit,
+        levelService_.GetCurrentLevelData().difficulty, levelService_.CurrentLevelLoseCount());
+    superSpeedController_.HandleLevelFinish(false);
+    quitLevelPopup_->Close();
+    OnQuitHandled.Raise(true);
+}
+
+}  // namespace Features::Economy

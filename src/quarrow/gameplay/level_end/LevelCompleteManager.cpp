@@ -1,0 +1,110 @@
+#include "quarrow/gameplay/level_end/LevelCompleteManager.h"
+
+#include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/input/InputService.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_end/JellyHolePopup.h"
+#include "quarrow/gameplay/level_end/LevelCompleteConfig.h"
+#include "quarrow/gameplay/level_end/LevelCompletePopup.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/utilities/TimeUtils.h"
+
+namespace Features::Level {
+
+using namespace Infrastructure;
+using Economy::CurrencyType;
+
+LevelCompleteManager::LevelCompleteManager(
+    const ConfigProvider& configProvider, LevelService& levelService, LevelTimeManager& levelTimeManager,
+    const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
+    SuperSpeed::SuperSpeedController& superSpeedController, PopupService& popupService, InputService& input,
+    SceneLoadController& sceneLoadController, Events::AllTaskCompleteEvent& allTaskCompleteEvent,
+    Events::LevelFinishEvent& levelFinishEvent)
+    : configProvider_(configProvider),
+      config_(configProvider.Get<LevelCompleteConfig>()),
+      levelService_(levelService),
+      levelTimeManager_(levelTimeManager),
+      collectableCurrency_(collectableCurrency),
+      wallet_(wallet),
+      superSpeedController_(superSpeedController),
+      popupService_(popupService),
+      input_(input),
+      sceneLoadController_(sceneLoadController),
+      allTaskCompleteEvent_(allTaskCompleteEvent),
+      levelFinishEvent_(levelFinishEvent) {}
+
+void LevelCompleteManager::Initialize() {
+    isExitSceneRequested_ = false;
+    winning_ = allTaskCompleteEvent_.Subscribe([this] { OnWin(); });
+}
+
+void LevelCompleteManager::Deinitialize() {
+    winning_.Dispose();
+    tasks_.Clear();
+}
+
+int LevelCompleteManager::GetButtonCoins() const {
+    return config_.GetButtonCoins(levelService_.GetCurrentLevelData().difficulty,
+                                  collectableCurrency_.GetCollectedCount(CurrencyType::Coins));
+}
+
+void LevelCompleteManager::OnWin() {
+    LevelDifficulty difficulty = levelService_.GetCurrentLevelData().difficulty;
+    int losses = levelService_.CurrentLevelLoseCount();
+    levelTimeManager_.StopTimer(false);
+    input_.DisableInput();
+    levelService_.ScheduleIncrement();
+    int eatenCoins = collectableCurrency_.GetCollectedCount(CurrencyType::Coins);
+    wallet_.Increase(CurrencyType::Coins, config_.GetCompleteReward(difficulty, eatenCoins),
+                     Economy::Reason::In::LevelComplete, false, true);
+    levelFinishEvent_.ExecuteWithWin(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), 0,
+                                     0, 1, config_.GetMultiplierByDifficulty(difficulty), difficulty, losses);
+    superSpeedController_.HandleLevelFinish(true);
+    tasks_.Run(OpenCompletePopupsAsync(config_.GetButtonCoins(difficulty, eatenCoins)));
+}
+
+Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync(int coins) {
+    AudioService::I()->StopMusic();
+    std::vector<std::string> pictures = TaskPictures();
+    if (config_.JellyHolePopupEnabled()) {
+        auto joy = co_await popupService_.GetAsync<JellyHolePopup>();
+        joy->Initialize();
+        joy->SetPictures(pictures);
+        joy->Open();
+        co_await Engine::Until([&joy] { return !joy || !joy->IsOpened(); });
+        input_.DisableInput();  // the closed popup has given it back
+    }
+    auto popup = co_await popupService_.GetAsync<LevelCompletePopup>();
+    popup->SetUp(std::to_string(coins),
+                 TimeUtils::GetTimeString(static_cast<int>(levelTimeManager_.SecondsLeft()), ":", false),
+                 pictures, [this] { tasks_.Run(ReturnToMainMenuAsync()); });
+    popup->Initialize();
+    popup->Open();
+}
+
+Engine::Task<> LevelCompleteManager::ReturnToMainMenuAsync() {
+    if (std::exchange(isExitSceneRequested_, true)) co_return;
+    co_await levelService_.ApplyScheduledAsync({});
+    sceneLoadController_.LoadNextScene();
+}
+
+std::vector<std::string> LevelCompleteManager::TaskPictures() const {
+    std::vector<CollectableType> kinds;
+    LevelConfiguration::LevelUtil::TryGetTasks(levelService_.GetCurrentLevelId(),
+                                               levelService_.GetCurrentLevelData().taskJson, kinds);
+    std::vector<std::string> pictures;
+    for (CollectableType kind : kinds)
+        pictures.push_back(configProvider_.Get<CollectablesConfig>().IconName(kind));
+    return pictures;
+}
+
+}  // namespace Features::Level

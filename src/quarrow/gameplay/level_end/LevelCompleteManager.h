@@ -1,0 +1,76 @@
+// Turns the last bite of a level's list into a won level: books it, pays its coins, and shows the joy and the
+// reward. The player's continue leads to the next scene.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+
+namespace Infrastructure {
+class ConfigProvider;
+class InputService;
+class PopupService;
+class SceneLoadController;
+}  // namespace Infrastructure
+namespace Features::Economy {
+class Wallet;
+}
+namespace Features::Events {
+class AllTaskCompleteEvent;
+class LevelFinishEvent;
+}  // namespace Features::Events
+namespace Features::SuperSpeed {
+class SuperSpeedController;
+}
+
+namespace Features::Level {
+
+class CollectableCurrencyService;
+class LevelCompleteConfig;
+class LevelService;
+class LevelTimeManager;
+
+class LevelCompleteManager final : public Infrastructure::ISystemInitializable,
+                                   public Infrastructure::ISystemDeinitializable {
+public:
+    LevelCompleteManager(const Infrastructure::ConfigProvider& configProvider, LevelService& levelService,
+                         LevelTimeManager& levelTimeManager,
+                         const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
+                         SuperSpeed::SuperSpeedController& superSpeedController,
+                         Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
+                         Infrastructure::SceneLoadController& sceneLoadController,
+                         Events::AllTaskCompleteEvent& allTaskCompleteEvent,
+                         Events::LevelFinishEvent& levelFinishEvent);
+
+    void Initialize() override;
+    void Deinitialize() override;
+
+    // The coins that the current level pays, as the player is told.
+    int GetButtonCoins() const;
+
+private:
+    void OnWin();
+    Engine::Task<> OpenCompletePopupsAsync(int coins);
+    Engine::Task<> ReturnToMainMenuAsync();
+    // Of the things on the level's list.
+    std::vector<std::string> TaskPictures() const;
+
+    const Infrastructure::ConfigProvider& configProvider_;
+    const LevelCompleteConfig& config_;
+    LevelService& levelService_;
+    LevelTimeManager& levelTimeManager_;
+    const CollectableCurrencyService& collectableCurrency_;
+    Economy::Wallet& wallet_;
+    SuperSpeed::SuperSpeedController& superSpeedController_;
+    Infrastructure::PopupService& popupService_;
+    Infrastructure::InputService& input_;
+    Infrastructure::SceneLoadController& sceneLoadController_;
+    Events::AllTaskCompleteEvent& allTaskCompleteEvent_;
+    Events::LevelFinishEvent& levelFinishEvent_;
+
+    bool isExitSceneRequested_ = false;
+    Engine::Subscription winning_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::Level

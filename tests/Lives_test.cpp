@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/economy/lives/LifeConfiguration.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+
+namespace {
+
+using namespace Features::Economy;
+using Infrastructure::DateTimeService;
+
+// Five lives, half an hour each, 100 coins for a refill.
+class LivesTest : public testing::Test {
+protected:
+    LivesTest() {
+        game.UntilScene("2_game");
+        SetRules(0);
+    }
+    void SetRules(int unspendableLastLifeLevel) {
+        game.Service<Infrastructure::ConfigProvider>().Get<LifeConfiguration>().ReplaceData(
+            fmt::format(R"({{"lifeCooldownSec": 1800, "defaultMaxCount": 5, "lifePriceCoin": 100,
+                             "unspendableLastLifeLevel": {}}})",
+                        unspendableLastLifeLevel));
+    }
+    void Lose(int count) {
+        for (int i = 0; i < count; ++i) Lives().LoseLife();
+        game.Run(1.1f);
+    }
+    // The player was away.
+    void Pass(double seconds) {
+        auto& time = game.Service<DateTimeService>();
+        time.SkipServerTime(seconds);
+        time.OnChange.Raise(Infrastructure::TimeChangeReason::TimeShift);
+        game.Run(1.1f);
+    }
+    LifeController& Lives() { return game.Service<LifeController>(); }
+
+    GameFixture game;
+};
+
+TEST_F(LivesTest, ComeBackOneByOneUpToTheMaximum) {
+    EXPECT_EQ(Lives().LifeAmount(), 5);
+    Lose(3);
+    EXPECT_EQ(Lives().LifeAmount(), 2);
+    Pass(4500);
+    EXPECT_EQ(Lives().LifeAmount(), 4);
+    EXPECT_NEAR(Lives().GetUpdateData().secondsLeft, 1799, 2);
+    Pass(1700);
+    EXPECT_EQ(Lives().LifeAmount(), 4);
+    Pass(100000);
+    EXPECT_EQ(Lives().LifeAmount(), 5);
+    EXPECT_TRUE(Lives().GetUpdateData().isFull);
+
+    Lose(2);
+    game.Do("pause");
+    game.Restart();
+    game.UntilScene("2_game");
+    EXPECT_EQ(Lives().LifeAmount(), 3) << "a new start fills nothing up";
+}
+
+TEST_F(LivesTest, AreNotLostWhereThePlayerIsProtected) {
+    Lose(4);
+    SetRules(1);
+    Lose(1);
+    EXPECT_EQ(Lives().LifeAmount(), 1);
+    SetRules(0);
+    Lives().AddInfiniteLifeTime(60);
+    Lose(1);
+    EXPECT_EQ(Lives().LifeAmount(), 1);
+    Pass(1200);
+    Lives().AddInfiniteLifeTime(60);
+    EXPECT_NEAR(Lives().GetInfiniteExpiresSeconds(), 6000, 5);
+    Pass(6100);
+    Lose(1);
+    EXPECT_FALSE(Lives().IsInfiniteLife());
+}
+
+TEST_F(LivesTest, CanBeBoughtOnceTheyAreMissing) {
+    auto& wallet = game.Service<Wallet>();
+    wallet.Set(CurrencyType::Coins, 150, "test");
+    EXPECT_FALSE(Lives().TryBuyLife());
+    Lose(3);
+    game.Service<LifeUiController>().ShowBuyLifePopup();
+    game.Do("until popup BuyLifePopup");
+    game.Do("tap Refill");
+    game.Do("until closed BuyLifePopup");
+    EXPECT_EQ(Lives().LifeAmount(), 5);
+    EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 50);
+    Lose(1);
+    EXPECT_FALSE(Lives().TryBuyLife());
+}
+
+// With the menu open the settings show the way out.
+TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
+    game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");
+    game.Do("stick 0 0");
+    game.Run(0.5f);
+    game.Service<LifeUiController>().ShowQuitLevelPopup();
+    game.Do("until popup QuitLevelPopup");
+    game.Do("tap Leave");
+    game.Run(1);
+    EXPECT_EQ(Lives().LifeAmount(), 5) << "the coins are lost as well: the player is told first";
+    game.Do("tap Leave");
+    game.Do("until popup PreBoostersInGamePopup");
+    EXPECT_EQ(Lives().LifeAmount(), 4);
+}
+
+}  // namespace
