@@ -55,6 +55,7 @@ PlainPopup& BuildPlain(SceneObject& popup) {
     return popup.Add<PlainPopup>();
 }
 OnceOnlyPopup& BuildOnceOnly(SceneObject& popup) {
+    AddPopupContent(popup);  // thrown away from within its closing animation
     return popup.Add<OnceOnlyPopup>();
 }
 CountdownPopup& BuildCountdown(SceneObject& popup) {
@@ -203,8 +204,9 @@ TEST_F(PopupsTest, APopupIsKeptUnlessItIsForOneUse) {
     Open<PlainPopup>();
 
     Ref<OnceOnlyPopup> once = Open<OnceOnlyPopup>();
+    Pass(0.5f);
     once->Close();
-    Frame();
+    Pass(0.5f);
     EXPECT_FALSE(once);
     EXPECT_EQ(provider.GetRefCount("OnceOnlyPopup"), 0);
 }
