@@ -187,6 +187,20 @@ TEST_F(Realtime, WhoeverHearsSomethingMayCloseTheClient) {
     expectGone();
 }
 
+TEST_F(Realtime, AWatcherSeesTheTrafficButNoToken) {
+    auto socket = Open(LogIn());
+    IVMRDiagnostics& traffic = VelmoraServices::Instance().Diagnostics();
+    std::string seen;
+    auto sent = traffic.SocketRequestSent.Subscribe([&](const auto& address) { seen += ">" + address; });
+    auto received =
+        traffic.SocketResponseReceived.Subscribe([&](const auto& address) { seen += "<" + address; });
+    Wait(socket->JoinChatAsync("one", ChannelType::Room));
+    traffic.enabled = true;
+    Wait(socket->JoinChatAsync("two", ChannelType::Room));
+    traffic.enabled = false;
+    EXPECT_EQ(seen, fmt::format(">{0}<{0}", fmt::format("wss://localhost:{}/ws", listener.Port())));
+}
+
 TEST(WebSocketChannelAdapter, TellsNewsByTheirCode) {
     Engine::Event<const ChannelMessage&> messages;
     WebSocketChannelAdapter adapter(messages);
