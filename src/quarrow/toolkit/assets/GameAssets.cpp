@@ -4,6 +4,7 @@
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/developer/CheatBannerOffsetPopup.h"
 #include "quarrow/core/settings/SettingsPopup.h"
+#include "quarrow/economy/boosters/BoosterBuyPopup.h"
 #include "quarrow/economy/boosters/PreBoostersInGamePopup.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/level_end/JellyHolePopup.h"
@@ -25,6 +26,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Level::BuildLevelCompletePopup);
     assets.Add(Features::Level::BuildResurrectPopup);
     assets.Add(Features::Level::BuildFirstBombResurrectPopup);
+    assets.Add(Features::Boosters::BuildBoosterBuyPopup);
     assets.Add(Features::Boosters::BuildPreBoostersInGamePopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
