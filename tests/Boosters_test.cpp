@@ -6,6 +6,7 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
@@ -216,6 +217,34 @@ TEST_F(BoostersTest, FreeTimeAddsUpAndRunsOut) {
     EXPECT_EQ(bottle.CurrentState(), BoosterStateType::NeedBuy) << "by itself";
     Boosters().AddInfiniteBooster(BoosterType::BoostBottle, 1);
     EXPECT_NEAR(Boosters().GetInfiniteSecondsLeft(bottle), 60, 5);
+}
+
+TEST_F(BoostersTest, ALostLevelIsTriedAgainWithWhatWasPicked) {
+    auto pick = [&](const char* booster) {
+        game.Do(std::string("tap ") + booster);
+        game.Run(0.5f);
+    };
+    Model(BoosterType::BoostBottle).Increase(-2);
+    game.Service<PreBoosterInGamePopupController>().ShowPopup();
+    game.Do("until popup PreBoostersPopup");
+    game.Run(1);
+    pick("BonusClock");
+    pick("BonusClock");
+    pick("BoostBottle");
+    game.Do("until popup BoosterBuyPopup");
+    game.Run(1);
+    game.Do("tap Buy");
+    game.Do("until closed BoosterBuyPopup");
+    pick("BoostBottle");
+    game.Do("tap Start");
+    game.Run(1);
+    game.UntilScene("2_game");
+    game.Run(4);
+    EXPECT_EQ(Ask("secondsLeft"), 90) << "picked twice: not picked";
+    EXPECT_EQ(game.Do("state")["hole"]["size"].AsInt(), 2);
+    Touch();
+    EXPECT_EQ(Model(BoosterType::BonusClock).CurrentCount(), 2);
+    EXPECT_EQ(Model(BoosterType::BoostBottle).CurrentCount(), 2);
 }
 
 // The table opens everything on the first level.

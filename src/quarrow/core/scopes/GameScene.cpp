@@ -20,6 +20,7 @@
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/InGameBoosterController.h"
 #include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
+#include "quarrow/economy/boosters/PreBoosterSelection.h"
 #include "quarrow/economy/boosters/StartBoosters.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
@@ -96,6 +97,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<CollectableCurrencyService>().AsImplemented(all);
     services.Register<Features::Boosters::StartBoosters>();
     services.Register<Features::Boosters::InGameBoosterController>().AsImplemented(all);
+    services.Register<Features::Boosters::PreBoosterSelection>();
     services.Register<Features::Boosters::PreBoosterInGamePopupController>().AsImplemented(all);
     services.Register<CameraManager>().AsImplemented(all);
     services.Register<ShadowsService>().AsImplemented(all);

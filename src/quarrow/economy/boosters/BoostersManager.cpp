@@ -101,6 +101,17 @@ void BoostersManager::Update(BoosterModel& model) {
     OnBoosterUpdated.Raise(model.Type());
 }
 
+std::vector<BoosterModel*> BoostersManager::RefreshPreBoosters() {
+    std::vector<BoosterModel*> models;
+    for (const BoosterData& row : config_.PreBoosters()) {
+        BoosterModel* model = FindModel(row.type);
+        if (!model) continue;  // an update has brought a new one, which begins with the next start
+        RefreshBoosterState(*model);
+        models.push_back(model);
+    }
+    return models;
+}
+
 // Free time that has run out.
 void BoostersManager::Tick() {
     for (auto& [type, model] : registry_) {
@@ -122,15 +133,6 @@ void BoostersManager::AddInfiniteBooster(BoosterType type, int minutes) {
     Engine::DateTime begin = std::max(model->InfiniteExpiresTime(), Now());
     model->SetInfiniteExpiresTime(begin.AddSeconds(minutes * 60.0));
     Update(*model);
-}
-
-std::vector<BoosterType> BoostersManager::GetInfinitePreBoosters() {
-    std::vector<BoosterType> types;
-    for (const BoosterData& row : config_.PreBoosters()) {
-        const BoosterModel* model = FindModel(row.type);
-        if (model && model->CurrentState() == BoosterStateType::Infinite) types.push_back(row.type);
-    }
-    return types;
 }
 
 Engine::Task<> BoostersManager::OpenBoosterBuyPopupAsync(const BoosterModel& model) {

@@ -58,8 +58,8 @@ public:
     void AddBooster(BoosterType type, int amount);
     // Adds to the time that still lasts.
     void AddInfiniteBooster(BoosterType type, int minutes);
-    // Those to choose before a level, in the table's order.
-    std::vector<BoosterType> GetInfinitePreBoosters();
+    // Those to choose before a level, as they stand now, in the table's order.
+    std::vector<BoosterModel*> RefreshPreBoosters();
     float GetInfiniteSecondsLeft(const BoosterModel& model) const;
 
     // Chosen for the next level, which takes them when it starts.

@@ -62,12 +62,9 @@ void InGameBoosterController::Deinitialize() {
 void InGameBoosterController::SelectPreBoosters() {
     const std::vector<BoosterType> chosen = boostersManager_.TakeSelectedPreBoosters();
     if (prevSessionActiveBoosters_) return;
-    for (const BoosterData& row : config_.PreBoosters()) {
-        BoosterModel* model = boostersManager_.FindModel(row.type);
-        if (!model) continue;
-        boostersManager_.RefreshBoosterState(*model);
+    for (BoosterModel* model : boostersManager_.RefreshPreBoosters()) {
         bool isInfinite = model->CurrentState() == BoosterStateType::Infinite;
-        if (isInfinite || std::ranges::find(chosen, row.type) != chosen.end())
+        if (isInfinite || std::ranges::find(chosen, model->Type()) != chosen.end())
             selectedPreBoosters_.push_back(model);
     }
 }

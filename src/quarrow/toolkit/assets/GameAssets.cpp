@@ -5,7 +5,7 @@
 #include "quarrow/core/developer/CheatBannerOffsetPopup.h"
 #include "quarrow/core/settings/SettingsPopup.h"
 #include "quarrow/economy/boosters/BoosterBuyPopup.h"
-#include "quarrow/economy/boosters/PreBoostersInGamePopup.h"
+#include "quarrow/economy/boosters/PreBoostersPopup.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/level_end/JellyHolePopup.h"
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
@@ -27,7 +27,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Level::BuildResurrectPopup);
     assets.Add(Features::Level::BuildFirstBombResurrectPopup);
     assets.Add(Features::Boosters::BuildBoosterBuyPopup);
-    assets.Add(Features::Boosters::BuildPreBoostersInGamePopup);
+    assets.Add(Features::Boosters::BuildPreBoostersPopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
 }
