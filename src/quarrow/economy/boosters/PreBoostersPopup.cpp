@@ -6,6 +6,7 @@
 #include "quarrow/economy/boosters/PreBoosterSlotView.h"
 #include "quarrow/gameplay/hud/DifficultyLook.h"
 #include "quarrow/gameplay/level_end/LevelCompleteConfig.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedWidget.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -34,6 +35,7 @@ PreBoostersPopup::Pieces PreBoostersPopup::LayOut(SceneObject& popup) {
         AddText(reward, {}, {.size = 58, .letters = Letters::White, .color = brown, .align = AlignX::Right});
     Place(*pieces.rewardTxt).Fill({540, 36, 0, 0});
 
+    pieces.superSpeedWidget = SuperSpeed::AddSuperSpeedWidget(column, 788);
     pieces.selectBoosterTxt = AddText(column, {}, {.size = Style::HeadingText});
     pieces.boostersRoot = AddGroup(tray, 64);
     pieces.startLevelButton = AddButton(column, {.size = Style::XL, .width = 744});
@@ -75,6 +77,7 @@ void PreBoostersPopup::ShowLevel(int level, LevelDifficulty difficulty, bool isL
     pieces_.startLevelButton->SetText(
         texts.Get(isLost ? LocKeys::PreBoosterPopup::RetryButton : LocKeys::PreBoosterPopup::PlayButton));
 
+    pieces_.superSpeedWidget->Refresh();
     pieces_.difficultyIcon->Object().Parent()->SetActive(difficulty != LevelDifficulty::Default);
     pieces_.difficultyIcon->SetPicture(look.picture);
     pieces_.difficultyTxt->SetText(look.name);

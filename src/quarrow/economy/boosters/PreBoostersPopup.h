@@ -15,6 +15,10 @@ class Icon;
 class Tray;
 }  // namespace Infrastructure
 
+namespace Features::SuperSpeed {
+class SuperSpeedWidget;
+}
+
 namespace Features::Boosters {
 
 class PreBoosterSlotView;
@@ -26,6 +30,7 @@ public:
         Engine::Ref<Engine::Text> levelTxt, selectBoosterTxt;
         Engine::Ref<Infrastructure::Icon> difficultyIcon;  // on the reward's card
         Engine::Ref<Engine::Text> difficultyTxt, rewardTitleTxt, rewardTxt;
+        Engine::Ref<SuperSpeed::SuperSpeedWidget> superSpeedWidget;
         Engine::Ref<Engine::SceneObject> boostersRoot;
         Engine::Ref<Infrastructure::GameButton> startLevelButton;
     };

@@ -11,6 +11,7 @@
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -28,6 +29,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Level::BuildFirstBombResurrectPopup);
     assets.Add(Features::Boosters::BuildBoosterBuyPopup);
     assets.Add(Features::Boosters::BuildPreBoostersPopup);
+    assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
 }
