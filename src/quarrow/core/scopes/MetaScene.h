@@ -23,6 +23,8 @@ public:
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
+
+    Engine::Subscription levelStart_;
 };
 
 }  // namespace Infrastructure

@@ -4,6 +4,7 @@
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonView.h"
 
 namespace Infrastructure {
 
@@ -11,6 +12,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::Level::BuildLevelTimerHud(hud);
     Features::Level::BuildLevelTasksHud(hud);
     Features::Level::BuildExtraCollectableHud(hud);
+    Features::MainMenu::BuildStartLevelButton(hud);
     BuildSettingsUIButton(hud);
 }
 
