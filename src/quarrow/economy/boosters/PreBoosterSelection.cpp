@@ -36,10 +36,11 @@ Engine::Task<> PreBoosterSelection::OpenPopupAsync(Offer offer) {
 }
 
 void PreBoosterSelection::ClosePopup() {
-    popup_->InstantClose();
+    popup_->Close();
 }
 
 void PreBoosterSelection::HandOver() {
+    popup_->InstantClose();
     boostersManager_.SetSelectedPreBoosters(selectedPreBoosters_);
 }
 
