@@ -6,6 +6,7 @@
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
+#include "quarrow/liveops/win_streak/WinStreakState.h"
 
 namespace Infrastructure {
 
@@ -45,5 +46,6 @@ template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
+template class Section<Features::WinStreak::WinStreakState>;
 
 }  // namespace Infrastructure

@@ -34,6 +34,9 @@ struct NewLevelsData;
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
+namespace Features::WinStreak {
+struct WinStreakState;
+}
 
 namespace Infrastructure {
 
@@ -104,7 +107,7 @@ struct GameState {
     std::optional<std::vector<Features::Economy::CurrencyAmountSave>>
         currencies;  // absent until the wallet first saves
     Section<Features::Boosters::BoostersState> booster;
-    EmptySection winSteak;
+    Section<Features::WinStreak::WinStreakState> winSteak;
     EmptySection rewardTrack;
     EmptySection lavaQuest;
     Section<Features::Level::LevelStatistics> levelStatistics;

@@ -15,6 +15,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
 
@@ -26,9 +27,9 @@ using Economy::CurrencyType;
 LevelCompleteManager::LevelCompleteManager(
     const ConfigProvider& configProvider, LevelService& levelService, LevelTimeManager& levelTimeManager,
     const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
-    SuperSpeed::SuperSpeedController& superSpeedController, PopupService& popupService, InputService& input,
-    SceneLoadController& sceneLoadController, Events::AllTaskCompleteEvent& allTaskCompleteEvent,
-    Events::LevelFinishEvent& levelFinishEvent)
+    SuperSpeed::SuperSpeedController& superSpeedController, WinStreak::WinStreakStateController& winStreak,
+    PopupService& popupService, InputService& input, SceneLoadController& sceneLoadController,
+    Events::AllTaskCompleteEvent& allTaskCompleteEvent, Events::LevelFinishEvent& levelFinishEvent)
     : configProvider_(configProvider),
       config_(configProvider.Get<LevelCompleteConfig>()),
       levelService_(levelService),
@@ -36,6 +37,7 @@ LevelCompleteManager::LevelCompleteManager(
       collectableCurrency_(collectableCurrency),
       wallet_(wallet),
       superSpeedController_(superSpeedController),
+      winStreak_(winStreak),
       popupService_(popupService),
       input_(input),
       sceneLoadController_(sceneLoadController),
@@ -63,11 +65,13 @@ void LevelCompleteManager::OnWin() {
     levelTimeManager_.StopTimer(false);
     input_.DisableInput();
     levelService_.ScheduleIncrement();
+    winStreak_.HandleWin();
     int eatenCoins = collectableCurrency_.GetCollectedCount(CurrencyType::Coins);
     wallet_.Increase(CurrencyType::Coins, config_.GetCompleteReward(difficulty, eatenCoins),
                      Economy::Reason::In::LevelComplete, false, true);
     levelFinishEvent_.ExecuteWithWin(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), 0,
-                                     0, 1, config_.GetMultiplierByDifficulty(difficulty), difficulty, losses);
+                                     0, winStreak_.RewardMultiplier(),
+                                     config_.GetMultiplierByDifficulty(difficulty), difficulty, losses);
     superSpeedController_.HandleLevelFinish(true);
     tasks_.Run(OpenCompletePopupsAsync(config_.GetButtonCoins(difficulty, eatenCoins)));
 }

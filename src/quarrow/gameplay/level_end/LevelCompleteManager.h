@@ -22,6 +22,9 @@ class LevelFinishEvent;
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
+namespace Features::WinStreak {
+class WinStreakStateController;
+}
 
 namespace Features::Level {
 
@@ -37,6 +40,7 @@ public:
                          LevelTimeManager& levelTimeManager,
                          const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
                          SuperSpeed::SuperSpeedController& superSpeedController,
+                         WinStreak::WinStreakStateController& winStreak,
                          Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                          Infrastructure::SceneLoadController& sceneLoadController,
                          Events::AllTaskCompleteEvent& allTaskCompleteEvent,
@@ -62,6 +66,7 @@ private:
     const CollectableCurrencyService& collectableCurrency_;
     Economy::Wallet& wallet_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
+    WinStreak::WinStreakStateController& winStreak_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;
     Infrastructure::SceneLoadController& sceneLoadController_;

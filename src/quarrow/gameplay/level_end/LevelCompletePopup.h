@@ -7,6 +7,10 @@ namespace Infrastructure {
 class GameButton;
 }
 
+namespace Features::WinStreak {
+class WinStreakUIPanel;
+}
+
 namespace Features::Level {
 
 class LevelCompletePopup final : public Infrastructure::PopupBase {
@@ -15,6 +19,7 @@ public:
         Engine::Ref<Engine::Text> header, coinsText, timeTxt;
         Engine::Ref<Infrastructure::GameButton> agreeBtn;
         Engine::Ref<Engine::SceneObject> heap;
+        Engine::Ref<WinStreak::WinStreakUIPanel> winStreakPanel;
     };
     // What it looks like: LevelCompletePopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);
