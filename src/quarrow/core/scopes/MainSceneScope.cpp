@@ -49,6 +49,7 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -117,7 +118,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
     services
         .Instance(scene.AddChild("PublisherSdk")
-                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics))
+                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics, &machine.ui))
         .As<IPublisherSdk>();
 
     services.Instance(HapticService::I()).AsImplemented(all);
@@ -158,6 +159,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
+    services.Register<Advertisement>().AsImplemented(all);
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
@@ -187,6 +189,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &ButtonPresetsProvider::I(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<Advertisement>(),
         &services.Resolve<Features::Level::LevelService>(),
         &services.Resolve<DateTimeService>(),
         &services.Resolve<TimeCyclesService>(),

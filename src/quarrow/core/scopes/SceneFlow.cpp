@@ -4,6 +4,7 @@
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
@@ -28,6 +29,7 @@ void SceneFlow::AppLogComplete(std::string_view sceneName) {
     const auto& levels = Get<Features::Level::LevelService>();
     AppLoggerService::I().CompleteLoadingTimer(levels.CurrentLevelNumber(), sceneName,
                                                levels.GetCurrentLevelId());
+    Get<AnalyticSender>().TrackAppLoaded();
 }
 
 Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {

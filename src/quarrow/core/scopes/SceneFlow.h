@@ -42,7 +42,7 @@ protected:
     virtual Engine::Task<> StartSceneAsync(Engine::CancellationToken token) = 0;
     // While the scene's services still run.
     virtual void OnLeave() {}
-    // Ends the load-time report: the player sees the scene.
+    // The player sees the scene: ends the load-time report.
     void AppLogComplete(std::string_view sceneName);
 
 private:
