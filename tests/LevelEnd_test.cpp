@@ -257,7 +257,8 @@ protected:
         TestLevel level = Prices();
         level.tables["PublisherSdk"] = R"({"hasAds": true})";
         level.tables["AdsConfig"] =
-            R"({"datas": [{"interMinLvlNumber": 2, "rewardedResurrectPerDay": 5, "rewardedLifePerDay": 1}]})";
+            R"({"datas": [{"interMinLvlNumber": 2, "rewardedResurrectPerDay": 5, "rewardedLifePerDay": 1,
+                           "isBannerEnabled": true}], "bannerDatas": [{"sn": "2_game", "eos": true}]})";
         level.tables["LevelCompleteConfig"] =
             R"({"completeReward": [{"rewardCoinCount": 40, "adsMultiplier": 2}]})";
         std::string& chances = level.tables["ResurrectConfig"];
@@ -301,6 +302,25 @@ TEST_F(AdvertisementTest, OnlyOneWatchedToTheEndPaysForAWin) {
     Tap("Continue");
     Begin();
     EXPECT_EQ(Levels().CurrentLevelNumber(), 4);
+}
+
+// Only for players who know the game well enough to rate it.
+TEST_F(AdvertisementTest, TheInterfaceMakesRoomForABanner) {
+    auto& advertisement = game.Service<Infrastructure::Advertisement>();
+    auto room = [&] {
+        game.Run(0.1f);
+        return game.Service<Infrastructure::MainUIProvider>().SafeAreaTransform().OffsetMin().y;
+    };
+    EXPECT_EQ(room(), 0);
+    advertisement.ShowRateAppPopup();
+    EXPECT_GT(room(), 0);
+    EatTasks();
+    game.Do("until popup LevelCompletePopup 5");
+    Tap("Continue");
+    Begin();
+    EXPECT_GT(room(), 0);
+    advertisement.EnablePremium();
+    EXPECT_EQ(room(), 0);
 }
 
 TEST_F(AdvertisementTest, OneSecondChanceIsFree) {

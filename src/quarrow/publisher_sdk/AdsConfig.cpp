@@ -3,22 +3,16 @@
 #include "engine/json/Json.h"
 
 namespace Infrastructure {
-namespace {
-
-// Only the first row is read.
-struct AdsDataConfig {
-    std::vector<AdsData> datas;
-    static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("datas", &AdsDataConfig::datas));
-    }
-};
-
-}  // namespace
 
 void AdsConfig::ReplaceData(std::string_view json) {
     auto data = Engine::FromJson<AdsDataConfig>(json);
     if (data.datas.empty()) throw std::invalid_argument("the rules of advertisements are missing");
-    row_ = data.datas.front();
+    data_ = std::move(data);
+}
+
+bool AdsConfig::IsBannerEnabledOn(std::string_view sceneName) const {
+    auto row = std::ranges::find(data_.bannerDatas, sceneName, &BannerBySceneData::sceneName);
+    return Data().isBannerEnabled && row != data_.bannerDatas.end() && row->isEnabledOnScene;
 }
 
 }  // namespace Infrastructure

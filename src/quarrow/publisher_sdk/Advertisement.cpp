@@ -33,6 +33,14 @@ void Advertisement::EnablePremium() {
     OnPremiumChange.Raise();
 }
 
+void Advertisement::ShowRateAppPopup() {
+    sdk_.ShowRateAppPopup();
+    OnRatePopupShow.Raise();
+}
+bool Advertisement::IsRateAppPopupShown() const {
+    return sdk_.IsRateAppPopupShown();
+}
+
 int Advertisement::InterstitialCount() const {
     return state_->interstitialsCount;
 }

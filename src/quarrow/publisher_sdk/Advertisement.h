@@ -46,6 +46,10 @@ public:
     void EnablePremium();
     Engine::Event<> OnPremiumChange;
 
+    void ShowRateAppPopup();
+    bool IsRateAppPopupShown() const;
+    Engine::Event<> OnRatePopupShow;
+
     void Initialize() override;
     void Load(Progress& progress) override;
     // What changes is written into the record at once.

@@ -50,8 +50,17 @@ public:
     virtual Engine::Task<AdResult> ShowAd(const AdPlacement& placement) = 0;
     // Whoever has bought the game free of advertisements sees neither banners nor interstitials.
     virtual void SetPremium(bool isPremium) = 0;
+    // A banner at the foot of the screen comes when the publisher has one, or never.
+    virtual void ShowBanner() = 0;
+    virtual void HideBanner() = 0;
+    Engine::Event<> OnBannerShown;
     // How high the banner stands, as the publisher measures it; 0 without one.
     virtual float GetBackgroundBannerSize() const = 0;
+
+    // Asks the player to rate the game in the store.
+    virtual void ShowRateAppPopup() = 0;
+    // Ever, on this device.
+    virtual bool IsRateAppPopupShown() const = 0;
 
     // The store. Each call throws TNBillingError when it fails, and before the SDK is Done.
     virtual Engine::Task<std::vector<TNProduct>> GetAvailableProducts(

@@ -13,6 +13,7 @@ using Infrastructure::AdResult;
 
 namespace {
 
+constexpr int OverEverything = 10000;
 constexpr Color Wall = Color::Rgb(0x15151C), Plate = Color::Rgb(0x3A3A4A);
 
 struct Ending {
@@ -29,7 +30,6 @@ void AddWords(SceneObject& parent, std::string words, float size) {
 }  // namespace
 
 Task<AdResult> PlayStandInAd(SceneObject& parent, UiSystem& ui, Infrastructure::AdPlacement placement) {
-    constexpr int OverEverything = 10000;
     Ref<SceneObject> page = parent.AddRectChild("Advertisement");
     page->Add<Canvas>(ui, OverEverything);
     Place(page->AddChild("Wall")).Fill().Add<Shape>([](Painter& paint, const Rect& rect) {
@@ -53,6 +53,15 @@ Task<AdResult> PlayStandInAd(SceneObject& parent, UiSystem& ui, Infrastructure::
     AdResult result = co_await ended.Wait();
     if (page) page->Destroy();
     co_return result;
+}
+
+SceneObject& AddStandInBanner(SceneObject& parent, UiSystem& ui) {
+    SceneObject& banner = parent.AddRectChild("Banner");
+    banner.Add<Canvas>(ui, OverEverything);
+    SceneObject& strip = Place(banner.AddChild("Strip")).FillBottom(StandInBannerHeight);
+    strip.Add<Shape>([](Painter& paint, const Rect& rect) { paint.Box(rect, {.fill = Plate}); });
+    AddWords(strip, "A banner would stand here.", 40);
+    return banner;
 }
 
 }  // namespace StandIns

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonWriter.h"
+#include "engine/scene/SceneObject.h"
 #include "stand_ins/publisher_sdk/StandInAd.h"
 
 namespace StandIns {
@@ -59,6 +60,24 @@ bool StandInSdk::IsAdAvailable(const AdPlacement& placement) const {
 Engine::Task<AdResult> StandInSdk::ShowAd(const AdPlacement& placement) {
     if (!IsAdAvailable(placement)) co_return AdResult::Refused;
     co_return co_await PlayStandInAd(Object(), *ui_, placement);
+}
+
+void StandInSdk::ShowBanner() {
+    if (!hasAds_ || isPremium_ || banner_) return;
+    banner_ = AddStandInBanner(Object(), *ui_);
+    OnBannerShown.Raise();
+}
+void StandInSdk::HideBanner() {
+    if (banner_) banner_->Destroy();
+    banner_ = nullptr;
+}
+float StandInSdk::GetBackgroundBannerSize() const {
+    return banner_ ? StandInBannerHeight : 0;
+}
+
+void StandInSdk::ShowRateAppPopup() {
+    isRateAppPopupShown_ = true;
+    Engine::Log::Info("[StandInSdk] The store's rating page would open now.");
 }
 
 // ---- The store

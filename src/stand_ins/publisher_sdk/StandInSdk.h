@@ -6,8 +6,8 @@
 //
 //     {"hasAds": true, "hasStore": true}
 //
-// Then an advertisement is a page with three buttons, one for each way in which it can end, and the store
-// hands out what it is asked for and takes no money.
+// Then an advertisement is a page with three buttons, one for each way in which it can end, a banner is a
+// grey strip, and the store hands out what it is asked for and takes no money.
 #pragma once
 
 #include <string>
@@ -49,7 +49,11 @@ public:
     bool IsAdAvailable(const Infrastructure::AdPlacement& placement) const override;
     Engine::Task<Infrastructure::AdResult> ShowAd(const Infrastructure::AdPlacement& placement) override;
     void SetPremium(bool isPremium) override { isPremium_ = isPremium; }
-    float GetBackgroundBannerSize() const override { return 0; }
+    void ShowBanner() override;
+    void HideBanner() override;
+    float GetBackgroundBannerSize() const override;
+    void ShowRateAppPopup() override;
+    bool IsRateAppPopupShown() const override { return isRateAppPopupShown_; }
 
     using Products = std::vector<Infrastructure::TNProduct>;
     using Purchases = std::vector<Infrastructure::TNPurchasedProduct>;
@@ -74,6 +78,8 @@ private:
     Infrastructure::EInitState state_ = Infrastructure::EInitState::None;
     bool hasAds_ = false, hasStore_ = false;
     bool isPremium_ = false;
+    Engine::Ref<Engine::SceneObject> banner_;
+    bool isRateAppPopupShown_ = false;
     Purchases nonConfirmed_;
     int purchaseCount_ = 0;
 };

@@ -5,6 +5,7 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
@@ -30,6 +31,7 @@ void SceneFlow::AppLogComplete(std::string_view sceneName) {
     AppLoggerService::I().CompleteLoadingTimer(levels.CurrentLevelNumber(), sceneName,
                                                levels.GetCurrentLevelId());
     Get<AnalyticSender>().TrackAppLoaded();
+    Get<BannerService>().BeginScene(sceneName);
 }
 
 Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {
@@ -39,6 +41,7 @@ Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {
     leaving_.Dispose();
     if (AudioService::Exists()) AudioService::I()->StopMusic();
     Get<PopupService>().CloseActivePopups();
+    Get<BannerService>().EndScene();
     OnLeave();
     co_await Registry().DeinitializeAsync({});
 }
