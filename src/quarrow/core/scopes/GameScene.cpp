@@ -52,7 +52,10 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -80,6 +83,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableSkinConfiguration>();
 
     services.Register<LevelSessionStateController>().AsImplemented(all);
+    services.Register<GameBaseAnalytics>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
     services.Register<ExtraItemsSpawner>().AsImplemented(all);
@@ -117,6 +121,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<AssetProvider>(),
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
+        &services.Resolve<GameBaseAnalytics>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),
