@@ -98,6 +98,14 @@ TEST_F(TooltipTest, GoesWithTheSceneThatShowedIt) {
     tooltip.Show("And here", Target(Spot::Middle, {0, 300}));
     Pass(0.4f);
     EXPECT_TRUE(tooltip.Object().IsActive());
+
+    // Used again for words without a target it has forgotten the last one.
+    tooltips.ReleaseAllToPool();
+    ASSERT_EQ(tooltips.TryGetItem(TooltipType::WhiteBlue), &tooltip);
+    tooltip.Show("Welcome back");
+    Pass(0.4f);
+    EXPECT_TRUE(tooltip.Object().IsActive());
+    EXPECT_NEAR(BodyOf(tooltip).Center().y, ui.Screen().y / 2, 1);
 }
 
 TEST_F(TooltipTest, AnEmptyBoxIsNotShown) {
