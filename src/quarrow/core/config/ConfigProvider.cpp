@@ -36,6 +36,7 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
@@ -73,6 +74,7 @@ bool IsNothing(std::string_view json) {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
+    Add<AdsConfig>(true);
     Add<LocalizationConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
     Add<Features::Level::FlyingTextConfig>(true);
@@ -92,6 +94,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
+    Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.

@@ -40,6 +40,8 @@ struct WinStreakState;
 
 namespace Infrastructure {
 
+struct AdvertisementState;
+
 struct EmptySection {
     static constexpr auto Fields() { return Engine::FieldList(); }
 };
@@ -134,7 +136,7 @@ struct Progress {
     AppState appState;
     GameState gameState;
     EmptySection purchaseState;
-    EmptySection advertisementState;
+    Section<AdvertisementState> advertisementState;
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;

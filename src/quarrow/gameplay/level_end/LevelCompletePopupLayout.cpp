@@ -1,5 +1,6 @@
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/liveops/win_streak/WinStreakUIPanel.h"
+#include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -53,6 +54,7 @@ LevelCompletePopup::Pieces LevelCompletePopup::LayOut(SceneObject& popup) {
     pieces.timeTxt = AddFigure(card, "time-up", 0.75f, {.size = Style::HeadingText, .align = AlignX::Left});
     pieces.winStreakPanel = WinStreak::AddWinStreakUIPanel(tray.Object(), 788);
     pieces.agreeBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
+    pieces.rewardAdsBtn = AddRewardAdsButton(tray);
     return pieces;
 }
 
