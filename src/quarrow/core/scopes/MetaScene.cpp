@@ -1,5 +1,6 @@
 #include "quarrow/core/scopes/MetaScene.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
@@ -9,14 +10,19 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 
+using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::StartLevelButtonController;
 
@@ -24,6 +30,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     const Contracts all;
     services.Register<MetaSceneUIService>().AsImplemented(all);
     services.Register<StartLevelButtonController>().AsImplemented(all);
+    services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -37,6 +44,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<AssetProvider>(),
         &services.Resolve<MetaSceneUIService>(),
         &services.Resolve<StartLevelButtonController>(),
+        &services.Resolve<BottomPanelController>(),
     });
 }
 

@@ -16,8 +16,9 @@ namespace Features::Level {
 class TargetMarkersRoot;
 }
 namespace Features::MainMenu {
+class BottomPanelBase;
 class MenuTable;
-}
+}  // namespace Features::MainMenu
 
 namespace Engine {
 class WorldImage;
@@ -58,7 +59,7 @@ public:
     CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
 
     // The menu's tabs.
-    Engine::SceneObject& BottomPanel() const { return *bottomPanel_; }
+    Features::MainMenu::BottomPanelBase& BottomPanel() const { return *bottomPanel_; }
     Features::MainMenu::MenuTable& MetaSceneBg() const { return *metaSceneBg_; }
     Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
@@ -83,7 +84,7 @@ private:
     Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
     Features::MainMenu::MenuTable* metaSceneBg_ = nullptr;
-    Engine::SceneObject* bottomPanel_ = nullptr;
+    Features::MainMenu::BottomPanelBase* bottomPanel_ = nullptr;
     Engine::SceneObject* countersRoot_ = nullptr;
     Engine::SceneObject* levelUpRoot_ = nullptr;
     Engine::SceneObject* screenRoot_ = nullptr;

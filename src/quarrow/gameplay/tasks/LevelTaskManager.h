@@ -28,7 +28,6 @@ class ILevelSource;
 
 namespace Features::Level {
 
-class DifficultySkinConfiguration;
 class ItemCollectManager;
 class LevelTimeManager;
 
@@ -79,7 +78,6 @@ private:
     const ItemCollectManager& itemCollectManager_;
     LevelTimeManager& levelTimeManager_;
     const CollectablesConfig& collectablesConfig_;
-    const DifficultySkinConfiguration& difficultySkins_;
     LevelTasksHud& taskHud_;
     const Infrastructure::BuildInformationService& buildInformation_;
     Events::CollectItemEvent& collectItemEvent_;

@@ -7,6 +7,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "quarrow/gameplay/items/CollectableType.h"
+#include "quarrow/words/LevelWords.h"
 
 namespace Infrastructure {
 class Icon;
@@ -27,7 +28,7 @@ public:
 
     // Shows the list.
     void Initialize(const TaskList& tasks, const CollectablesConfig& collectables,
-                    const std::string& difficultyPicture);
+                    LevelDifficulty difficulty);
     void Deinitialize();
 
     // Where icons of the kind land. The kind must be on the list.

@@ -10,6 +10,7 @@
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -28,6 +29,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Boosters::BuildPreBoostersInGamePopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
+    assets.Add(Features::MainMenu::BuildTeamScreen);
 }
 
 // All pictures are baked into one atlas, which stays in memory.
