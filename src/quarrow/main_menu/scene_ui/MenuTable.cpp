@@ -93,11 +93,11 @@ void MenuTable::Lay(int levelNumber) {
 
     const Laying& laying = Layings[static_cast<size_t>(levelNumber) % std::size(Layings)];
     treats_.clear();
-    Put(laying.corners[0], {-3.1f, 5.9f + apart}, 2.7f, 8);
-    Put(laying.corners[1], {3.1f, 5.9f + apart}, 2.5f, -8);
+    Put(laying.corners[0], {-2.75f, 6 + apart}, 2.5f, 8);
+    Put(laying.corners[1], {2.75f, 6 + apart}, 2.4f, -8);
     Put(laying.corners[2], {-2.5f, -4.2f - apart}, 2.1f, 10);
     Put(laying.corners[3], {2.5f, -4.2f - apart}, 1.8f, -10);
-    PutHeap(laying.heaps[0], {0, 5.4f + apart});
+    PutHeap(laying.heaps[0], {0, 5.5f + apart});
     PutHeap(laying.heaps[1], {0, -4.85f - apart});
 
     ring_.clear();

@@ -11,7 +11,7 @@ namespace {
 
 SceneObject& AddColumn(SceneObject& parent, const char* name, Vec2 corner, float inwards) {
     SceneObject& column =
-        Place(parent.AddChild(name)).Size(150, 1100).Stand(corner, Spot::Top, {inwards, -255});
+        Place(parent.AddChild(name)).Size(150, 1030).Stand(corner, Spot::Top, {inwards, -330});
     column.Add<VerticalLayout>(Arrangement{.spacing = 110, .alignY = AlignY::Top});
     return column;
 }
