@@ -8,6 +8,7 @@
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelBase.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonController.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/toolkit/assets/AssetCatalogue.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -29,6 +30,12 @@ protected:
         game.Service<Infrastructure::ConfigProvider>().Get<LifeConfiguration>().ReplaceData(
             R"({"defaultMaxCount": 5, "lifePriceCoin": 100})");
     }
+    void StartLevel() {
+        game.Do("tap \"Play level 2\"");
+        game.Do("until popup PreBoostersPopup");
+        game.Run(1);
+        game.Do("tap Play");
+    }
     void LoseLives(int count) {
         for (int i = 0; i < count; ++i) Lives().LoseLife();
     }
@@ -39,7 +46,7 @@ protected:
 };
 
 TEST_F(MenuTest, LeadsIntoTheNextLevelAndALevelLeadsBack) {
-    game.Do("tap \"Play level 2\"");
+    StartLevel();
     game.UntilScene("2_game");
     EXPECT_THROW(game.Do("tap \"Play level 2\""), CommandFailed);
     game.Do("stick 0 0");
@@ -51,7 +58,7 @@ TEST_F(MenuTest, LeadsIntoTheNextLevelAndALevelLeadsBack) {
     game.Do("tap Leave");
     game.Run(1);
     game.Do("tap Leave");
-    game.Do("until popup PreBoostersInGamePopup");
+    game.Do("until popup PreBoostersPopup");
     game.Do("tap Close");
     game.UntilScene("1_meta");
     EXPECT_EQ(Lives().LifeAmount(), 4);
@@ -70,25 +77,28 @@ TEST_F(MenuTest, OffersLivesToAPlayerWithoutAny) {
 
     LoseLives(5);
     Lives().AddInfiniteLifeTime(10);
-    game.Do("tap \"Play level 2\"");
+    StartLevel();
     game.UntilScene("2_game");
 }
 
 TEST_F(MenuTest, HasTabsThatFollowTheirScreens) {
-    auto& popups = game.Service<Infrastructure::PopupService>();
     game.Do("tap button_team");
     game.Do("until popup TeamScreen");
     EXPECT_TRUE(Panel().IsToggled("button_team"));
-    popups.CloseActivePopups();
+    game.Service<Infrastructure::PopupService>().CloseActivePopups();
     EXPECT_TRUE(Panel().IsToggled("button_play"));
 
     game.Do("tap button_team");
     game.Run(1);
     game.Do("tap button_play");
     game.Do("until closed TeamScreen");
-    game.Do("tap \"Play level 2\"");
-    game.UntilScene("2_game");
-    EXPECT_FALSE(Panel().Object().IsActive());
+
+    game.Do("tap button_team");
+    game.Do("until popup TeamScreen");
+    game.Service<StartLevelButtonController>().HandleStartLevelClick();
+    game.Do("until popup PreBoostersPopup");
+    game.Do("until closed TeamScreen");
+    EXPECT_TRUE(Panel().IsToggled("button_play"));
 }
 
 // In the order of WidgetsConfig, whichever feature came first.
@@ -118,7 +128,7 @@ TEST_F(MenuTest, ShowsTheWidgetsThatFeaturesBring) {
     game.Run(1);
     EXPECT_EQ(taps, 1);
 
-    game.Do("tap \"Play level 2\"");
+    StartLevel();
     game.UntilScene("2_game");
     EXPECT_FALSE(missions->Object().IsActive());
     widgets.RecreateWidgetAsync({WidgetId::Missions, "TestWidget"}, {}).Result();

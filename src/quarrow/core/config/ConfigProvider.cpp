@@ -13,6 +13,7 @@
 #include "quarrow/core/senses/SoundsConfig.h"
 #include "quarrow/core/time/DateTimeServiceConfig.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
+#include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
@@ -25,6 +26,7 @@
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_end/LevelCompleteConfig.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
@@ -79,6 +81,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CollectablesConfig>(true);
     Add<Features::Level::ResurrectConfig>(true);
     Add<Features::LevelConfiguration::LevelConfig>(true);
+    Add<Features::Boosters::BoosterConfig>(true);
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
     Add<DateTimeServiceConfig>(true);
@@ -91,6 +94,7 @@ void ConfigProvider::AddAll() {
     Add<Features::MainMenu::WidgetsConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
+    Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);

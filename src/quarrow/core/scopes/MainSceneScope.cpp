@@ -36,6 +36,7 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
@@ -161,6 +162,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
+    services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
@@ -204,6 +206,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<PopupService>(),
         &services.Resolve<Features::MainMenu::WidgetManager>(),
         &services.Resolve<Features::MainMenu::TeamUiController>(),
+        &services.Resolve<Features::Boosters::BoostersManager>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
     });

@@ -7,6 +7,9 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/boosters/PreBoosterPopupController.h"
+#include "quarrow/economy/boosters/PreBoosterSelection.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
@@ -18,10 +21,13 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 
+using Features::Boosters::PreBoosterPopupController;
+using Features::Boosters::PreBoosterSelection;
 using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::StartLevelButtonController;
@@ -30,6 +36,8 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     const Contracts all;
     services.Register<MetaSceneUIService>().AsImplemented(all);
     services.Register<StartLevelButtonController>().AsImplemented(all);
+    services.Register<PreBoosterSelection>();
+    services.Register<PreBoosterPopupController>().AsImplemented(all);
     services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
@@ -44,6 +52,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<AssetProvider>(),
         &services.Resolve<MetaSceneUIService>(),
         &services.Resolve<StartLevelButtonController>(),
+        &services.Resolve<PreBoosterPopupController>(),
         &services.Resolve<BottomPanelController>(),
     });
 }
@@ -53,8 +62,6 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Registry().SetActive();
-    levelStart_ = Get<StartLevelButtonController>().OnStartClicked.Subscribe(
-        [this](const auto&) { Get<SceneLoadController>().LoadGameScene(); });
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();

@@ -23,8 +23,6 @@ public:
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
-
-    Engine::Subscription levelStart_;
 };
 
 }  // namespace Infrastructure

@@ -1,17 +1,16 @@
 #include "quarrow/core/scopes/SceneFlow.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/settings/SettingsUIButton.h"
 #include "quarrow/core/ui/MainUIProvider.h"
-#include "quarrow/gameplay/hud/DifficultyLook.h"
+#include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
-
-using Features::Level::LevelDifficulty;
 
 Engine::Task<> Flow::StartAsync(Engine::CancellationToken) {
     Engine::CancellationToken token = startCts_.Token();
@@ -29,10 +28,10 @@ Engine::Task<> SceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     return StartSceneAsync(std::move(token));
 }
 
-void SceneFlow::ShowDifficulty(LevelDifficulty difficulty) {
+void SceneFlow::ShowDifficulty(Features::Level::LevelDifficulty difficulty) {
+    const auto& skins = Get<ConfigProvider>().Get<Features::Level::DifficultySkinConfiguration>();
     Get<MainUIProvider>().Hud().Part<SettingsUIButton>().SetDifficultySkin(
-        difficulty == LevelDifficulty::Default ? Tone::Blue
-                                               : Features::Level::DifficultyLook::Of(difficulty).tone);
+        skins.GetDifficultySkin(difficulty).settingsButton);
 }
 
 void SceneFlow::AppLogComplete(std::string_view sceneName) {

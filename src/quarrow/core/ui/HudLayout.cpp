@@ -1,6 +1,7 @@
 #include "quarrow/core/ui/HudLayout.h"
 
 #include "quarrow/core/settings/SettingsUIButton.h"
+#include "quarrow/economy/boosters/BoostersPanelHud.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
@@ -14,6 +15,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::Level::BuildLevelTasksHud(hud);
     Features::Level::BuildExtraCollectableHud(hud);
     Features::MainMenu::BuildWidgetUIRoots(hud);
+    Features::Boosters::BuildBoostersPanelHud(hud);
     Features::MainMenu::BuildStartLevelButton(hud);
     BuildSettingsUIButton(hud);
 }

@@ -2,6 +2,7 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/PreBoostersPopup.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelBase.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
@@ -62,6 +63,8 @@ void BottomPanelController::GoToTeam() {
 }
 
 void BottomPanelController::OnPopupState(const Infrastructure::PopupBase& popup, PopupState state) {
+    const bool isBeforeALevel = dynamic_cast<const Boosters::PreBoostersPopup*>(&popup);
+    if (isBeforeALevel && state == PopupState::BeginOpen) GoToPlay();
     if (!dynamic_cast<const TeamScreen*>(&popup)) return;
     if (state == PopupState::BeginOpen) bottomPanel_.ToggleButton(BUTTON_TEAM);
     if (state == PopupState::BeginClose && bottomPanel_.IsToggled(BUTTON_TEAM))
