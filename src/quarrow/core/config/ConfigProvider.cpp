@@ -34,6 +34,7 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
@@ -86,6 +87,7 @@ void ConfigProvider::AddAll() {
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
+    Add<Features::Social::SocialConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
 
     // Shipped only.
