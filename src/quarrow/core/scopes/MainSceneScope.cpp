@@ -36,6 +36,7 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
@@ -48,7 +49,9 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -165,10 +168,13 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
+    services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
+    services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
+    services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -207,6 +213,9 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Pool::PoolService>(),
         &services.Resolve<TooltipService>(),
         &services.Resolve<PopupService>(),
+        &services.Resolve<Features::MainMenu::WidgetManager>(),
+        &services.Resolve<Features::MainMenu::TeamUiController>(),
+        &services.Resolve<Features::Boosters::BoostersManager>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
     });

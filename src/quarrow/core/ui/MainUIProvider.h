@@ -15,6 +15,10 @@ class UiSystem;
 namespace Features::Level {
 class TargetMarkersRoot;
 }
+namespace Features::MainMenu {
+class BottomPanelBase;
+class MenuTable;
+}  // namespace Features::MainMenu
 
 namespace Engine {
 class WorldImage;
@@ -55,8 +59,8 @@ public:
     CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
 
     // The menu's tabs.
-    Engine::SceneObject& BottomPanel() const { return *bottomPanel_; }
-    Engine::SceneObject& MetaSceneBg() const { return *metaSceneBg_; }
+    Features::MainMenu::BottomPanelBase& BottomPanel() const { return *bottomPanel_; }
+    Features::MainMenu::MenuTable& MetaSceneBg() const { return *metaSceneBg_; }
     Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
     Engine::SceneObject& LevelUpRoot() const { return *levelUpRoot_; }
@@ -79,8 +83,8 @@ private:
     CameraVFX* cameraVFX_ = nullptr;
     Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
-    Engine::SceneObject* metaSceneBg_ = nullptr;
-    Engine::SceneObject* bottomPanel_ = nullptr;
+    Features::MainMenu::MenuTable* metaSceneBg_ = nullptr;
+    Features::MainMenu::BottomPanelBase* bottomPanel_ = nullptr;
     Engine::SceneObject* countersRoot_ = nullptr;
     Engine::SceneObject* levelUpRoot_ = nullptr;
     Engine::SceneObject* screenRoot_ = nullptr;

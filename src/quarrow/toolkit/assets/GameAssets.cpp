@@ -4,12 +4,15 @@
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/developer/CheatBannerOffsetPopup.h"
 #include "quarrow/core/settings/SettingsPopup.h"
-#include "quarrow/economy/boosters/PreBoostersInGamePopup.h"
+#include "quarrow/economy/boosters/BoosterBuyPopup.h"
+#include "quarrow/economy/boosters/PreBoostersPopup.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/level_end/JellyHolePopup.h"
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
@@ -26,9 +29,12 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Level::BuildLevelCompletePopup);
     assets.Add(Features::Level::BuildResurrectPopup);
     assets.Add(Features::Level::BuildFirstBombResurrectPopup);
-    assets.Add(Features::Boosters::BuildPreBoostersInGamePopup);
+    assets.Add(Features::Boosters::BuildBoosterBuyPopup);
+    assets.Add(Features::Boosters::BuildPreBoostersPopup);
+    assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
+    assets.Add(Features::MainMenu::BuildTeamScreen);
     assets.Add(Features::Social::BuildCloudSavePopup);
 }
 
