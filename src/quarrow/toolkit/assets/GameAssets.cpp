@@ -13,6 +13,7 @@
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -34,6 +35,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
+    assets.Add(Features::Social::BuildCloudSavePopup);
 }
 
 // All pictures are baked into one atlas, which stays in memory.
