@@ -32,6 +32,7 @@
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
+#include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
@@ -84,6 +85,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);
+    Add<Features::Tutorials::TutorialConfiguration>(true);
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);

@@ -31,6 +31,9 @@ struct NewLevelsData;
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
+namespace Features::Tutorials {
+struct TutorialState;
+}
 
 namespace Infrastructure {
 
@@ -132,7 +135,7 @@ struct Progress {
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;
-    EmptySection tutorialState;
+    Section<Features::Tutorials::TutorialState> tutorialState;
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;

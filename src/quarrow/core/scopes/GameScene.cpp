@@ -48,6 +48,7 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
@@ -67,6 +68,7 @@ using LevelContracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixed
 using namespace Features::Events;
 using namespace Features::Level;
 using namespace Features::LevelConfiguration;
+using namespace Features::Tutorials;
 
 void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene) {
     const LevelContracts all;
@@ -146,6 +148,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
     co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
+    Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
     co_await Engine::Until([&input] { return input.HasInput(); }, token);

@@ -5,6 +5,7 @@
 #include "quarrow/core/scenes/SceneLoader.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -36,6 +37,9 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     token.ThrowIfCancelled();
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    // After everything else that the menu has to show.
+    Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
+        Features::Tutorials::TutorialTrigger::MetaSceneLoad);
 }
 
 }  // namespace Infrastructure

@@ -10,6 +10,7 @@
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
+#include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -28,6 +29,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Boosters::BuildPreBoostersInGamePopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
+    assets.Add(BuildSimpleTutorialTooltip);
 }
 
 // All pictures are baked into one atlas, which stays in memory.
@@ -47,7 +49,7 @@ std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope& services) {
     AddTemplates(*assets);
     AddAtlases(*assets, services.Resolve<Engine::SpriteAtlas>());
     Features::Level::AddLevelAssets(*assets, services.Resolve<Engine::ContentFolder>());
-    AddTutorialTooltips(*assets);
+    Features::Tutorials::AddTutorialTooltips(*assets);
     return assets;
 }
 

@@ -3,7 +3,6 @@
 #include "engine/json/Json.h"
 #include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/toolkit/assets/AssetCatalogue.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
 #include "quarrow/toolkit/ui/Panels.h"
@@ -24,12 +23,8 @@ void TutorialTooltipBase::Open() {
     openCloseAnimator_->Open();
 }
 
-void TutorialTooltipBase::Close() {
-    closed_ = openCloseAnimator_->OnCloseComplete.Subscribe([this] {
-        closed_.Dispose();
-        OnClose.Raise();
-    });
-    openCloseAnimator_->Close();
+Task<> TutorialTooltipBase::CloseAsync() {
+    return openCloseAnimator_->CloseAsync({});
 }
 
 void TutorialTooltipBase::Dispose() {
@@ -84,29 +79,27 @@ Speech AddSpeech(SceneObject& object, float room = 0) {
     return {bubble, text, animator};
 }
 
+}  // namespace
+
 SimpleTutorialTooltip& BuildSimpleTutorialTooltip(SceneObject& object) {
     auto [bubble, text, animator] = AddSpeech(object);
     return object.Add<SimpleTutorialTooltip>(animator, bubble, text);
 }
 
-ObjectTemplate WithWords(std::string_view key, bool hasIcon = false) {
-    return ObjectTemplate("CustomTooltip", [=](SceneObject& object) -> CustomTooltip& {
-        constexpr float IconSize = 120;
-        auto [bubble, text, animator] = AddSpeech(object, hasIcon ? IconSize + 20 : 0);
-        text.SetText(LocalizationService::I().Get(key));
-        Padding padding = TextPadding;
-        Icon* icon = nullptr;
-        if (hasIcon) {
-            icon = &AddIcon(bubble.Object(), {}, IconSize);
-            Place(*icon).In(Spot::Left, {padding.left, 0});
-            padding.left += IconSize + 20;
-        }
-        ResizeTargetToText(object.Rectangle(), text, Limits, padding);
-        return object.Add<CustomTooltip>(animator, icon);
-    });
+CustomTooltip& BuildCustomTooltip(SceneObject& object, std::string_view textKey, bool hasIcon) {
+    constexpr float IconSize = 120;
+    auto [bubble, text, animator] = AddSpeech(object, hasIcon ? IconSize + 20 : 0);
+    text.SetText(LocalizationService::I().Get(textKey));
+    Padding padding = TextPadding;
+    Icon* icon = nullptr;
+    if (hasIcon) {
+        icon = &AddIcon(bubble.Object(), {}, IconSize);
+        Place(*icon).In(Spot::Left, {padding.left, 0});
+        padding.left += IconSize + 20;
+    }
+    ResizeTargetToText(object.Rectangle(), text, Limits, padding);
+    return object.Add<CustomTooltip>(animator, icon);
 }
-
-}  // namespace
 
 void SimpleTutorialTooltip::Show(std::string text, UiOrientationType orientation) {
     text_->SetText(std::move(text));
@@ -115,15 +108,6 @@ void SimpleTutorialTooltip::Show(std::string text, UiOrientationType orientation
                                Style::TailSide::Left};
     bubble_->SetTail(Tails[static_cast<size_t>(orientation)], 0);
     Open();
-}
-
-void AddTutorialTooltips(AssetCatalogue& assets) {
-    using namespace LocKeys::Tooltips;
-    assets.Add(BuildSimpleTutorialTooltip);
-    assets.Add("MoveTutorialTooltip", WithWords(MoveTutorialTooltip));
-    assets.Add("EatTutorialTooltip", WithWords(EatTutorialTooltip, true));
-    assets.Add("FinishLevelTutorialTooltip", WithWords(FinishLevelTutorialTooltip));
-    assets.Add("SuperSpeedTutorialTooltip", WithWords(SuperSpeedTutorialTooltip));
 }
 
 }  // namespace Infrastructure
