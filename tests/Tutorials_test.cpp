@@ -10,70 +10,92 @@ namespace {
 
 using Kind = TestLevel::Kind;
 
-class TutorialsTest : public testing::Test {
-protected:
-    static TestLevel WithTutorials() {
-        return {.things = {{Kind::CucumberSliceSmile, 4}, {Kind::LemonSmile, 3}},
-                .tasks = {Kind::CucumberSliceSmile, Kind::LemonSmile},
-                .tables = {{"TutorialConfiguration", R"({"groupData": [
-                    {"tutorialGroup": "Move", "enabled": true},
-                    {"tutorialGroup": "Eat", "enabled": true},
-                    {"tutorialGroup": "FinishLevel", "enabled": true}]})"}}};
+// A game that has only these tutorials, in its level.
+class Lesson : public GameFixture {
+public:
+    explicit Lesson(std::initializer_list<const char*> groups) : GameFixture(1, LevelWith(groups)) {
+        UntilScene("2_game");
     }
-    TutorialsTest() { game.UntilScene("2_game"); }
 
     void Eat(Kind kind) {
         using namespace Features;
-        for (Level::CollectableItem* item :
-             game.Service<LevelConfiguration::LevelCreateManager>().GetItems()) {
-            if (item->Type() == kind) game.Service<Events::CollectItemEvent>().Execute(item);
+        for (Level::CollectableItem* item : Service<LevelConfiguration::LevelCreateManager>().GetItems()) {
+            if (item->Type() == kind) Service<Events::CollectItemEvent>().Execute(item);
         }
-        game.Run(2);
+        Run(2);
     }
     std::string Running() {
-        Engine::JsonValue state = game.Do("state");
+        Engine::JsonValue state = Do("state");
         Engine::JsonNode running = Engine::JsonNode(state)["tutorial"];
         return running.IsNull() ? "" : running.AsText();
     }
     bool IsShown(const std::string& text) {
         try {
-            game.Do("until text " + text + " 0.05");
+            Do("until text " + text + " 0.05");
             return true;
         } catch (const CommandFailed&) {
             return false;
         }
     }
 
-    GameFixture game{1, WithTutorials()};
+private:
+    static TestLevel LevelWith(std::initializer_list<const char*> groups) {
+        std::string rows;
+        for (const char* group : groups)
+            rows += fmt::format(R"({}{{"tutorialGroup": "{}", "enabled": true}})", rows.empty() ? "" : ",",
+                                group);
+        return {.things = {{Kind::CucumberSliceSmile, 4}, {Kind::LemonSmile, 3}, {Kind::Bomb, 1}},
+                .tasks = {Kind::CucumberSliceSmile, Kind::LemonSmile},
+                .tables = {{"TutorialConfiguration", fmt::format(R"({{"groupData": [{}]}})", rows)}}};
+    }
 };
 
-TEST_F(TutorialsTest, TheFirstLevelShowsHowToMoveAndThenWhatToEat) {
+TEST(Tutorials, TheFirstLevelShowsHowToMoveAndThenWhatToEat) {
+    Lesson game{"Move", "Eat", "FinishLevel"};
     game.Run(5);
-    EXPECT_TRUE(IsShown("Drag to move the hole")) << "it waits for the player";
+    EXPECT_TRUE(game.IsShown("Drag to move the hole")) << "it waits for the player";
     game.Do("stick 0 0");
     game.Run(2);
-    EXPECT_FALSE(IsShown("Drag to move the hole"));
-    EXPECT_TRUE(IsShown("Eat all of these!"));
-    Eat(Kind::LemonSmile);
-    EXPECT_EQ(Running(), "EatTooltipTutorial") << "it is about another thing";
-    Eat(Kind::CucumberSliceSmile);
-    EXPECT_EQ(Running(), "");
+    EXPECT_FALSE(game.IsShown("Drag to move the hole"));
+    EXPECT_TRUE(game.IsShown("Eat all of these!"));
+    game.Eat(Kind::LemonSmile);
+    EXPECT_EQ(game.Running(), "EatTooltipTutorial") << "it is about another thing";
+    game.Eat(Kind::CucumberSliceSmile);
+    EXPECT_EQ(game.Running(), "");
 
     game.Do("until popup LevelCompletePopup 5");
     game.Do("tap Continue");
     game.Run(1);
     game.UntilScene("2_game");
     game.Run(2);
-    EXPECT_EQ(Running(), "FinishLevelTooltipTutorial");
+    EXPECT_EQ(game.Running(), "FinishLevelTooltipTutorial");
 }
 
-TEST_F(TutorialsTest, WhatWasLearntStaysLearntAndTheRestComesAgain) {
+TEST(Tutorials, WhatWasLearntStaysLearntAndTheRestComesAgain) {
+    Lesson game{"Move", "Eat"};
     game.Do("stick 0 0");
     game.Run(2);
-    ASSERT_EQ(Running(), "EatTooltipTutorial");
+    ASSERT_EQ(game.Running(), "EatTooltipTutorial");
     game.Restart();
     game.UntilScene("2_game");
-    EXPECT_EQ(Running(), "EatTooltipTutorial");
+    EXPECT_EQ(game.Running(), "EatTooltipTutorial");
+}
+
+TEST(Tutorials, TheFirstBombIsExplainedOnce) {
+    Lesson game{"Collectable"};
+    game.Do("until popup CollectableTutorialPopup 2");
+    game.Do("tap Got it");
+    game.Do("until closed CollectableTutorialPopup 2");
+    game.Run(0.1f);
+    EXPECT_EQ(game.Running(), "");
+    game.Do("stick 0 1");
+    game.Run(0.2f);
+    EXPECT_LT(Engine::JsonNode(game.Do("state"))["secondsLeft"].AsDouble(), 90) << "the level goes on";
+    game.Do("stick off");
+    game.Restart();
+    game.UntilScene("2_game");
+    game.Run(1);
+    EXPECT_EQ(game.Running(), "");
 }
 
 }  // namespace

@@ -77,15 +77,18 @@ CustomTooltip& BuildMoveTooltip(SceneObject& object) {
 
 void AddTutorialTooltips(AssetCatalogue& assets) {
     using namespace LocKeys::Tooltips;
-    auto withWords = [](std::string_view key, bool hasIcon = false) {
+    auto withWords = [](std::string_view key, Style::TailSide tail, bool hasIcon = false) {
         return ObjectTemplate("CustomTooltip", [=](SceneObject& object) -> CustomTooltip& {
-            return BuildCustomTooltip(object, key, hasIcon);
+            CustomTooltip& tooltip = BuildCustomTooltip(object, key, hasIcon);
+            object.FindChild("Body")->Get<Bubble>().SetTail(tail, 0);
+            return tooltip;
         });
     };
+    using enum Style::TailSide;
     assets.Add("MoveTutorialTooltip", BuildMoveTooltip);
-    assets.Add("EatTutorialTooltip", withWords(EatTutorialTooltip, true));
-    assets.Add("FinishLevelTutorialTooltip", withWords(FinishLevelTutorialTooltip));
-    assets.Add("SuperSpeedTutorialTooltip", withWords(SuperSpeedTutorialTooltip));
+    assets.Add("EatTutorialTooltip", withWords(EatTutorialTooltip, Above, true));
+    assets.Add("FinishLevelTutorialTooltip", withWords(FinishLevelTutorialTooltip, Above));
+    assets.Add("SuperSpeedTutorialTooltip", withWords(SuperSpeedTutorialTooltip, Above));
 }
 
 }  // namespace Features::Tutorials

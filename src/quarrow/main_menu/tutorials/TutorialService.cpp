@@ -9,10 +9,12 @@
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 
 namespace Features::Tutorials {
@@ -24,6 +26,7 @@ void TutorialService::RegisterTutorials() {
     Register<EatTooltipTutorial>(TutorialGroup::Eat, GameSceneLoad, "EatTooltipTutorial");
     Register<FinishLevelTooltipTutorial>(TutorialGroup::FinishLevel, GameSceneLoad,
                                          "FinishLevelTooltipTutorial");
+    Register<CollectablePopupTutorial>(TutorialGroup::Collectable, GameSceneLoad, "CollectableBombTutorial");
     Register<SuperSpeedTooltipTutorial>(TutorialGroup::SuperSpeed, GameSceneLoad,
                                         "SuperSpeedTooltipTutorial");
 }

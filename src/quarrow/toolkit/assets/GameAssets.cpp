@@ -10,6 +10,7 @@
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
+#include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
@@ -29,6 +30,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Boosters::BuildPreBoostersInGamePopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
+    assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
     assets.Add(BuildSimpleTutorialTooltip);
 }
 
