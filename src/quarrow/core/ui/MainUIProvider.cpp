@@ -8,6 +8,7 @@
 #include "quarrow/core/ui/MainUICanvasHandler.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
 
 namespace Infrastructure {
 
@@ -33,6 +34,8 @@ void MainUIProvider::Build(UiSystem& ui) {
     bottomPanel_ = AddLayer(*safeArea_, "BottomPanel");
     popupRoot_ = AddLayer(*safeArea_, "Popups");
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
+    maskTutorialPanel_ =
+        &Features::Tutorials::BuildMaskTutorialPanel(*AddLayer(*safeArea_, "MaskTutorialPanel"));
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
     flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
     BuildHud(hud_->Object());

@@ -10,6 +10,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
+#include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
@@ -34,11 +35,14 @@ void TutorialService::RegisterTutorials() {
 TutorialService::TutorialService(const Infrastructure::ConfigProvider& configProvider,
                                  Infrastructure::Instantiator& instantiator,
                                  Infrastructure::SceneLoadController& sceneLoadController,
+                                 const Infrastructure::MainUIProvider& mainUI,
                                  TutorialTriggerEvent& tutorialTriggerEvent)
     : configuration_(configProvider.Get<TutorialConfiguration>()),
       instantiator_(instantiator),
       sceneLoadController_(sceneLoadController),
-      tutorialTriggerEvent_(tutorialTriggerEvent) {}
+      tutorialTriggerEvent_(tutorialTriggerEvent) {
+    instantiator.InjectObject(mainUI.GetMaskTutorialPanel());
+}
 
 TutorialService::~TutorialService() {
     StopTutorials();

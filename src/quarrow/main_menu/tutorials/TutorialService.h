@@ -14,6 +14,7 @@
 namespace Infrastructure {
 class ConfigProvider;
 class Instantiator;
+class MainUIProvider;
 class SceneLoadController;
 }  // namespace Infrastructure
 
@@ -32,7 +33,7 @@ public:
     TutorialService(const Infrastructure::ConfigProvider& configProvider,
                     Infrastructure::Instantiator& instantiator,
                     Infrastructure::SceneLoadController& sceneLoadController,
-                    TutorialTriggerEvent& tutorialTriggerEvent);
+                    const Infrastructure::MainUIProvider& mainUI, TutorialTriggerEvent& tutorialTriggerEvent);
     ~TutorialService() override;
 
     void Initialize() override;

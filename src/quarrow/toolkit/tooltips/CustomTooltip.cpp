@@ -3,6 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/ui/CanvasHelper.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
 #include "quarrow/toolkit/ui/Panels.h"
@@ -101,12 +102,22 @@ CustomTooltip& BuildCustomTooltip(SceneObject& object, std::string_view textKey,
     return object.Add<CustomTooltip>(animator, icon);
 }
 
-void SimpleTutorialTooltip::Show(std::string text, UiOrientationType orientation) {
+void SimpleTutorialTooltip::Show(std::string text, const RectTransform& target, UiOrientationType orientation,
+                                 Vec2 offset) {
+    constexpr float ScreenMargin = 20, TailMargin = 70;
+    RectTransform& own = Object().Rectangle();
     text_->SetText(std::move(text));
-    ResizeTargetToText(Object().Rectangle(), *text_, Limits, TextPadding);
+    ResizeTargetToText(own, *text_, Limits, TextPadding);
+    PlaceBeside(own, target, orientation, offset + DirectionOf(orientation) * Style::TailLength);
+    own.SetPosition(own.Position() + Vec3(CanvasHelper::GetClampOffsetToSafeArea(own, ScreenMargin), 0));
+
     constexpr std::array Tails{Style::TailSide::Below, Style::TailSide::Above, Style::TailSide::Right,
                                Style::TailSide::Left};
-    bubble_->SetTail(Tails[static_cast<size_t>(orientation)], 0);
+    bool isBeside = DirectionOf(orientation).x != 0;
+    float reach = own.Size().x / 2 - TailMargin;
+    float tailAt = own.PointToLocal(Vec3(target.WorldRect().Center(), 0)).x;
+    bubble_->SetTail(Tails[static_cast<size_t>(orientation)],
+                     isBeside ? 0 : std::clamp(tailAt, -reach, reach));
     Open();
 }
 

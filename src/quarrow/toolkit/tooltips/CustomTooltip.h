@@ -4,11 +4,11 @@
 
 #include <map>
 
-#include "engine/base/Enum.h"
 #include "engine/json/JsonFields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Task.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
+#include "quarrow/toolkit/ui/UiOrientation.h"
 
 namespace Engine {
 class Text;
@@ -72,13 +72,12 @@ private:
     Engine::Ref<Icon> icon_;
 };
 
-// Where an element stands beside its target, and so where its tail is.
-ENGINE_ENUM(UiOrientationType, int32_t, TopDown = 0, BottomUp = 1, LeftToRight = 2, RightToLeft = 3);
-
 class SimpleTutorialTooltip final : public TutorialTooltipBase {
 public:
     SimpleTutorialTooltip(OpenCloseAnimator& animator, Bubble& bubble, Engine::Text& text);
-    void Show(std::string text, UiOrientationType orientation);
+    // `offset` moves it away from its place; it stays on the screen all the same.
+    void Show(std::string text, const Engine::RectTransform& target, UiOrientationType orientation,
+              Engine::Vec2 offset = {0, 0});
 
 private:
     Engine::Ref<Bubble> bubble_;
