@@ -163,7 +163,7 @@ TEST_F(LevelEndTest, OnlyTheSecondCrossGivesUp) {
     Tap("Close");
     EXPECT_EQ(Levels().CurrentLevelLoseCount(), 1);
     EXPECT_EQ(game.Service<LifeController>().LifeAmount(), lives - 1);
-    game.Do("until popup PreBoostersInGamePopup 5");
+    game.Do("until popup PreBoostersPopup 5");
     Tap("Try again");
     Begin();
     EXPECT_EQ(Levels().CurrentLevelNumber(), 1);

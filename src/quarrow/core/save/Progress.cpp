@@ -1,6 +1,7 @@
 #include "quarrow/core/save/Progress.h"
 
 #include "engine/json/Json.h"
+#include "quarrow/economy/boosters/BoostersState.h"
 #include "quarrow/economy/lives/LifeControllerState.h"
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
@@ -39,6 +40,7 @@ void Section<T>::ReadJson(Engine::JsonNode node) {
 }
 
 // Every Section of the record, with its feature's header above.
+template class Section<Features::Boosters::BoostersState>;
 template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;

@@ -18,6 +18,9 @@
 #include "quarrow/words/CurrencyType.h"
 #include "quarrow/words/TimeCycleType.h"
 
+namespace Features::Boosters {
+struct BoostersState;
+}
 namespace Features::Economy {
 struct LifeControllerState;
 }
@@ -103,7 +106,7 @@ struct GameState {
     int32_t scheduledLevelAdd = 0;
     std::optional<std::vector<Features::Economy::CurrencyAmountSave>>
         currencies;  // absent until the wallet first saves
-    EmptySection booster;
+    Section<Features::Boosters::BoostersState> booster;
     EmptySection winSteak;
     EmptySection rewardTrack;
     EmptySection lavaQuest;

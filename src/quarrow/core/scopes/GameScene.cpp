@@ -17,7 +17,11 @@
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/boosters/InGameBoosterController.h"
 #include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
+#include "quarrow/economy/boosters/PreBoosterSelection.h"
+#include "quarrow/economy/boosters/StartBoosters.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -93,6 +97,9 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTimeManager>().AsImplemented(all);
     services.Register<FlyingTaskIconManager>().AsImplemented(all);
     services.Register<CollectableCurrencyService>().AsImplemented(all);
+    services.Register<Features::Boosters::StartBoosters>();
+    services.Register<Features::Boosters::InGameBoosterController>().AsImplemented(all);
+    services.Register<Features::Boosters::PreBoosterSelection>();
     services.Register<Features::Boosters::PreBoosterInGamePopupController>().AsImplemented(all);
     services.Register<CameraManager>().AsImplemented(all);
     services.Register<ShadowsService>().AsImplemented(all);
@@ -130,12 +137,14 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<LevelLooseManager>(),
         &services.Resolve<LevelTimeManager>(),
         &services.Resolve<FlyingTaskIconManager>(),
+        &services.Resolve<Features::Boosters::InGameBoosterController>(),
         &services.Resolve<Features::Boosters::PreBoosterInGamePopupController>(),
     });
 }
 
 Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     auto& input = Get<InputService>();
+    auto& boosters = Get<Features::Boosters::InGameBoosterController>();
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     input.ResetInput();
     co_await Get<DateTimeService>().TimeResyncAsync(token);
@@ -146,12 +155,13 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Game);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
+    co_await boosters.ExecuteScheduledAsync(token);
     co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
     Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
-    co_await Engine::Until([&input] { return input.HasInput(); }, token);
+    co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters(); }, token);
     token.ThrowIfCancelled();
     ApplyActionsOnGameProcessBegin();
 }
@@ -169,6 +179,7 @@ Engine::Task<> GameSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
 void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
     const auto& levels = Get<LevelService>();
     Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(), 0);
+    Get<Features::Boosters::InGameBoosterController>().DecreaseSelectedPreBoosters();
     Get<Features::Economy::LifeController>().SetLastStartTimeStamp();
     Get<LevelTimeManager>().SetTimerActive(false);
     Get<LevelTaskManager>().ExecuteScheduled();

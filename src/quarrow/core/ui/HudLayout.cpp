@@ -1,6 +1,7 @@
 #include "quarrow/core/ui/HudLayout.h"
 
 #include "quarrow/core/settings/SettingsUIButton.h"
+#include "quarrow/economy/boosters/BoostersPanelHud.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
@@ -11,6 +12,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::Level::BuildLevelTimerHud(hud);
     Features::Level::BuildLevelTasksHud(hud);
     Features::Level::BuildExtraCollectableHud(hud);
+    Features::Boosters::BuildBoostersPanelHud(hud);
     BuildSettingsUIButton(hud);
 }
 

@@ -1,5 +1,6 @@
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 
+#include "quarrow/gameplay/hud/DifficultyLook.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/tasks/TasksSlotUI.h"
 #include "quarrow/toolkit/ui/Texts.h"
@@ -12,19 +13,6 @@ namespace {
 
 // Counters stand on both sides of the tray: a longer list is drawn smaller.
 constexpr float MostAtFullSize = 4;
-
-const char* DifficultyPicture(LevelDifficulty difficulty) {
-    switch (difficulty) {
-        case LevelDifficulty::Hard:
-            return "hard";
-        case LevelDifficulty::VeryHard:
-            return "very-hard";
-        case LevelDifficulty::Insane:
-            return "insane";
-        default:
-            return "";
-    }
-}
 
 }  // namespace
 
@@ -40,7 +28,7 @@ void LevelTasksHud::Initialize(const TaskList& tasks, const CollectablesConfig& 
     }
     float scale = std::min(1.0f, MostAtFullSize / std::max<float>(static_cast<float>(tasks.size()), 1));
     contentRoot_.GetTransform().SetLocalScale(scale);
-    difficultyIcon_.SetPicture(DifficultyPicture(difficulty));
+    difficultyIcon_.SetPicture(DifficultyLook::Of(difficulty).picture);
     difficultyIcon_.Object().SetAsLastSibling();
     contentRoot_.SetActive(!tasks.empty());
     Object().SetActive(true);

@@ -4,7 +4,8 @@
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/developer/CheatBannerOffsetPopup.h"
 #include "quarrow/core/settings/SettingsPopup.h"
-#include "quarrow/economy/boosters/PreBoostersInGamePopup.h"
+#include "quarrow/economy/boosters/BoosterBuyPopup.h"
+#include "quarrow/economy/boosters/PreBoostersPopup.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/level_end/JellyHolePopup.h"
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
@@ -12,6 +13,7 @@
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -27,7 +29,9 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Level::BuildLevelCompletePopup);
     assets.Add(Features::Level::BuildResurrectPopup);
     assets.Add(Features::Level::BuildFirstBombResurrectPopup);
-    assets.Add(Features::Boosters::BuildPreBoostersInGamePopup);
+    assets.Add(Features::Boosters::BuildBoosterBuyPopup);
+    assets.Add(Features::Boosters::BuildPreBoostersPopup);
+    assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);

@@ -25,6 +25,8 @@ public:
 
     // Throw when the tray was made without them.
     Engine::Text& Title() const { return *title_; }
+    // Of the ribbon.
+    void SetTone(Tone tone) const;
     GameButton& Close() const { return *close_; }
     GameButton& Info() const { return *info_; }
 
