@@ -135,7 +135,9 @@ private:
     void Read() {
         size_t room = settings_.longestMessage - buffer_.size();
         socket_.async_read_some(buffer_, room, [this](error_code error, size_t) {
-            if (error == beast::websocket::error::closed) {
+            // The other side's goodbye; one that answers ours ends the reading instead.
+            bool answered = error == asio::error::operation_aborted && state == WebSocketState::CloseSent;
+            if (answered || error == beast::websocket::error::closed) {
                 auto reason = socket_.reason();
                 Arrive({WebSocketMessageType::Close, std::string(reason.reason.data(), reason.reason.size()),
                         reason.code});
@@ -161,6 +163,7 @@ private:
         };
         Outgoing& message = *waiting_.front();
         if (message.type == WebSocketMessageType::Close) {
+            if (state != WebSocketState::Open) return finish({});  // the other side was first
             state = WebSocketState::CloseSent;
             socket_.async_close(static_cast<uint16_t>(message.closeCode), finish);
         } else {
@@ -250,8 +253,12 @@ Task<> WebSocket::CloseAsync(int code, CancellationToken token) {
     message->type = WebSocketMessageType::Close;
     message->closeCode = code;
     connection->Send(message);
-    co_await Until([&] { return message->done || connection->state == WebSocketState::Aborted; }, token);
-    connection->state = WebSocketState::Closed;
+    co_await Until(
+        [&] {
+            return connection->state == WebSocketState::Closed ||
+                   connection->state == WebSocketState::Aborted;
+        },
+        token);
 }
 
 }  // namespace Engine

@@ -3,6 +3,7 @@
 #include "quarrow/backend_client/BackendFixture.h"
 #include "quarrow/backend_client/Errors.h"
 #include "quarrow/backend_client/game_server/GroupFilters.h"
+#include "quarrow/backend_client/model/Deserialize.h"
 
 namespace Velmora::Services {
 namespace {
@@ -27,21 +28,16 @@ protected:
 TEST_F(Catalogue, Accounts) {
     using namespace NakamaMethodExecutor;
     using namespace NakamaAccountExtensions;
-    Do(LinkAsync, ann, LinkRequest{.authInfo = EmailAuthInfo{"ann@test", "word"}, .sync = false});
-    EXPECT_EQ(
-        Session(
-            Do(AuthenticateAsync, AuthenticateRequest{.authInfo = EmailAuthInfo{"ann@test", "word"}}).token,
-            "", false)
-            .userId,
-        ann.userId);
-    EXPECT_THROW(Do(AuthenticateAsync, AuthenticateRequest{.authInfo = EmailAuthInfo{"ann@test", "guess"}}),
-                 ApiResponseException);
-    for (const AuthInfo& info : {AuthInfo(GameCenterAuthInfo{"b", "p", "u", "s", "g", "1"}),
-                                 AuthInfo(FacebookInstantGameAuthInfo{"i"}), AuthInfo(SteamAuthInfo{"t"}),
-                                 AuthInfo(CustomAuthInfo{"c", {{"a", "b"}}})}) {
-        EXPECT_TRUE(Do(AuthenticateAsync, AuthenticateRequest{.authInfo = info, .sync = true}).created);
-    }
-    Do(UnlinkAsync, ann, UnlinkRequest{.authInfo = EmailAuthInfo{"ann@test", "word"}});
+    EmailAuthInfo email{"ann@test", "word"};
+    Do(LinkEmailAsync, ann, email, LinkRequest{.sync = false});
+    EXPECT_EQ(Session(Do(AuthenticateEmailAsync, email).token, "", false).userId, ann.userId);
+    EXPECT_THROW(Do(AuthenticateEmailAsync, EmailAuthInfo{"ann@test", "guess"}), ApiResponseException);
+    EXPECT_TRUE(Do(AuthenticateGameCenterAsync, GameCenterAuthInfo{"b", "p", "u", "s", "g", "1"}).created);
+    EXPECT_TRUE(Do(AuthenticateSteamAsync, SteamAuthInfo{"t"}, AuthenticateRequest{.sync = true}).created);
+    EXPECT_TRUE(Do(AuthenticateCustomAsync, CustomAuthInfo{"c", {{"a", "b"}}}).created);
+    constexpr IdentityOperation<AuthenticateRequest, FacebookInstantGameAuthInfo> AuthenticateInstantGame;
+    EXPECT_TRUE(Do(AuthenticateInstantGame, FacebookInstantGameAuthInfo{"i"}).created);
+    Do(UnlinkEmailAsync, ann, email);
 
     Session refreshed = Await(client.SessionRefreshAsync(ann, {{"k", "v"}}));
     EXPECT_EQ(refreshed.vars["k"], "v");
@@ -59,6 +55,7 @@ TEST_F(Catalogue, Accounts) {
               R"({"a":1,"c":3})");
     auto account = Do(GetAccountExAsync, ann);
     EXPECT_EQ(account.user->location, "here");
+    EXPECT_EQ((account.user->GetDeserializedMetadata<std::map<std::string, int>>()->at("c")), 3);
     EXPECT_EQ(account.user->rating, 7);
     EXPECT_EQ(account.devices.at(0).id, "ann");
     EXPECT_FALSE(Do(GetUserPurchaseDataAsync, ann).lastTime) << "the earliest date means never";
@@ -71,7 +68,7 @@ TEST_F(Catalogue, Accounts) {
     CustomHttpSessionRequest<> custom{.query = {{"ids", bob.userId}}};
     custom.customMethod = "GET";
     custom.customPath = "v2/user/";
-    Do(NakamaCommonExtensions::CustomRequestAsync, ann, custom);
+    Do(NakamaCommonExtensions::CustomRequestAsync<>, ann, custom);
     EXPECT_TRUE(Engine::FindHeader(server.TakeRequests().back().headers, "Request-Type3"));
     Do(DeleteAccountAsync, ann);
     EXPECT_THROW(Do(GetAccountAsync, ann), ApiResponseException);
@@ -123,7 +120,7 @@ TEST_F(Catalogue, StorageAndLeaderboards) {
                  GetLeaderboardRecordsLastHistoryRequest{.leaderboardId = "weekly"})
                   .records.size(),
               2u);
-    Do(NakamaMailExtensions::ReadLettersAsync, ann, ReadLettersRequest{});
+    Await(NakamaMailExtensions::ReadLetterAsync(client, ann, "nothing that is there"));
     Do(NakamaMailExtensions::ResetDevLettersAsync, ann);
 }
 
@@ -156,10 +153,8 @@ TEST_F(Catalogue, Groups) {
     using namespace NakamaMethodExecutor;
     GroupFiltersModifier filters;
     filters.SetFilter(3);
-    auto group =
-        Do(CreateGroupExAsync, ann,
-           CreateGroupRequest{
-               .requestBody = {.name = "Moles", .exclusive = true, .filters = filters.GetFilters()}});
+    auto group = Await(CreateGroupExclusivelyAsync(
+        client, ann, {.requestBody = {.name = "Moles", .filters = filters.GetFilters()}}));
     EXPECT_EQ(group.maxCount, 100);
     EXPECT_EQ(group.filters->filter, 3);
     std::string id = group.id;
@@ -215,10 +210,10 @@ TEST_F(Catalogue, Groups) {
     Do(CreateResourceRequestAsync, bob, CreateResourceReqRequest{.requestBody = {"group." + id, "lives"}});
     EXPECT_EQ(Do(GetGroupResourceRequestsAsync, ann, GetGroupResourceReqRequest{.groupId = id}).at(0).userId,
               bob.userId);
-    EXPECT_EQ(Do(SendRequestedResourceAsync, ann,
-                 FulfillResourceReqRequest{.requestBody = {"group." + id, "lives", 7, bob.userId}})
-                  .returnedAmount,
-              2);
+    auto help = Await(
+        SendRequestedResourceAsync(client, ann, {.requestBody = {"group." + id, "lives", 7, bob.userId}}));
+    EXPECT_EQ(help.amount, 5);
+    EXPECT_EQ(help.returnedAmount, 2);
     EXPECT_EQ(Await(CloseResourceRequestAsync(client, bob))->details->amount, 5);
 
     Do(TransferSuperadminRightsAsync, ann,

@@ -69,6 +69,18 @@ TEST_F(BackendTest, TheSameDeviceIsTheSamePlayer) {
     EXPECT_THROW(Await(client.AuthenticateDeviceAsync("unknown", {}, false)), ApiResponseException);
 }
 
+TEST_F(BackendTest, SessionsThatEndTooSoonAreReported) {
+    auto log = std::make_shared<RecordingLogger>();
+    Start(log);
+    Session session = LogIn();
+    Await(client.SessionRefreshAsync(session));
+    EXPECT_THAT(log->text, Not(HasSubstr("expiry_sec")));
+    session.expireTime = session.createTime.AddSeconds(60);
+    Await(client.SessionRefreshAsync(session));
+    EXPECT_THAT(log->text, HasSubstr("lasts only 60 s: raise the server's --session.token_expiry_sec"));
+    EXPECT_THAT(log->text, Not(HasSubstr("refresh_token_expiry_sec")));
+}
+
 TEST_F(BackendTest, AProfileChangesOnlyWhatIsNamed) {
     Start();
     Session session = LogIn();
@@ -82,9 +94,7 @@ TEST_F(BackendTest, AProfileChangesOnlyWhatIsNamed) {
     EXPECT_EQ(
         Await(UpdateAccountExAsync(client, session, {.requestBody = {.displayName = "rude"}})).displayName,
         "***");
-    auto users =
-        Await(NakamaMethodExecutor::GetUsersAsync(client, session, {.ids = {session.userId, "nobody"}}))
-            .users;
+    auto users = Await(client.GetUsersAsync(session, {session.userId, "nobody"})).users;
     ASSERT_EQ(users.size(), 1u);
     EXPECT_EQ(users[0].username, session.username);
 }
@@ -135,11 +145,11 @@ TEST_F(BackendTest, ACompetitionEndsWithALetter) {
     ASSERT_EQ(inbox.items.size(), 1u);
     EXPECT_EQ(inbox.items[0].attachment["Attachment"]["score"].AsInt(), 42);
     EXPECT_EQ(inbox.hash, Await(FetchLettersAsync(client, session, {.versions = {1}})).hash);
-    Await(ClaimLettersAsync(client, session, {.requestBody = {{inbox.items[0].id}}}));
+    Await(ClaimLetterAsync(client, session, inbox.items[0].id));
     auto claimed = Await(FetchLettersAsync(client, session, {.versions = {1}}));
     EXPECT_TRUE(claimed.items[0].claimed);
     EXPECT_NE(claimed.hash, inbox.hash);
-    Await(DeleteLettersAsync(client, session, {.requestBody = {{inbox.items[0].id}}}));
+    Await(DeleteLetterAsync(client, session, inbox.items[0].id));
     EXPECT_TRUE(Await(FetchLettersAsync(client, session, {.versions = {1}})).items.empty());
 }
 

@@ -7,8 +7,8 @@ Engine::Task<std::optional<ApiUser>> NakamaAccountExtensions::GetUserAsync(const
                                                                            const Session& session,
                                                                            std::string userId,
                                                                            CallOptions options) {
-    auto found = co_await NakamaMethodExecutor::GetUsersAsync(client, session, {.ids = {std::move(userId)}},
-                                                              std::move(options));
+    std::vector<std::string> ids = {std::move(userId)};
+    auto found = co_await client.GetUsersAsync(session, std::move(ids), {}, {}, std::move(options));
     if (found.users.empty()) co_return std::nullopt;
     co_return std::move(found.users.front());
 }

@@ -19,12 +19,52 @@ namespace Nakama {
 
 using namespace Velmora::Services::Requests::Http;
 
+// A call about who the player is, by one kind of identity:
+//     LinkEmailAsync(client, session, {"ann@example.org", "password"})
+template <class Request, class Identity>
+struct IdentityOperation {
+    auto operator()(const Client& client, Identity identity, Request request = {},
+                    CallOptions options = {}) const
+        requires(!Request::IsSessionRequest)
+    {
+        request.authInfo = std::move(identity);
+        return Operation<Request>()(client, std::move(request), std::move(options));
+    }
+    auto operator()(const Client& client, const Session& session, Identity identity, Request request = {},
+                    CallOptions options = {}) const
+        requires Request::IsSessionRequest
+    {
+        request.authInfo = std::move(identity);
+        return Operation<Request>()(client, session, std::move(request), std::move(options));
+    }
+};
+
 // The game server's standard calls.
 namespace NakamaMethodExecutor {
 inline constexpr Operation<GetUsersRequest> GetUsersAsync;
-inline constexpr Operation<AuthenticateRequest> AuthenticateAsync;  // with any kind of identity
-inline constexpr Operation<LinkRequest> LinkAsync;
-inline constexpr Operation<UnlinkRequest> UnlinkAsync;
+inline constexpr IdentityOperation<AuthenticateRequest, AppleAuthInfo> AuthenticateAppleAsync;
+inline constexpr IdentityOperation<AuthenticateRequest, CustomAuthInfo> AuthenticateCustomAsync;
+inline constexpr IdentityOperation<AuthenticateRequest, EmailAuthInfo> AuthenticateEmailAsync;
+inline constexpr IdentityOperation<AuthenticateRequest, FacebookAuthInfo> AuthenticateFacebookAsync;
+inline constexpr IdentityOperation<AuthenticateRequest, GameCenterAuthInfo> AuthenticateGameCenterAsync;
+inline constexpr IdentityOperation<AuthenticateRequest, GoogleAuthInfo> AuthenticateGoogleAsync;
+inline constexpr IdentityOperation<AuthenticateRequest, SteamAuthInfo> AuthenticateSteamAsync;
+inline constexpr IdentityOperation<LinkRequest, AppleAuthInfo> LinkAppleAsync;
+inline constexpr IdentityOperation<LinkRequest, CustomAuthInfo> LinkCustomAsync;
+inline constexpr IdentityOperation<LinkRequest, DeviceAuthInfo> LinkDeviceAsync;
+inline constexpr IdentityOperation<LinkRequest, EmailAuthInfo> LinkEmailAsync;
+inline constexpr IdentityOperation<LinkRequest, FacebookAuthInfo> LinkFacebookAsync;
+inline constexpr IdentityOperation<LinkRequest, GameCenterAuthInfo> LinkGameCenterAsync;
+inline constexpr IdentityOperation<LinkRequest, GoogleAuthInfo> LinkGoogleAsync;
+inline constexpr IdentityOperation<LinkRequest, SteamAuthInfo> LinkSteamAsync;
+inline constexpr IdentityOperation<UnlinkRequest, AppleAuthInfo> UnlinkAppleAsync;
+inline constexpr IdentityOperation<UnlinkRequest, CustomAuthInfo> UnlinkCustomAsync;
+inline constexpr IdentityOperation<UnlinkRequest, DeviceAuthInfo> UnlinkDeviceAsync;
+inline constexpr IdentityOperation<UnlinkRequest, EmailAuthInfo> UnlinkEmailAsync;
+inline constexpr IdentityOperation<UnlinkRequest, FacebookAuthInfo> UnlinkFacebookAsync;
+inline constexpr IdentityOperation<UnlinkRequest, GameCenterAuthInfo> UnlinkGameCenterAsync;
+inline constexpr IdentityOperation<UnlinkRequest, GoogleAuthInfo> UnlinkGoogleAsync;
+inline constexpr IdentityOperation<UnlinkRequest, SteamAuthInfo> UnlinkSteamAsync;
 inline constexpr Operation<LogoutRequest> SessionLogoutAsync;
 inline constexpr Operation<NakamaGetAccountRequest> GetAccountAsync;
 inline constexpr Operation<UpdateCurrentAccountRequest> UpdateAccountAsync;
@@ -98,6 +138,7 @@ inline constexpr Operation<GetStorageKeysAmountRequest> GetStorageKeysAmountAsyn
 }  // namespace NakamaStorageExtensions
 
 namespace NakamaChannelsExtensions {
+inline constexpr Operation<GetChannelMessagesRequest> ListChannelMessagesAsync;
 inline constexpr Operation<DeleteChannelMessageRequest> RemoveChannelMessageAsync;
 inline constexpr Operation<BuildChannelRequest> BuildChannelAsync;
 }  // namespace NakamaChannelsExtensions
@@ -107,10 +148,10 @@ inline constexpr Operation<GetServerInfoRequest> GetServerInfoAsync;
 inline constexpr Operation<GetGroupLevelConfigRequest> GetGroupLevelConfigAsync;
 inline constexpr Operation<GetResourceTradesConfigRequest> GetResourceTradesConfigAsync;
 inline constexpr Operation<GetServiceHostRequest> GetServiceHostAsync;
-inline constexpr Operation<CustomHttpSessionRequest<>> CustomRequestAsync;
-inline constexpr Operation<
-    CustomHttpSessionRequest<Velmora::Services::Responses::HttpResponseBase<std::string>>>
-    CustomTextRequestAsync;
+// Answers nothing, the body as it stands (std::string), or the body read as a type of the caller's own; that
+// needs the same headers as GetCustomGameConfigAsync below.
+template <class T = void>
+inline constexpr Operation<CustomHttpSessionRequest<HttpResponseBase<T>>> CustomRequestAsync;
 }  // namespace NakamaCommonExtensions
 
 namespace NakamaGameConfigExtensions {
@@ -147,8 +188,6 @@ namespace NakamaResourceRequestsExtensions {
 inline constexpr Operation<GetResourceReqRequest> GetResourceRequestAsync;
 inline constexpr Operation<CreateResourceReqRequest> CreateResourceRequestAsync;
 inline constexpr Operation<RemoveResourceReqRequest> RemoveResourceRequestAsync;
-inline constexpr Operation<FulfillResourceReqRequest>
-    SendRequestedResourceAsync;  // answers how many came back
 inline constexpr Operation<GetGroupResourceReqRequest> GetGroupResourceRequestsAsync;
 inline constexpr Operation<TradeResourceRequest> TradeResourceAsync;
 inline constexpr Operation<TradeResourceResetLimitRequest> TradeResourceResetLimitAsync;
@@ -178,7 +217,18 @@ namespace NakamaAccountExtensions {
 Engine::Task<std::optional<ApiUser>> GetUserAsync(const Client& client, const Session& session,
                                                   std::string userId, CallOptions options = {});
 }  // namespace NakamaAccountExtensions
+namespace NakamaMailExtensions {
+Engine::Task<> ClaimLetterAsync(const Client& client, const Session& session, std::string id,
+                                CallOptions options = {});
+Engine::Task<> DeleteLetterAsync(const Client& client, const Session& session, std::string id,
+                                 CallOptions options = {});
+Engine::Task<> ReadLetterAsync(const Client& client, const Session& session, std::string id,
+                               CallOptions options = {});
+}  // namespace NakamaMailExtensions
 namespace NakamaGroupsExtentions {
+// Only for a player who is in no group.
+Engine::Task<Model::Group> CreateGroupExclusivelyAsync(const Client& client, const Session& session,
+                                                       CreateGroupRequest request, CallOptions options = {});
 // Throws the server's words when the user was not added.
 Engine::Task<> AddGroupUserExclusivelyAsync(const Client& client, const Session& session, std::string groupId,
                                             std::string userId, CallOptions options = {});
@@ -193,6 +243,14 @@ namespace NakamaResourceRequestsExtensions {
 Engine::Task<std::optional<Model::ResourceRequest>> CloseResourceRequestAsync(const Client& client,
                                                                               const Session& session,
                                                                               CallOptions options = {});
+struct SendRequestedResourceResult {
+    int32_t amount = 0;          // what the other player got
+    int32_t returnedAmount = 0;  // what was too much and came back
+};
+Engine::Task<SendRequestedResourceResult> SendRequestedResourceAsync(const Client& client,
+                                                                     const Session& session,
+                                                                     FulfillResourceReqRequest request,
+                                                                     CallOptions options = {});
 Engine::Task<Model::ResourceRequestConfig> GetResourceRequestConfigAsync(const Client& client,
                                                                          CallOptions options = {});
 }  // namespace NakamaResourceRequestsExtensions

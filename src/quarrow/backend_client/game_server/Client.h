@@ -31,6 +31,7 @@ namespace Model = Velmora::Services::Model;
 using Model::Text;
 using Velmora::Services::Session;
 using ApiUser = Model::User;
+using ApiUsers = Model::UserCollection;
 using ApiStorageObject = Model::StorageObject;
 using ApiStorageObjects = Model::StorageObjectCollection;
 using ApiStorageObjectAcks = Model::StorageObjectUpdateAcknowledgements;
@@ -62,9 +63,15 @@ struct Client {
     Engine::Task<Session> AuthenticateDeviceAsync(std::string id, Text username = {}, bool create = true,
                                                   std::map<std::string, std::string> vars = {},
                                                   CallOptions options = {}) const;
-    // The session with new tokens.
+    // The session with new tokens. Warns when the server lets sessions end too soon to be of use.
     Engine::Task<Session> SessionRefreshAsync(Session session, std::map<std::string, std::string> vars = {},
                                               CallOptions options = {}) const;
+
+    // Whoever of these exists.
+    Engine::Task<ApiUsers> GetUsersAsync(const Session& session, std::vector<std::string> ids,
+                                         std::vector<std::string> usernames = {},
+                                         std::vector<std::string> facebookIds = {},
+                                         CallOptions options = {}) const;
 
     Engine::Task<ApiStorageObjects> ReadStorageObjectsAsync(const Session& session,
                                                             std::vector<StorageObjectId> ids,
@@ -72,15 +79,15 @@ struct Client {
     Engine::Task<ApiStorageObjectAcks> WriteStorageObjectsAsync(const Session& session,
                                                                 std::vector<WriteStorageObject> objects,
                                                                 CallOptions options = {}) const;
-    // The scores next to the owner's, best first.
+    // The scores next to the owner's, best first. An earlier generation is named by when it ended, in Unix
+    // seconds.
     Engine::Task<ApiLeaderboardRecordList> ListLeaderboardRecordsAroundOwnerAsync(
         const Session& session, std::string leaderboardId, std::string ownerId, int limit,
-        CallOptions options = {}) const;
-    Engine::Task<ApiLeaderboardRecord> WriteLeaderboardRecordAsync(const Session& session,
-                                                                   std::string leaderboardId, int64_t score,
-                                                                   int64_t subscore = 0,
-                                                                   ApiOperator how = ApiOperator::NO_OVERRIDE,
-                                                                   CallOptions options = {}) const;
+        std::optional<int64_t> expiry = {}, std::string cursor = {}, CallOptions options = {}) const;
+    // The metadata is a JSON text.
+    Engine::Task<ApiLeaderboardRecord> WriteLeaderboardRecordAsync(
+        const Session& session, std::string leaderboardId, int64_t score, int64_t subscore = 0,
+        ApiOperator how = ApiOperator::NO_OVERRIDE, Text metadata = {}, CallOptions options = {}) const;
 };
 
 }  // namespace Nakama

@@ -3,6 +3,14 @@
 
 namespace Nakama {
 
+Engine::Task<Model::Group> NakamaGroupsExtentions::CreateGroupExclusivelyAsync(const Client& client,
+                                                                               const Session& session,
+                                                                               CreateGroupRequest request,
+                                                                               CallOptions options) {
+    request.requestBody.exclusive = true;
+    return CreateGroupExAsync(client, session, std::move(request), std::move(options));
+}
+
 Engine::Task<> NakamaGroupsExtentions::AddGroupUserExclusivelyAsync(const Client& client,
                                                                     const Session& session,
                                                                     std::string groupId, std::string userId,

@@ -14,6 +14,16 @@ NakamaResourceRequestsExtensions::CloseResourceRequestAsync(const Client& client
     co_return request;
 }
 
+Engine::Task<NakamaResourceRequestsExtensions::SendRequestedResourceResult>
+NakamaResourceRequestsExtensions::SendRequestedResourceAsync(const Client& client, const Session& session,
+                                                             FulfillResourceReqRequest request,
+                                                             CallOptions options) {
+    constexpr Operation<FulfillResourceReqRequest> Send;
+    int32_t sent = request.requestBody.amount;
+    auto answer = co_await Send(client, session, std::move(request), std::move(options));
+    co_return SendRequestedResourceResult{sent - answer.returnedAmount, answer.returnedAmount};
+}
+
 Engine::Task<Model::ResourceRequestConfig> NakamaResourceRequestsExtensions::GetResourceRequestConfigAsync(
     const Client& client, CallOptions options) {
     return NakamaGameConfigExtensions::GetCustomGameConfigAsync<Model::ResourceRequestConfig>(

@@ -3,6 +3,19 @@
 
 namespace Nakama {
 
+Engine::Task<> NakamaMailExtensions::ClaimLetterAsync(const Client& client, const Session& session,
+                                                      std::string id, CallOptions options) {
+    return ClaimLettersAsync(client, session, {.requestBody = {{std::move(id)}}}, std::move(options));
+}
+Engine::Task<> NakamaMailExtensions::DeleteLetterAsync(const Client& client, const Session& session,
+                                                       std::string id, CallOptions options) {
+    return DeleteLettersAsync(client, session, {.requestBody = {{std::move(id)}}}, std::move(options));
+}
+Engine::Task<> NakamaMailExtensions::ReadLetterAsync(const Client& client, const Session& session,
+                                                     std::string id, CallOptions options) {
+    return ReadLettersAsync(client, session, {.requestBody = {{std::move(id)}}}, std::move(options));
+}
+
 template struct Operation<GetNotificationsRequest>;
 template struct Operation<DeleteNotificationsRequest>;
 template struct Operation<AddFriendsRequest>;

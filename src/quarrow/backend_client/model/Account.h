@@ -1,5 +1,10 @@
 // What the backend sends and takes: sessions, accounts, users and stored objects. A text that the server
 // leaves out reads as empty; `Text` marks those where missing and empty mean different things.
+//
+// Some records carry JSON that only the game understands. Their GetDeserialized functions read it as a type
+// of the caller's own (include model/Deserialize.h there):
+//
+//     if (auto reward = letter.GetDeserializedAttachment<Reward>()) Give(*reward);
 #pragma once
 
 #include <map>
@@ -9,6 +14,7 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/json/JsonFields.h"
+#include "engine/json/JsonWriter.h"
 
 namespace Velmora::Services::Model {
 
@@ -18,6 +24,10 @@ using Engine::FieldList;
 using Text = std::optional<std::string>;
 // What a date is until one is read.
 inline constexpr Engine::DateTime Earliest(-62135596800 * Engine::DateTime::TicksPerSecond);
+
+// Nothing when there is no JSON or it is null; throws Engine::JsonError when it does not fit.
+template <class T, class Source>
+std::optional<T> Deserialize(const Source& json, const Engine::JsonStyle& style);
 
 // The answer to a log-in or a refresh: two signed tokens.
 struct WebApiSession {
@@ -55,6 +65,14 @@ struct User {
     int64_t level = 0;
     std::map<std::string, int32_t> resorceRequestHelpCount;
     bool isCheater = false;
+
+    template <class T>
+    std::optional<T> GetDeserializedMetadata(
+        const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(metadata, style);
+    }
+    // For logs.
+    std::string ToString() const;
 
     static constexpr auto Fields() {
         return FieldList(

@@ -120,6 +120,11 @@ struct ResourceGiveawayUpdate {
     int64_t maxCount = 0;
     std::vector<GiveawayWinner> winners;
 
+    template <class T>
+    std::optional<T> GetDeserializedReward(const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(rewardJson, style);
+    }
+
     static constexpr auto Fields() {
         return FieldList(Field("code", &ResourceGiveawayUpdate::code),
                          Field("sender", &ResourceGiveawayUpdate::sender),

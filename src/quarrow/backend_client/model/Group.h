@@ -41,6 +41,12 @@ struct Group {
     int64_t level = 0;
     int64_t resourceRequestHelpTimes = 0;
 
+    template <class T>
+    std::optional<T> GetDeserializedMetadata(
+        const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(metadata, style);
+    }
+
     static constexpr auto Fields() {
         return FieldList(Field("avatar_url", &Group::avatarUrl), Field("create_time", &Group::createTime),
                          Field("creator_id", &Group::creatorId), Field("description", &Group::description),
@@ -66,6 +72,8 @@ struct GroupUser {
     std::optional<Engine::DateTime> lastOnline;
     Engine::DateTime joinedAt = Earliest;
 
+    std::string ToString() const;
+
     static constexpr auto Fields() {
         return FieldList(Field("group", &GroupUser::group), Field("state", &GroupUser::state),
                          Field("user", &GroupUser::user),
@@ -88,6 +96,8 @@ struct GetGroupsResult {
 struct GetGroupUsersResult {
     std::string cursor;
     std::vector<GroupUser> groupUsers;
+
+    std::string ToString() const;
 
     static constexpr auto Fields() {
         return FieldList(Field("cursor", &GetGroupUsersResult::cursor),
@@ -152,6 +162,11 @@ struct ChannelMessage {
     std::string userIdTwo;
     std::string username;
 
+    template <class T>
+    std::optional<T> GetDeserializedMessage(const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(content, style);
+    }
+
     static constexpr auto Fields() {
         return FieldList(
             Field("channel_id", &ChannelMessage::channelId), Field("code", &ChannelMessage::code),
@@ -209,6 +224,12 @@ struct Event {
     Engine::JsonValue customDataJson;
     std::string abGroup;  // the player's test group
 
+    template <class T>
+    std::optional<T> GetDeserializedCustomData(
+        const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(customDataJson, style);
+    }
+
     static constexpr auto Fields() {
         return FieldList(Field("Hash", &Event::hash), Field("id", &Event::id),
                          Field("event_id", &Event::eventId),
@@ -237,6 +258,16 @@ struct Offer {
     Engine::JsonValue customDataJson;
     std::string abGroup;
     std::vector<std::string> tags;
+
+    template <class T>
+    std::optional<T> GetDeserializedLoot(const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(loot, style);
+    }
+    template <class T>
+    std::optional<T> GetDeserializedCustomData(
+        const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(customDataJson, style);
+    }
 
     static constexpr auto Fields() {
         return FieldList(
@@ -269,6 +300,11 @@ struct GiveawayDetails {
     int64_t itemCount = 0;
     std::string reward;  // JSON text
     int64_t itemMaxCount = 0;
+
+    template <class T>
+    std::optional<T> GetDeserializedReward(const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(reward, style);
+    }
 
     static constexpr auto Fields() {
         return FieldList(
@@ -345,6 +381,12 @@ struct ResourceTradeConfig {
     Engine::JsonValue clientReward;
     std::vector<int64_t> serverEvents;
 
+    template <class T>
+    std::optional<T> GetDeserializedClientReward(
+        const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(clientReward, style);
+    }
+
     static constexpr auto Fields() {
         return FieldList(Field("from_entity", &ResourceTradeConfig::sentItemId),
                          Field("from_quantity", &ResourceTradeConfig::sentItemCount),
@@ -369,6 +411,12 @@ struct TradeResourceResult {
     int64_t wantedItemCount = 0;
     int32_t tradeType = 0;
     Engine::JsonValue clientRewardJson;
+
+    template <class T>
+    std::optional<T> GetDeserializedClientReward(
+        const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(clientRewardJson, style);
+    }
 
     static constexpr auto Fields() {
         return FieldList(Field("from_entity", &TradeResourceResult::sentItemId),

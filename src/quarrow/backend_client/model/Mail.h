@@ -36,6 +36,16 @@ struct MailLetter {
 
     // What to send along when the letter is reported: the extra data as JSON, or nothing.
     std::string TrackingPayload() const;
+    template <class T>
+    std::optional<T> GetDeserializedAttachment(
+        const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(attachment, style);
+    }
+    template <class T>
+    std::optional<T> GetDeserializedMetadata(
+        const Engine::JsonStyle& style = Engine::JsonStyle::Plain) const {
+        return Deserialize<T>(metadata, style);
+    }
 
     static constexpr auto Fields() {
         return FieldList(Field("Hash", &MailLetter::hash), Field("id", &MailLetter::id),

@@ -27,12 +27,12 @@ struct JoinChatRequest {
 // What all requests about a message have; members that a request does not know are left out.
 struct ChatMessageRequest {
     std::string channelId;
-    std::string messageId;
-    std::string content;
+    Text messageId;
+    Text content;
     static constexpr auto Fields() {
         return FieldList(Field("channel_id", &ChatMessageRequest::channelId),
-                         Field("message_id", &ChatMessageRequest::messageId, Engine::LeaveOutEmpty),
-                         Field("content", &ChatMessageRequest::content, Engine::LeaveOutEmpty));
+                         Field("message_id", &ChatMessageRequest::messageId, Engine::LeaveOutNull),
+                         Field("content", &ChatMessageRequest::content, Engine::LeaveOutNull));
     }
 };
 
@@ -46,35 +46,33 @@ std::string Envelope(const std::string& cid, const char* name, const std::string
 
 }  // namespace
 
-NakamaSocketClient& Channel::Parent() const {
-    if (!parent_) throw std::logic_error("The channel's connection has gone.");
-    return *parent_;
-}
+Channel::Channel(Model::ChannelInfo info, NakamaSocketClient& parent)
+    : info_(std::move(info)), parent_(parent) {}
 
 Engine::Task<ChannelMessageAcknowledgement> Channel::WriteMessageAsync(std::string content) {
-    ChatMessageRequest request{info_.id, "", std::move(content)};
-    return Parent().RequestAsync<ChannelMessageAcknowledgement>(
+    ChatMessageRequest request{info_.id, {}, std::move(content)};
+    return parent_->RequestAsync<ChannelMessageAcknowledgement>(
         "channel_message_send", Engine::ToJson(request), "channel_message_ack");
 }
 
 Engine::Task<ChannelMessageAcknowledgement> Channel::UpdateMessageAsync(std::string messageId,
                                                                         std::string content) {
     ChatMessageRequest request{info_.id, std::move(messageId), std::move(content)};
-    return Parent().RequestAsync<ChannelMessageAcknowledgement>(
+    return parent_->RequestAsync<ChannelMessageAcknowledgement>(
         "channel_message_update", Engine::ToJson(request), "channel_message_ack");
 }
 
 Engine::Task<ChannelMessageAcknowledgement> Channel::RemoveMessageAsync(std::string messageId) {
-    ChatMessageRequest request{info_.id, std::move(messageId), ""};
-    return Parent().RequestAsync<ChannelMessageAcknowledgement>(
+    ChatMessageRequest request{info_.id, std::move(messageId), {}};
+    return parent_->RequestAsync<ChannelMessageAcknowledgement>(
         "channel_message_remove", Engine::ToJson(request), "channel_message_ack");
 }
 
 Engine::Task<> Channel::LeaveAsync() {
-    NakamaSocketClient& parent = Parent();
+    Engine::Ref<NakamaSocketClient> parent = parent_;
     std::string id = info_.id;
-    co_await parent.TellAsync("channel_leave", Engine::ToJson(ChatMessageRequest{id}));
-    parent.RemoveChannel(id);
+    co_await parent->TellAsync("channel_leave", Engine::ToJson(ChatMessageRequest{id}));
+    if (parent) parent->RemoveChannel(id);
 }
 
 NakamaSocketClient::NakamaSocketClient(Requests::Http::ServerCredentials serverInfo,
@@ -84,7 +82,6 @@ NakamaSocketClient::NakamaSocketClient(Requests::Http::ServerCredentials serverI
       address_(fmt::format("wss://{}:{}/ws", serverInfo_.host, serverInfo_.port)) {}
 
 NakamaSocketClient::~NakamaSocketClient() {
-    for (auto& [id, channel] : openChannels_) channel->parent_ = nullptr;
     FailPending();
 }
 
@@ -100,7 +97,7 @@ Engine::Task<> NakamaSocketClient::ConnectAsync(const Session& session, Engine::
     co_await VMRUtil::TimeoutAfter(socket_.ConnectAsync(std::move(url), std::move(settings), token),
                                    requestTimeout, "Connection failed due to timeout.");
     Connected.Raise();
-    tasks_.Run(ReceiveLoop());
+    tasks_.Run(ReceiveLoop(std::move(token)));
 }
 
 Engine::Task<> NakamaSocketClient::DisconnectAsync(Engine::CancellationToken token) {
@@ -109,14 +106,17 @@ Engine::Task<> NakamaSocketClient::DisconnectAsync(Engine::CancellationToken tok
                                    "Disconnect failed due to timeout.");
 }
 
-Engine::Task<> NakamaSocketClient::ReceiveLoop() {
+Engine::Task<> NakamaSocketClient::ReceiveLoop(Engine::CancellationToken token) {
     Engine::WebSocketMessage message;
     while (message.type != Engine::WebSocketMessageType::Close) {
         try {
-            message = co_await socket_.ReceiveAsync();
+            message = co_await socket_.ReceiveAsync(token);
         } catch (const Engine::NetworkError&) {
             ReceivedError.Raise(std::current_exception());
             message = {Engine::WebSocketMessageType::Close, "The connection is lost.", 1006};
+        } catch (const Engine::OperationCancelled&) {
+            ReceivedError.Raise(std::current_exception());
+            message = {Engine::WebSocketMessageType::Close, "The connection was cancelled.", 1000};
         }
         if (message.type == Engine::WebSocketMessageType::Close) break;
         VMRDiagnostics::Instance().RegisterSocketResponse(address_);
@@ -128,6 +128,7 @@ Engine::Task<> NakamaSocketClient::ReceiveLoop() {
         }
     }
     FailPending();
+    co_await socket_.CloseAsync();
     Closed.Raise(message.closeCode, message.bytes);
 }
 
@@ -141,22 +142,23 @@ void NakamaSocketClient::FailPending() {
 
 void NakamaSocketClient::ProcessMessage(const std::string& text) {
     Engine::JsonValue envelope = Engine::JsonValue::Parse(text);
+    if (!envelope.IsObject()) throw envelope.Unexpected("an envelope");
     if (std::string cid(envelope["cid"].TextView()); !cid.empty()) {
         auto pending = pendingRequests_->find(cid);
         if (pending == pendingRequests_->end()) return;
         Engine::Completion<Engine::JsonValue> answer = pending->second;
         pendingRequests_->erase(pending);
         answer.SetResult(std::move(envelope));
-    } else if (envelope.Has("error")) {
+    } else if (!envelope["error"].IsNull()) {
         ReceivedError.Raise(
             std::make_exception_ptr(Exceptions::VMRException(envelope["error"]["message"].AsText())));
-    } else if (envelope.Has("channel_message")) {
+    } else if (!envelope["channel_message"].IsNull()) {
         auto message =
             Engine::FromJson<ChannelMessage>(envelope["channel_message"], Engine::JsonStyle::Plain);
         auto channel = openChannels_.find(message.channelId);
         if (channel != openChannels_.end())
             std::shared_ptr(channel->second)->ReceivedChannelMessage.Raise(message);
-    } else if (envelope.Has("channel_presence_event")) {
+    } else if (!envelope["channel_presence_event"].IsNull()) {
         auto event = Engine::FromJson<ChannelPresenceEvent>(envelope["channel_presence_event"],
                                                             Engine::JsonStyle::Plain);
         auto channel = openChannels_.find(event.channelId);
@@ -173,6 +175,7 @@ void NakamaSocketClient::CheckOpen() const {
 
 Engine::Task<Engine::JsonValue> NakamaSocketClient::ExchangeAsync(const char* name, std::string payload) {
     CheckOpen();
+    float limit = requestTimeout;
     std::string cid = VMRUtil::GenerateCID();
     Engine::Completion<Engine::JsonValue> answer;
     pendingRequests_->emplace(cid, answer);
@@ -188,7 +191,7 @@ Engine::Task<Engine::JsonValue> NakamaSocketClient::ExchangeAsync(const char* na
     auto wait = [](Engine::Completion<Engine::JsonValue> awaited) -> Engine::Task<Engine::JsonValue> {
         co_return co_await awaited.Wait();
     };
-    co_return co_await VMRUtil::TimeoutAfter(wait(answer), requestTimeout,
+    co_return co_await VMRUtil::TimeoutAfter(wait(answer), limit,
                                              "The request with code " + cid + " has timed out.");
 }
 
@@ -213,11 +216,11 @@ Engine::Task<Answer> NakamaSocketClient::RequestAsync(const char* name, std::str
 
 Engine::Task<std::shared_ptr<Channel>> NakamaSocketClient::JoinChatAsync(std::string target, ChannelType type,
                                                                          bool persistence, bool hidden) {
+    Engine::Ref<NakamaSocketClient> self = this;
     JoinChatRequest request{hidden, persistence, std::move(target), type};
     ChannelInfo info = co_await RequestAsync<ChannelInfo>("channel_join", Engine::ToJson(request), "channel");
     if (info.id.empty()) throw Exceptions::VMRException("The joined channel has no id.");
-    auto channel = std::make_shared<Channel>(info, *this);
-    RemoveChannel(info.id);
+    auto channel = std::make_shared<Channel>(info, *self);
     openChannels_[info.id] = channel;
     co_return channel;
 }
@@ -226,13 +229,6 @@ std::vector<std::shared_ptr<Channel>> NakamaSocketClient::OpenChannels() const {
     std::vector<std::shared_ptr<Channel>> channels;
     for (const auto& [id, channel] : openChannels_) channels.push_back(channel);
     return channels;
-}
-
-void NakamaSocketClient::RemoveChannel(const std::string& channelId) {
-    auto channel = openChannels_.find(channelId);
-    if (channel == openChannels_.end()) return;
-    channel->second->parent_ = nullptr;
-    openChannels_.erase(channel);
 }
 
 }  // namespace Velmora::Services::WebSockets

@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
 #include "engine/json/JsonWriter.h"
 #include "engine/net/WebSocket.h"
 #include "engine/tasks/Completion.h"
@@ -26,10 +27,11 @@ namespace Velmora::Services::WebSockets {
 
 class NakamaSocketClient;
 
-// A channel that was joined. Once left, or when its client has gone, it hears and says nothing.
+// A channel that was joined. Left, or joined again as another object, it hears nothing more; when its client
+// has gone, its calls fail.
 class Channel {
 public:
-    Channel(Model::ChannelInfo info, NakamaSocketClient& parent) : info_(std::move(info)), parent_(&parent) {}
+    Channel(Model::ChannelInfo info, NakamaSocketClient& parent);
 
     const Model::ChannelInfo& ChannelInfo() const { return info_; }
     // The content is a JSON object's text.
@@ -43,13 +45,11 @@ public:
     Engine::Event<const Model::ChannelPresenceEvent&> ReceivedChannelPresence;
 
 private:
-    friend class NakamaSocketClient;
-    NakamaSocketClient& Parent() const;
     Model::ChannelInfo info_;
-    NakamaSocketClient* parent_;
+    Engine::Ref<NakamaSocketClient> parent_;
 };
 
-class NakamaSocketClient {
+class NakamaSocketClient : public Engine::Referable {
 public:
     explicit NakamaSocketClient(Requests::Http::ServerCredentials serverInfo,
                                 Engine::WebSocketSettings options = {});
@@ -61,14 +61,14 @@ public:
     float requestTimeout = 10;
 
     Engine::WebSocketState SocketState() const { return socket_.State(); }
-    // Does nothing when the connection is there already.
+    // Does nothing when the connection is there already. The token ends the connection too, at any time.
     Engine::Task<> ConnectAsync(const Session& session, Engine::CancellationToken token = {});
     Engine::Task<> DisconnectAsync(Engine::CancellationToken token = {});
 
     Engine::Task<std::shared_ptr<Channel>> JoinChatAsync(std::string target, Model::ChannelType type,
                                                          bool persistence = true, bool hidden = false);
     std::vector<std::shared_ptr<Channel>> OpenChannels() const;
-    void RemoveChannel(const std::string& channelId);
+    void RemoveChannel(const std::string& channelId) { openChannels_.erase(channelId); }
 
     Engine::Event<> Connected;
     Engine::Event<int, const std::string&> Closed;  // close code and reason
@@ -86,7 +86,7 @@ private:
     Engine::Task<Engine::JsonValue> ExchangeAsync(const char* name, std::string payload);
     // Sends a request that is not answered.
     Engine::Task<> TellAsync(const char* name, std::string payload);
-    Engine::Task<> ReceiveLoop();
+    Engine::Task<> ReceiveLoop(Engine::CancellationToken token);
     void ProcessMessage(const std::string& text);
     void FailPending();
     void CheckOpen() const;

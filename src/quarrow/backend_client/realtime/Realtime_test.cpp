@@ -76,9 +76,16 @@ TEST_F(Realtime, PlayersTalkInAChannel) {
     bobSocket.reset();
     WaitUntil([&] { return heard.ends_with("-" + bob.username); });
 
+    auto again = Wait(annSocket->JoinChatAsync("lobby", ChannelType::Room));
+    EXPECT_THAT(annSocket->OpenChannels(), ElementsAre(again));
+    heard.clear();
+    Wait(annChannel->WriteMessageAsync("{}"));
     Wait(annChannel->LeaveAsync());
+    EXPECT_EQ(heard, "") << "the later object took its place";
     EXPECT_TRUE(annSocket->OpenChannels().empty());
-    EXPECT_THROW(Wait(annChannel->WriteMessageAsync("{}")), std::logic_error);
+    EXPECT_THROW(Wait(again->WriteMessageAsync("{}")), Exceptions::VMRException) << "the channel is left";
+    annSocket.reset();
+    EXPECT_THROW(Wait(again->WriteMessageAsync("{}")), Engine::GoneError);
 }
 
 TEST_F(Realtime, LongMessagesComeInPieces) {
@@ -96,15 +103,37 @@ TEST_F(Realtime, LongMessagesComeInPieces) {
     WaitUntil([&] { return unreadable == 2; });
 }
 
+TEST_F(Realtime, EachAnswerReachesItsOwnRequest) {
+    auto socket = Open(LogIn());
+    int heard = 0;
+    auto errors = socket->ReceivedError.Subscribe([&](const auto&) { ++heard; });
+    auto unknown = socket->ReceivedUnknownMessage.Subscribe([&](const auto&) { ++heard; });
+    auto first = socket->JoinChatAsync("one", ChannelType::Room);
+    auto second = socket->JoinChatAsync("two", ChannelType::Room);
+    EXPECT_EQ(Wait(std::move(second))->ChannelInfo().roomName, "two");
+    EXPECT_EQ(Wait(std::move(first))->ChannelInfo().roomName, "one");
+    EXPECT_EQ(socket->OpenChannels().size(), 2u);
+    EXPECT_EQ(heard, 0);
+}
+
 TEST_F(Realtime, WaitingRequestsFailWhenTheConnectionEnds) {
     Nakama::Session session = LogIn();
     auto socket = Open(session);
-    int closed = 0;
+    int closed = 0, errors = 0;
     auto closing = socket->Closed.Subscribe([&](int, const std::string&) { ++closed; });
+    auto failing = socket->ReceivedError.Subscribe([&](const auto&) { ++errors; });
     Wait(socket->DisconnectAsync());
     WaitUntil([&] { return closed == 1; });
+    EXPECT_EQ(errors, 0) << "a goodbye is no error";
     auto join = socket->JoinChatAsync("lobby", ChannelType::Room);
     EXPECT_THAT([&] { join.Result(); }, ThrowsMessage<std::logic_error>(StrEq("Socket is not connected.")));
+
+    Engine::CancellationSource leaving;
+    Wait(socket->ConnectAsync(session, leaving.Token()));
+    leaving.Cancel();
+    WaitUntil([&] { return closed == 2; });
+    EXPECT_EQ(errors, 1);
+    EXPECT_NE(socket->SocketState(), Engine::WebSocketState::Open) << "nobody would hear it";
 
     Wait(socket->ConnectAsync(session));
     auto waiting = socket->JoinChatAsync("lobby", ChannelType::Room);

@@ -19,12 +19,13 @@ Engine::Task<> AddressableAssetDownloadServiceLabeled::InitializeAsync(Engine::C
 Engine::Task<> AddressableAssetDownloadServiceLabeled::UpdateContentAsync(Engine::CancellationToken token) {
     try {
         co_await remoteContent_.DownloadDependenciesAsync(
-            RemoteLabel, [this](float share) { downloadReporter_.Report(share); }, std::move(token));
+            RemoteLabel, [this](float share) { downloadReporter_.Report(share); }, token);
         downloadReporter_.Report(1);
-        downloadReporter_.Reset();
     } catch (...) {
         Engine::Log::Exception("Error while downloading catalog dependencies", std::current_exception());
+        if (token.IsCancelled()) co_return;
     }
+    downloadReporter_.Reset();
 }
 
 }  // namespace Infrastructure

@@ -48,15 +48,18 @@ Task<const void*> AssetProvider::LoadAsync(std::string key, const std::type_info
                                            const std::type_info& requested, CancellationToken token) {
     if (key.empty())
         throw AssetResolveException(TAG, key, requested, "AssetGUID is not valid: null or empty");
+    const bool isComponent = stored != requested;
     try {
         co_return co_await LoadCountedAsync(key, stored, requested, token);
     } catch (const OperationCancelled&) {
         throw;
     } catch (const AssetResolveException&) {
-        if (stored == requested) throw;
+        if (!isComponent) throw;
         throw AssetResolveException(TAG, key, requested, "Addressable component resolve failed");
     } catch (...) {
-        throw AssetResolveException(TAG, key, requested, "Addressable asset load failed");
+        throw AssetResolveException(
+            TAG, key, requested,
+            isComponent ? "Addressable component resolve failed" : "Addressable asset load failed");
     }
 }
 

@@ -101,6 +101,7 @@ ParticlesPool::ParticlesPool()
 void ParticlesPool::OnBeforeInitialize() {
     SetItemsRoot(MainUI().OverPopupRoot());
     SetItemsRoot(PoolableParticleType::CurrencyCountSparks, MainUI().FlyingCurrencyRoot());
+    // The pool's own object is on no canvas: what stands there is not drawn.
     SetItemsRoot(PoolableParticleType::RewardTrackHudProgress, MainUI().FlyingCurrencyRoot());
 }
 

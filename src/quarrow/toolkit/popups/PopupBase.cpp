@@ -107,10 +107,12 @@ bool PopupBase::BeginOpen() {
     if (!Object().IsDestroyed()) Initialize();
     if (!SetObjectActive(true)) return false;
     isOpened_ = true;
+    // Its own class, or whoever is told, may close it again before it has begun to show.
     OnBeginOpen();
+    if (!isOpened_ || isClosing_) return false;
     AnimationStartHandler();
     OnChangeState.Raise(*this, PopupState::BeginOpen);
-    return true;
+    return isOpened_ && !isClosing_;
 }
 
 void PopupBase::FinishOpen() {

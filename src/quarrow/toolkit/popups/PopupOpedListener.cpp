@@ -14,7 +14,8 @@ void PopupOpedListener::Initialize() {
 
 void PopupOpedListener::OnChangeState(PopupBase& popup, PopupState state) {
     if (state == PopupState::BeginOpen) {
-        if (pauseService_.Pause(&popup)) inputService_.DisableInput();
+        // Somebody who was told before may have closed it already.
+        if (popup.IsOpened() && pauseService_.Pause(&popup)) inputService_.DisableInput();
     } else if (state == PopupState::BeginClose || state == PopupState::Closed) {
         // Closed counts for a popup whose opening was cancelled; after BeginClose there is nothing left to
         // resume.

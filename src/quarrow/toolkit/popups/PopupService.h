@@ -49,7 +49,10 @@ public:
             co_return nullptr;
         }
         Engine::Ref<T> popup = co_await GetAsync<T>(std::move(guid), std::move(token), mode);
-        if (popup) popup->Open();
+        if (popup) {
+            popup->Initialize();  // a class with an Open of its own finds itself ready
+            popup->Open();
+        }
         co_return popup;
     }
     template <class T>

@@ -20,9 +20,13 @@ using namespace Engine;
 class NotingPopup : public PopupBase {
 public:
     std::string heard;
+    bool hasNothingToShow = false;
 
 private:
-    void OnBeginOpen() override { heard += "begin-open "; }
+    void OnBeginOpen() override {
+        heard += "begin-open ";
+        if (hasNothingToShow) Close();
+    }
     void OnFinishOpen() override { heard += "finish-open "; }
     void OnBeginClose() override { heard += "begin-close "; }
     void OnFinishClose() override { heard += "finish-close "; }
@@ -51,6 +55,7 @@ PlainPopup& BuildPlain(SceneObject& popup) {
     return popup.Add<PlainPopup>();
 }
 OnceOnlyPopup& BuildOnceOnly(SceneObject& popup) {
+    AddPopupContent(popup);  // thrown away from within its closing animation
     return popup.Add<OnceOnlyPopup>();
 }
 CountdownPopup& BuildCountdown(SceneObject& popup) {
@@ -108,6 +113,36 @@ TEST_F(PopupsTest, OpensAndClosesAgainAndAgain) {
     EXPECT_FALSE(popups.IsAnyOpened());
     Pass(1);
     EXPECT_EQ(Told(), "");
+}
+
+TEST_F(PopupsTest, OneThatIsClosedWhileItBeginsToOpenStaysClosed) {
+    auto check = [&](NotingPopup& popup) {
+        SCOPED_TRACE(popup.Object().Name());
+        auto openInVain = [&] {
+            popup.Open();
+            Pass(1);
+            EXPECT_FALSE(popup.Object().ActiveSelf());
+            EXPECT_FALSE(popups.IsAnyOpened());
+            EXPECT_EQ(Told().find("Opened"), std::string::npos);
+        };
+        Subscription closer = popup.OnChangeState.Subscribe([&](PopupBase&, PopupState state) {
+            if (state == PopupState::BeginOpen) popup.Close();
+        });
+        openInVain();
+        closer.Dispose();
+        popup.hasNothingToShow = true;
+        openInVain();
+        popup.hasNothingToShow = false;
+        popup.Open();
+        Pass(1);
+        EXPECT_TRUE(popup.IsOpened());
+        popup.Close();
+        Pass(1);
+        EXPECT_FALSE(popup.Object().ActiveSelf());
+        Told();
+    };
+    check(Get<NotingPopup>());
+    check(Get<PlainPopup>());
 }
 
 TEST_F(PopupsTest, WhoAwaitsTheOpeningGoesOnHoweverItEnds) {
@@ -169,8 +204,9 @@ TEST_F(PopupsTest, APopupIsKeptUnlessItIsForOneUse) {
     Open<PlainPopup>();
 
     Ref<OnceOnlyPopup> once = Open<OnceOnlyPopup>();
+    Pass(0.5f);
     once->Close();
-    Frame();
+    Pass(0.5f);
     EXPECT_FALSE(once);
     EXPECT_EQ(provider.GetRefCount("OnceOnlyPopup"), 0);
 }
@@ -207,7 +243,14 @@ TEST_F(PopupsTest, TheLevelStandsStillWhileAPopupIsOpen) {
     inputService.Initialize();
     PauseService pause(clock);
     PopupOpedListener listener(popups, inputService, pause);
+    bool isRefused = true;
+    Subscription refusal = popups.OnChangeState.Subscribe([&](PopupBase& popup, PopupState state) {
+        if (isRefused && state == PopupState::BeginOpen) popup.InstantClose();
+    });
     listener.Initialize();
+    Open<PlainPopup>();
+    EXPECT_EQ(clock.TimeScale(), 1);
+    isRefused = false;
 
     auto& first = Open<NotingPopup>();
     auto& second = Open<PlainPopup>();
