@@ -26,8 +26,7 @@ public:
     }
     std::string Running() {
         Engine::JsonValue state = Do("state");
-        Engine::JsonNode running = Engine::JsonNode(state)["tutorial"];
-        return running.IsNull() ? "" : running.AsText();
+        return state["tutorial"].IsNull() ? "" : state["tutorial"].AsText();
     }
     bool IsShown(const std::string& text) {
         try {
@@ -46,7 +45,10 @@ private:
                                 group);
         return {.things = {{Kind::CucumberSliceSmile, 4}, {Kind::LemonSmile, 3}, {Kind::Bomb, 1}},
                 .tasks = {Kind::CucumberSliceSmile, Kind::LemonSmile},
-                .tables = {{"TutorialConfiguration", fmt::format(R"({{"groupData": [{}]}})", rows)}}};
+                .tables = {{"TutorialConfiguration", fmt::format(R"({{"groupData": [{}]}})", rows)},
+                           {"BoosterConfig", R"({"common": [{}], "inGameBoosters": [
+                               {"type": "TimeFreeze", "unlockLevel": 1, "startCount": 1, "durationSec": 5},
+                               {"type": "SuperMagnet", "startCount": 1, "durationSec": 5}]})"}}};
     }
 };
 
@@ -90,12 +92,30 @@ TEST(Tutorials, TheFirstBombIsExplainedOnce) {
     EXPECT_EQ(game.Running(), "");
     game.Do("stick 0 1");
     game.Run(0.2f);
-    EXPECT_LT(Engine::JsonNode(game.Do("state"))["secondsLeft"].AsDouble(), 90) << "the level goes on";
+    EXPECT_LT(game.Do("state")["secondsLeft"].AsDouble(), 90) << "the level goes on";
     game.Do("stick off");
     game.Restart();
     game.UntilScene("2_game");
     game.Run(1);
     EXPECT_EQ(game.Running(), "");
+}
+
+TEST(Tutorials, ANewBoosterWaitsToBeTriedAndNothingElseTakesATap) {
+    Lesson game{"InGameBoosterUse"};
+    game.Run(1);
+    game.Do("tap SuperMagnet");
+    game.Do("tap Settings");
+    game.Run(1);
+    Engine::JsonValue state = game.Do("state");
+    EXPECT_EQ(state["tutorial"].AsText(), "TimeFreezeInGameTutorial");
+    EXPECT_EQ(state["runningBoosters"].Size() + state["popups"].Size(), 0u);
+
+    game.Do("tap TimeFreeze");
+    game.Run(1);
+    EXPECT_EQ(game.Running(), "");
+    EXPECT_EQ(game.Do("state")["runningBoosters"].Size(), 1u);
+    game.Do("tap Settings");
+    game.Do("until popup SettingsPopup 1");
 }
 
 }  // namespace

@@ -13,4 +13,9 @@ bool TutorialConfiguration::IsGroupEnabled(TutorialGroup group) const {
     return row != data_.groupData.end() && row->enabled;
 }
 
+const TutorialPlaces* TutorialConfiguration::GetInGameBoosterUseData(Boosters::BoosterType type) const {
+    auto row = std::ranges::find(data_.inGameBoosterUseData, type, &TutorialPlaces::boosterType);
+    return row == data_.inGameBoosterUseData.end() ? nullptr : &*row;
+}
+
 }  // namespace Features::Tutorials

@@ -6,6 +6,8 @@
 #include "engine/base/Enum.h"
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
+#include "quarrow/toolkit/ui/UiOrientation.h"
+#include "quarrow/words/BoosterType.h"
 
 namespace Features::Tutorials {
 
@@ -24,11 +26,38 @@ struct TutorialGroupData {
     }
 };
 
-struct TutotialConfigurationData {
-    std::vector<TutorialGroupData> groupData;
+// Where the bubble and the hand of a step stand beside their target, in units of the design.
+struct TutorialPlaces {
+    Boosters::BoosterType boosterType{};  // of those that are about one
+    Infrastructure::UiOrientationType tooltipOrientation{};
+    float tooltipOffsetX = 0, tooltipOffsetY = 0;
+    Infrastructure::UiOrientationType pointerOrientation{};
+    float pointerOffsetX = 0, pointerOffsetY = 0;
+
+    Engine::Vec2 TooltipOffset() const { return {tooltipOffsetX, tooltipOffsetY}; }
+    Engine::Vec2 PointerOffset() const { return {pointerOffsetX, pointerOffsetY}; }
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("groupData", &TutotialConfigurationData::groupData));
+        using Engine::Field;
+        using P = TutorialPlaces;
+        return Engine::FieldList(
+            Field("boosterType", &P::boosterType, Engine::AsName),
+            Field("tooltipOrientation", &P::tooltipOrientation, Engine::AsName),
+            Field("tooltipOffsetX", &P::tooltipOffsetX), Field("tooltipOffsetY", &P::tooltipOffsetY),
+            Field("pointerOrientation", &P::pointerOrientation, Engine::AsName),
+            Field("pointerOffsetX", &P::pointerOffsetX), Field("pointerOffsetY", &P::pointerOffsetY));
+    }
+};
+
+struct TutotialConfigurationData {
+    std::vector<TutorialGroupData> groupData;
+    std::vector<TutorialPlaces> inGameBoosterUseData;
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        using D = TutotialConfigurationData;
+        return Engine::FieldList(Field("groupData", &D::groupData),
+                                 Field("inGameBoosterUseData", &D::inGameBoosterUseData));
     }
 };
 
@@ -36,6 +65,8 @@ class TutorialConfiguration final : public Infrastructure::JsonConvertableConfig
 public:
     // A group without a row is off.
     bool IsGroupEnabled(TutorialGroup group) const;
+    // Null for a booster without a row, whose tutorial then has neither bubble nor hand.
+    const TutorialPlaces* GetInGameBoosterUseData(Boosters::BoosterType type) const;
 
     void ReplaceData(std::string_view json) override;
 

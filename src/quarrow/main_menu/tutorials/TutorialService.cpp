@@ -9,6 +9,7 @@
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/main_menu/tutorials/BoosterInGameTutorial.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
@@ -20,6 +21,8 @@
 
 namespace Features::Tutorials {
 
+using Boosters::BoosterType;
+
 // The ids are those of stored files: never change them.
 void TutorialService::RegisterTutorials() {
     using enum TutorialTrigger;
@@ -27,6 +30,11 @@ void TutorialService::RegisterTutorials() {
     Register<EatTooltipTutorial>(TutorialGroup::Eat, GameSceneLoad, "EatTooltipTutorial");
     Register<FinishLevelTooltipTutorial>(TutorialGroup::FinishLevel, GameSceneLoad,
                                          "FinishLevelTooltipTutorial");
+    for (BoosterType type : {BoosterType::SizeBooster, BoosterType::ObjectFinder, BoosterType::TimeFreeze,
+                             BoosterType::SuperMagnet}) {
+        Register<BoosterInGameTutorial>(TutorialGroup::InGameBoosterUse, GameSceneLoad,
+                                        Engine::EnumName(type) + "InGameTutorial", type);
+    }
     Register<CollectablePopupTutorial>(TutorialGroup::Collectable, GameSceneLoad, "CollectableBombTutorial");
     Register<SuperSpeedTooltipTutorial>(TutorialGroup::SuperSpeed, GameSceneLoad,
                                         "SuperSpeedTooltipTutorial");
