@@ -9,7 +9,7 @@
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
-#include "quarrow/main_menu/tutorials/BoosterInGameTutorial.h"
+#include "quarrow/main_menu/tutorials/BoosterTutorials.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
@@ -32,6 +32,8 @@ void TutorialService::RegisterTutorials() {
                                          "FinishLevelTooltipTutorial");
     for (BoosterType type : {BoosterType::SizeBooster, BoosterType::ObjectFinder, BoosterType::TimeFreeze,
                              BoosterType::SuperMagnet}) {
+        Register<BoosterPopupTutorial>(TutorialGroup::InGameBoosterUnlock, MetaSceneLoad,
+                                       Engine::EnumName(type) + "PopupTutorial", type);
         Register<BoosterInGameTutorial>(TutorialGroup::InGameBoosterUse, GameSceneLoad,
                                         Engine::EnumName(type) + "InGameTutorial", type);
     }

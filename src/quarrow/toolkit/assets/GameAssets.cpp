@@ -12,6 +12,7 @@
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
+#include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
@@ -35,6 +36,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
+    assets.Add(Features::Tutorials::BuildItemTutorialPopup);
     assets.Add(BuildSimpleTutorialTooltip);
 }
 
