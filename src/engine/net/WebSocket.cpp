@@ -42,6 +42,10 @@ public:
         state = WebSocketState::Aborted;
     }
 
+    bool HasEnded() const { return state == WebSocketState::Aborted || state == WebSocketState::Closed; }
+    // False when the connection has been left meanwhile, which it stays.
+    bool Advance(WebSocketState from, WebSocketState to) { return state.compare_exchange_strong(from, to); }
+
     void Arrive(WebSocketMessage message) {
         std::lock_guard lock(mutex);
         arrived.push_back(std::move(message));
@@ -127,8 +131,7 @@ private:
         std::string host = url_.host + ":" + std::to_string(url_.port);
         socket_.async_handshake(host, target, [this](error_code error) {
             if (error) return Lose(error.message());
-            state = WebSocketState::Open;
-            Read();
+            if (Advance(WebSocketState::Connecting, WebSocketState::Open)) Read();
         });
     }
 
@@ -163,8 +166,8 @@ private:
         };
         Outgoing& message = *waiting_.front();
         if (message.type == WebSocketMessageType::Close) {
-            if (state != WebSocketState::Open) return finish({});  // the other side was first
-            state = WebSocketState::CloseSent;
+            // The other side may have been first.
+            if (!Advance(WebSocketState::Open, WebSocketState::CloseSent)) return finish({});
             socket_.async_close(static_cast<uint16_t>(message.closeCode), finish);
         } else {
             socket_.binary(message.type == WebSocketMessageType::Binary);
@@ -221,10 +224,7 @@ Task<WebSocketMessage> WebSocket::ReceiveAsync(CancellationToken token) {
     co_await Until(
         [&] {
             std::lock_guard lock(connection->mutex);
-            if (connection->arrived.empty()) {
-                return connection->state == WebSocketState::Aborted ||
-                       connection->state == WebSocketState::Closed;
-            }
+            if (connection->arrived.empty()) return connection->HasEnded();
             message = std::move(connection->arrived.front());
             connection->arrived.pop_front();
             return true;
@@ -241,7 +241,7 @@ Task<> WebSocket::SendAsync(std::string bytes, WebSocketMessageType type, Cancel
     message->bytes = std::move(bytes);
     message->type = type;
     connection->Send(message);
-    co_await Until([&] { return message->done || connection->state == WebSocketState::Aborted; }, token);
+    co_await Until([&] { return message->done || connection->HasEnded(); }, token);
     if (!message->done || !message->problem.empty())
         throw NetworkError("the message was not sent: " + message->problem);
 }
@@ -253,12 +253,7 @@ Task<> WebSocket::CloseAsync(int code, CancellationToken token) {
     message->type = WebSocketMessageType::Close;
     message->closeCode = code;
     connection->Send(message);
-    co_await Until(
-        [&] {
-            return connection->state == WebSocketState::Closed ||
-                   connection->state == WebSocketState::Aborted;
-        },
-        token);
+    co_await Until([&] { return connection->HasEnded(); }, token);
 }
 
 }  // namespace Engine

@@ -207,7 +207,10 @@ TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
     Start();
     Session session = LogIn();
     IVMRDiagnostics& diagnostics = VelmoraServices::Instance().Diagnostics();
-    EXPECT_EQ(diagnostics.HttpRequestsCount(), 0);
+    int requests = diagnostics.HttpRequestsCount(), responses = diagnostics.HttpResponsesCount(),
+        errors = diagnostics.HttpErrorsCount();
+    LogIn();
+    EXPECT_EQ(diagnostics.HttpRequestsCount(), requests) << "nobody has switched it on";
     diagnostics.enabled = true;
     auto throwing =
         diagnostics.HttpResponseReceived.Subscribe([](const auto&...) { throw std::runtime_error("no"); });
@@ -223,9 +226,9 @@ TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
     diagnostics.enabled = false;
     VMRDiagnostics::Instance().RegisterSocketRequest("wss://h");
     EXPECT_EQ(heard, "wss://h");
-    EXPECT_EQ(diagnostics.HttpRequestsCount(), 3);
-    EXPECT_EQ(diagnostics.HttpResponsesCount(), 2);
-    EXPECT_EQ(diagnostics.HttpErrorsCount(), 1);
+    EXPECT_EQ(diagnostics.HttpRequestsCount() - requests, 3);
+    EXPECT_EQ(diagnostics.HttpResponsesCount() - responses, 2);
+    EXPECT_EQ(diagnostics.HttpErrorsCount() - errors, 1);
 }
 
 }  // namespace

@@ -82,7 +82,8 @@ NakamaSocketClient::NakamaSocketClient(Requests::Http::ServerCredentials serverI
       address_(fmt::format("wss://{}:{}/ws", serverInfo_.host, serverInfo_.port)) {}
 
 NakamaSocketClient::~NakamaSocketClient() {
-    FailPending();
+    MarkGone();
+    connection_->FailPending();
 }
 
 Engine::Task<> NakamaSocketClient::ConnectAsync(const Session& session, Engine::CancellationToken token) {
@@ -94,61 +95,67 @@ Engine::Task<> NakamaSocketClient::ConnectAsync(const Session& session, Engine::
     settings.headers.push_back({"X-SDK-Version", VelmoraAppInfo::SDKVersion});
     std::string url = fmt::format("{}?lang=en&status=False&token={}", address_,
                                   Engine::EscapeDataString(session.authToken));
-    co_await VMRUtil::TimeoutAfter(socket_.ConnectAsync(std::move(url), std::move(settings), token),
-                                   requestTimeout, "Connection failed due to timeout.");
+    connection_ = std::make_shared<Connection>();
+    co_await VMRUtil::TimeoutAfter(
+        connection_->socket.ConnectAsync(std::move(url), std::move(settings), token), requestTimeout,
+        "Connection failed due to timeout.");
+    Engine::Ref<NakamaSocketClient> self = this;
     Connected.Raise();
-    tasks_.Run(ReceiveLoop(std::move(token)));
+    if (self) tasks_.Run(ReceiveLoop(connection_, std::move(token)));
 }
 
 Engine::Task<> NakamaSocketClient::DisconnectAsync(Engine::CancellationToken token) {
     if (SocketState() != Engine::WebSocketState::Open) co_return;
-    co_await VMRUtil::TimeoutAfter(socket_.CloseAsync(1000, token), requestTimeout,
+    co_await VMRUtil::TimeoutAfter(connection_->socket.CloseAsync(1000, token), requestTimeout,
                                    "Disconnect failed due to timeout.");
 }
 
-Engine::Task<> NakamaSocketClient::ReceiveLoop(Engine::CancellationToken token) {
+Engine::Task<> NakamaSocketClient::ReceiveLoop(std::shared_ptr<Connection> connection,
+                                               Engine::CancellationToken token) {
+    // Whoever hears of something may destroy the client, and has heard the last of it then.
+    Engine::Ref<NakamaSocketClient> self = this;
+    auto tellError = [&] {
+        if (self) self->ReceivedError.Raise(std::current_exception());
+    };
     Engine::WebSocketMessage message;
-    while (message.type != Engine::WebSocketMessageType::Close) {
+    while (true) {
         try {
-            message = co_await socket_.ReceiveAsync(token);
+            message = co_await connection->socket.ReceiveAsync(token);
         } catch (const Engine::NetworkError&) {
-            ReceivedError.Raise(std::current_exception());
             message = {Engine::WebSocketMessageType::Close, "The connection is lost.", 1006};
+            tellError();
         } catch (const Engine::OperationCancelled&) {
-            ReceivedError.Raise(std::current_exception());
             message = {Engine::WebSocketMessageType::Close, "The connection was cancelled.", 1000};
+            tellError();
         }
         if (message.type == Engine::WebSocketMessageType::Close) break;
         VMRDiagnostics::Instance().RegisterSocketResponse(address_);
         try {
-            ProcessMessage(message.bytes);
+            ProcessMessage(*connection, message.bytes);
         } catch (...) {
-            VMRDiagnostics::Instance().RegisterSocketError(address_, std::current_exception());
-            ReceivedError.Raise(std::current_exception());
+            if (self) VMRDiagnostics::Instance().RegisterSocketError(address_, std::current_exception());
+            tellError();
         }
     }
-    FailPending();
-    co_await socket_.CloseAsync();
-    Closed.Raise(message.closeCode, message.bytes);
+    connection->FailPending();
+    co_await connection->socket.CloseAsync();
+    if (self) Closed.Raise(message.closeCode, message.bytes);
 }
 
-void NakamaSocketClient::FailPending() {
-    auto pending = std::exchange(*pendingRequests_, {});
+void NakamaSocketClient::Connection::FailPending() {
+    auto pending = std::exchange(pendingRequests, {});
     for (auto& [cid, answer] : pending) {
         answer.SetError(
             std::make_exception_ptr(Engine::NetworkError("Connection closed while waiting for response")));
     }
 }
 
-void NakamaSocketClient::ProcessMessage(const std::string& text) {
+void NakamaSocketClient::ProcessMessage(Connection& connection, const std::string& text) {
     Engine::JsonValue envelope = Engine::JsonValue::Parse(text);
     if (!envelope.IsObject()) throw envelope.Unexpected("an envelope");
     if (std::string cid(envelope["cid"].TextView()); !cid.empty()) {
-        auto pending = pendingRequests_->find(cid);
-        if (pending == pendingRequests_->end()) return;
-        Engine::Completion<Engine::JsonValue> answer = pending->second;
-        pendingRequests_->erase(pending);
-        answer.SetResult(std::move(envelope));
+        auto pending = connection.pendingRequests.extract(cid);
+        if (pending) pending.mapped().SetResult(std::move(envelope));
     } else if (!envelope["error"].IsNull()) {
         ReceivedError.Raise(
             std::make_exception_ptr(Exceptions::VMRException(envelope["error"]["message"].AsText())));
@@ -178,16 +185,16 @@ Engine::Task<Engine::JsonValue> NakamaSocketClient::ExchangeAsync(const char* na
     float limit = requestTimeout;
     std::string cid = VMRUtil::GenerateCID();
     Engine::Completion<Engine::JsonValue> answer;
-    pendingRequests_->emplace(cid, answer);
+    connection_->pendingRequests.emplace(cid, answer);
     // Whatever ends the wait, nobody answers this request afterwards.
     struct Forget {
-        std::shared_ptr<PendingRequests> pending;
+        std::shared_ptr<Connection> connection;
         const std::string& cid;
-        ~Forget() { pending->erase(cid); }
-    } forget{pendingRequests_, cid};
+        ~Forget() { connection->pendingRequests.erase(cid); }
+    } forget{connection_, cid};
 
     VMRDiagnostics::Instance().RegisterSocketRequest(address_);
-    co_await socket_.SendAsync(Envelope(cid, name, payload));
+    co_await connection_->socket.SendAsync(Envelope(cid, name, payload));
     auto wait = [](Engine::Completion<Engine::JsonValue> awaited) -> Engine::Task<Engine::JsonValue> {
         co_return co_await awaited.Wait();
     };
@@ -198,7 +205,7 @@ Engine::Task<Engine::JsonValue> NakamaSocketClient::ExchangeAsync(const char* na
 Engine::Task<> NakamaSocketClient::TellAsync(const char* name, std::string payload) {
     CheckOpen();
     VMRDiagnostics::Instance().RegisterSocketRequest(address_);
-    co_await VMRUtil::TimeoutAfter(socket_.SendAsync(Envelope("", name, payload)), requestTimeout,
+    co_await VMRUtil::TimeoutAfter(connection_->socket.SendAsync(Envelope("", name, payload)), requestTimeout,
                                    "The request has timed out.");
 }
 

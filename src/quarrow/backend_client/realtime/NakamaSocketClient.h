@@ -1,6 +1,6 @@
 // The realtime connection to the game server: chat channels, and whatever the server has to tell at once. The
-// game does not open it. Everything happens on the main thread; destroying the client breaks the connection
-// off.
+// game does not open it. Everything happens on the main thread. Destroying the client breaks the connection
+// off; any handler may do so.
 //
 //     NakamaSocketClient socket(credentials);
 //     co_await socket.ConnectAsync(session);
@@ -60,7 +60,7 @@ public:
     // Seconds for connecting, disconnecting, and waiting for an answer.
     float requestTimeout = 10;
 
-    Engine::WebSocketState SocketState() const { return socket_.State(); }
+    Engine::WebSocketState SocketState() const { return connection_->socket.State(); }
     // Does nothing when the connection is there already. The token ends the connection too, at any time.
     Engine::Task<> ConnectAsync(const Session& session, Engine::CancellationToken token = {});
     Engine::Task<> DisconnectAsync(Engine::CancellationToken token = {});
@@ -79,6 +79,13 @@ public:
 private:
     friend class Channel;
 
+    // What waits for an answer fails with its own connection, whether or not another has begun by then.
+    struct Connection {
+        Engine::WebSocket socket;
+        std::map<std::string, Engine::Completion<Engine::JsonValue>> pendingRequests;  // by correlation id
+        void FailPending();
+    };
+
     // Sends a request and waits for its answer, of which `part` is read. Throws what the server answers
     // instead.
     template <class Answer>
@@ -86,18 +93,14 @@ private:
     Engine::Task<Engine::JsonValue> ExchangeAsync(const char* name, std::string payload);
     // Sends a request that is not answered.
     Engine::Task<> TellAsync(const char* name, std::string payload);
-    Engine::Task<> ReceiveLoop(Engine::CancellationToken token);
-    void ProcessMessage(const std::string& text);
-    void FailPending();
+    Engine::Task<> ReceiveLoop(std::shared_ptr<Connection> connection, Engine::CancellationToken token);
+    void ProcessMessage(Connection& connection, const std::string& text);
     void CheckOpen() const;
 
     Requests::Http::ServerCredentials serverInfo_;
     Engine::WebSocketSettings options_;
     std::string address_;  // without the token
-    Engine::WebSocket socket_;
-    // By correlation id. Shared with the calls that wait, which may outlive the client.
-    using PendingRequests = std::map<std::string, Engine::Completion<Engine::JsonValue>>;
-    std::shared_ptr<PendingRequests> pendingRequests_ = std::make_shared<PendingRequests>();
+    std::shared_ptr<Connection> connection_ = std::make_shared<Connection>();
     std::map<std::string, std::shared_ptr<Channel>> openChannels_;
     Engine::TaskScope tasks_;
 };

@@ -141,6 +141,66 @@ TEST_F(Realtime, WaitingRequestsFailWhenTheConnectionEnds) {
     EXPECT_THROW(Wait(std::move(waiting)), Engine::NetworkError);
 }
 
+TEST_F(Realtime, ANewConnectionOutlivesTheEndOfTheOneBefore) {
+    Nakama::Session session = LogIn();
+    auto socket = Open(session);
+    // Lets no frame pass: the old connection's end is noticed only when the new one stands.
+    auto sleepUntilOpen = [&](bool open) {
+        for (int i = 0; i < 5000 && (socket->SocketState() == Engine::WebSocketState::Open) != open; ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    };
+    auto leaving = socket->DisconnectAsync();
+    sleepUntilOpen(false);
+    auto connecting = socket->ConnectAsync(session);
+    sleepUntilOpen(true);
+    EXPECT_EQ(Wait(socket->JoinChatAsync("lobby", ChannelType::Room))->ChannelInfo().roomName, "lobby");
+}
+
+TEST_F(Realtime, WhoeverHearsSomethingMayCloseTheClient) {
+    Nakama::Session session = LogIn();
+    std::unique_ptr<NakamaSocketClient> socket;
+    Engine::Subscriptions subscriptions;
+    auto expectGone = [&] {
+        WaitUntil([&] { return !socket; });
+        for (int i = 0; i < 5; ++i) Frame();
+    };
+    socket = std::make_unique<NakamaSocketClient>(
+        Requests::Http::ServerCredentials{"https", "localhost", listener.Port(), settings.serverKey},
+        Engine::WebSocketSettings{.certificateFile = certificateFile});
+    subscriptions += socket->Connected.Subscribe([&] { socket.reset(); });
+    Wait(socket->ConnectAsync(session));
+    expectGone();
+
+    socket = Open(session);
+    auto channel = Wait(socket->JoinChatAsync("lobby", ChannelType::Room));
+    subscriptions += channel->ReceivedChannelMessage.Subscribe([&](const auto&) { socket.reset(); });
+    auto message = channel->WriteMessageAsync("{}");
+    expectGone();
+    EXPECT_THROW(Wait(std::move(message)), Engine::NetworkError);
+
+    socket = Open(session);
+    subscriptions += socket->ReceivedError.Subscribe([&](const auto&) { socket.reset(); });
+    Engine::CancellationSource leaving;
+    Wait(socket->DisconnectAsync());
+    Wait(socket->ConnectAsync(session, leaving.Token()));
+    leaving.Cancel();
+    expectGone();
+}
+
+TEST_F(Realtime, AWatcherSeesTheTrafficButNoToken) {
+    auto socket = Open(LogIn());
+    IVMRDiagnostics& traffic = VelmoraServices::Instance().Diagnostics();
+    std::string seen;
+    auto sent = traffic.SocketRequestSent.Subscribe([&](const auto& address) { seen += ">" + address; });
+    auto received =
+        traffic.SocketResponseReceived.Subscribe([&](const auto& address) { seen += "<" + address; });
+    Wait(socket->JoinChatAsync("one", ChannelType::Room));
+    traffic.enabled = true;
+    Wait(socket->JoinChatAsync("two", ChannelType::Room));
+    traffic.enabled = false;
+    EXPECT_EQ(seen, fmt::format(">{0}<{0}", fmt::format("wss://localhost:{}/ws", listener.Port())));
+}
+
 TEST(WebSocketChannelAdapter, TellsNewsByTheirCode) {
     Engine::Event<const ChannelMessage&> messages;
     WebSocketChannelAdapter adapter(messages);
