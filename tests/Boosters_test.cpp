@@ -41,6 +41,13 @@ std::string Table() {
                            booster(BoosterType::SuperMagnet, 0, 3)}});
 }
 
+std::string WithFree(BoosterType type) {
+    std::string table = Table();
+    const std::string_view flag = R"("isFreeOnUnlockLevel":false)";
+    size_t place = table.find(flag, table.find(Engine::EnumName(type)));
+    return table.replace(place, flag.size(), R"("isFreeOnUnlockLevel":true)");
+}
+
 class BoostersTest : public testing::Test {
 protected:
     BoostersTest() { game.UntilScene("2_game"); }
@@ -247,11 +254,37 @@ TEST_F(BoostersTest, ALostLevelIsTriedAgainWithWhatWasPicked) {
     EXPECT_EQ(Model(BoosterType::BoostBottle).CurrentCount(), 2);
 }
 
+// Of what is picked in the menu only the free booster is still picked when the popup comes again.
+TEST_F(BoostersTest, TheMenusPopupKeepsAFreePick) {
+    game.UpdateRemoteTable("BoosterConfig", WithFree(BoosterType::BoostBottle));
+    game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    auto open = [&] {
+        game.Do("tap \"Play level 1\"");
+        game.Do("until popup PreBoostersPopup");
+        game.Run(1);
+    };
+    open();
+    for (const char* booster : {"BoostBottle", "BonusClock", "BoostBottle"}) {
+        game.Do(std::string("tap ") + booster);
+        game.Run(0.5f);
+    }
+    game.Do("tap Close");
+    game.Do("until closed PreBoostersPopup");
+    open();
+    game.Do("tap Play");
+    game.UntilScene("2_game");
+    game.Run(4);
+    EXPECT_EQ(game.Do("state")["hole"]["size"].AsInt(), 2);
+    EXPECT_EQ(Ask("secondsLeft"), 90);
+    Touch();
+    EXPECT_EQ(Model(BoosterType::BoostBottle).CurrentCount(), 2);
+}
+
 // The table opens everything on the first level.
 TEST_F(BoostersTest, AreFreeOnTheLevelThatUnlocksThemUntilItIsLost) {
-    std::string table = Table();
-    size_t flag = table.find("\"isFreeOnUnlockLevel\":false", table.find("SuperMagnet"));
-    table.replace(flag, 27, "\"isFreeOnUnlockLevel\":true");
+    std::string table = WithFree(BoosterType::SuperMagnet);
     size_t level = table.find("\"unlockLevel\":1", table.find("TimeFreeze"));
     table.replace(level, 15, "\"unlockLevel\":2");
     game.UpdateRemoteTable("BoosterConfig", table);

@@ -26,6 +26,7 @@
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_end/LevelCompleteConfig.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
@@ -91,6 +92,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
+    Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);

@@ -152,6 +152,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     token.ThrowIfCancelled();
     Registry().SetActive();
     co_await LoadScreenPlayFakeProgressAsync(token);
+    ShowDifficulty(Get<LevelService>().GetCurrentLevelData().difficulty);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Game);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);

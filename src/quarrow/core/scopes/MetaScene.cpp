@@ -2,17 +2,37 @@
 
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
-#include "quarrow/core/scenes/SceneLoader.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/boosters/PreBoosterPopupController.h"
+#include "quarrow/economy/boosters/PreBoosterSelection.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonController.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 
+using Features::Boosters::PreBoosterPopupController;
+using Features::Boosters::PreBoosterSelection;
+using Features::MainMenu::MetaSceneUIService;
+using Features::MainMenu::StartLevelButtonController;
+
 void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
+    const Contracts all;
+    services.Register<MetaSceneUIService>().AsImplemented(all);
+    services.Register<StartLevelButtonController>().AsImplemented(all);
+    services.Register<PreBoosterSelection>();
+    services.Register<PreBoosterPopupController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -24,6 +44,9 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
     RegisterInitializables({
         &progressLoader_,
         &services.Resolve<AssetProvider>(),
+        &services.Resolve<MetaSceneUIService>(),
+        &services.Resolve<StartLevelButtonController>(),
+        &services.Resolve<PreBoosterPopupController>(),
     });
 }
 
@@ -35,6 +58,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();
+    ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
     // After everything else that the menu has to show.

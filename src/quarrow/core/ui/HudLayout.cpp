@@ -5,6 +5,7 @@
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonView.h"
 
 namespace Infrastructure {
 
@@ -13,6 +14,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::Level::BuildLevelTasksHud(hud);
     Features::Level::BuildExtraCollectableHud(hud);
     Features::Boosters::BuildBoostersPanelHud(hud);
+    Features::MainMenu::BuildStartLevelButton(hud);
     BuildSettingsUIButton(hud);
 }
 

@@ -8,6 +8,7 @@
 #include "quarrow/core/ui/MainUICanvasHandler.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/main_menu/scene_ui/MenuTable.h"
 #include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
 
 namespace Infrastructure {
@@ -22,7 +23,9 @@ SceneObject* MainUIProvider::AddLayer(SceneObject& parent, const char* name) {
 void MainUIProvider::Build(UiSystem& ui) {
     SceneObject& main = Object().AddRectChild("MainUICanvas");
     mainUICanvas_ = &main.Add<Canvas>(ui, 0);
-    metaSceneBg_ = AddLayer(main, "MetaSceneBg");
+    metaSceneBg_ = &AddLayer(main, "MetaSceneBg")->Add<Features::MainMenu::MenuTable>();
+    metaSceneBg_->SetRaycastTarget(false);
+    metaSceneBg_->Object().SetActive(false);
     cameraVFX_ = &AddLayer(main, "CameraVFX")->Add<CameraVFX>();
     safeArea_ = AddLayer(main, "SafeArea");
     safeArea_->Add<MainUICanvasHandler>();

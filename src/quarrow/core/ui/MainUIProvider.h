@@ -19,6 +19,9 @@ class TargetMarkersRoot;
 namespace Features::Tutorials {
 class MaskTutorialPanel;
 }
+namespace Features::MainMenu {
+class MenuTable;
+}
 
 namespace Engine {
 class WorldImage;
@@ -60,7 +63,7 @@ public:
 
     // The menu's tabs.
     Engine::SceneObject& BottomPanel() const { return *bottomPanel_; }
-    Engine::SceneObject& MetaSceneBg() const { return *metaSceneBg_; }
+    Features::MainMenu::MenuTable& MetaSceneBg() const { return *metaSceneBg_; }
     Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
     Engine::SceneObject& LevelUpRoot() const { return *levelUpRoot_; }
@@ -84,7 +87,7 @@ private:
     CameraVFX* cameraVFX_ = nullptr;
     Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
-    Engine::SceneObject* metaSceneBg_ = nullptr;
+    Features::MainMenu::MenuTable* metaSceneBg_ = nullptr;
     Engine::SceneObject* bottomPanel_ = nullptr;
     Engine::SceneObject* countersRoot_ = nullptr;
     Engine::SceneObject* levelUpRoot_ = nullptr;

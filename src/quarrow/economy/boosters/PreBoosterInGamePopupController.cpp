@@ -41,7 +41,6 @@ void PreBoosterInGamePopupController::Retry() {
         lifeUiController_.ShowBuyLifePopup();
         return;
     }
-    selection_.ClosePopup();
     selection_.HandOver();
     sceneLoadController_.LoadGameScene();
 }

@@ -36,10 +36,11 @@ Engine::Task<> PreBoosterSelection::OpenPopupAsync(Offer offer) {
 }
 
 void PreBoosterSelection::ClosePopup() {
-    popup_->InstantClose();
+    popup_->Close();
 }
 
 void PreBoosterSelection::HandOver() {
+    popup_->InstantClose();
     boostersManager_.SetSelectedPreBoosters(selectedPreBoosters_);
 }
 
@@ -76,9 +77,11 @@ void PreBoosterSelection::ShowInfinitePreBoosterText(const BoosterModel& model) 
     flyText_ =
         poolService_.Get<Pool::FloatingTextPool>().TryGetItem(Pool::FloatingTextType::InfinitePreBooster);
     if (!flyText_) return;
-    Engine::Vec2 slot = popup_->FindSlot(model.Type())->GetTransform().Position();
+    // As high as the slot, but in the middle: beside it there is no room for long names.
+    Engine::Vec2 place{popup_->GetTransform().Position().x,
+                       popup_->FindSlot(model.Type())->GetTransform().Position().y};
     flyText_->Show(LocalizationService::I().Get(LocKeys::Boosters::FloatingTextInfiniteBooster, model.Name()),
-                   slot);
+                   place);
 }
 
 }  // namespace Features::Boosters

@@ -41,7 +41,7 @@ public:
     };
     Engine::Task<> OpenPopupAsync(Offer offer);
     void ClosePopup();
-    // The next level gets what was picked.
+    // Closes it, too. The next level gets what was picked.
     void HandOver();
 
 private:

@@ -56,9 +56,9 @@ PreBoosterSlotView& AddPreBoosterSlot(SceneObject& parent, const BoosterData& ro
     Sign& counter = AddBadge(object, BadgeKind::Count);
     Place(counter).On(Spot::TopRight, {-26, -26});
     Sign& freeFlag = AddFlag(object, texts.Get(LocKeys::Boosters::Free), Tone::Yellow);
-    Place(freeFlag).On(Spot::Top);
+    Place(freeFlag).On(Spot::Top, {0, -16});
     Sign& note = AddTag(object, {});
-    Place(note).On(Spot::Top);
+    Place(note).On(Spot::Top, {0, -16});
     return object.Add<PreBoosterSlotView>(
         PreBoosterSlotView::Pieces{slot, object.Add<CustomButton>(), lock, counter, freeFlag, note});
 }

@@ -1,6 +1,5 @@
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 
-#include "quarrow/gameplay/hud/DifficultyLook.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/tasks/TasksSlotUI.h"
 #include "quarrow/toolkit/ui/Texts.h"
@@ -17,7 +16,7 @@ constexpr float MostAtFullSize = 4;
 }  // namespace
 
 void LevelTasksHud::Initialize(const TaskList& tasks, const CollectablesConfig& collectables,
-                               LevelDifficulty difficulty) {
+                               const std::string& difficultyPicture) {
     if (!slots_.empty()) return;
     for (auto [type, count] : tasks) {
         TasksSlotUI& slot = BuildTasksSlot(contentRoot_);
@@ -28,7 +27,7 @@ void LevelTasksHud::Initialize(const TaskList& tasks, const CollectablesConfig& 
     }
     float scale = std::min(1.0f, MostAtFullSize / std::max<float>(static_cast<float>(tasks.size()), 1));
     contentRoot_.GetTransform().SetLocalScale(scale);
-    difficultyIcon_.SetPicture(DifficultyLook::Of(difficulty).picture);
+    difficultyIcon_.SetPicture(difficultyPicture);
     difficultyIcon_.Object().SetAsLastSibling();
     contentRoot_.SetActive(!tasks.empty());
     Object().SetActive(true);

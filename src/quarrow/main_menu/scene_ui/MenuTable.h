@@ -1,0 +1,33 @@
+// What lies behind the menu: a laid table with a hungry hole in its middle. A ring of fruit stands round it,
+// and one after another hops in and grows anew. Each level finds other treats on the table.
+#pragma once
+
+#include "engine/ui/WorldImage.h"
+
+namespace Engine {
+class ModelLibrary;
+}
+
+namespace Features::MainMenu {
+
+class MenuTable final : public Engine::WorldImage {
+public:
+    void Construct(const Engine::ModelLibrary& models) { models_ = &models; }
+    // Which treats; it begins anew after the last laying.
+    void Lay(int levelNumber);
+
+protected:
+    void Pose() override;
+
+private:
+    void Build();
+    void Put(const char* kind, Engine::Vec2 place, float size, float turn);
+    void PoseRing(float seconds);
+    void PoseEaten(float seconds);
+
+    const Engine::ModelLibrary* models_ = nullptr;
+    std::vector<Engine::RenderSurface> table_;
+    std::vector<Engine::RenderProp> treats_, ring_, eaten_;
+};
+
+}  // namespace Features::MainMenu
