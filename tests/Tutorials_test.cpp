@@ -5,6 +5,7 @@
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 
 namespace {
 
@@ -13,7 +14,8 @@ using Kind = TestLevel::Kind;
 // A game that has only these tutorials, in its level.
 class Lesson : public GameFixture {
 public:
-    explicit Lesson(std::initializer_list<const char*> groups) : GameFixture(1, LevelWith(groups)) {
+    explicit Lesson(std::initializer_list<const char*> groups, int menuLevel = 10)
+        : GameFixture(1, LevelWith(groups, menuLevel)) {
         UntilScene("2_game");
     }
 
@@ -38,7 +40,7 @@ public:
     }
 
 private:
-    static TestLevel LevelWith(std::initializer_list<const char*> groups) {
+    static TestLevel LevelWith(std::initializer_list<const char*> groups, int menuLevel) {
         std::string rows;
         for (const char* group : groups)
             rows += fmt::format(R"({}{{"tutorialGroup": "{}", "enabled": true}})", rows.empty() ? "" : ",",
@@ -46,14 +48,17 @@ private:
         return {.things = {{Kind::CucumberSliceSmile, 4}, {Kind::LemonSmile, 3}, {Kind::Bomb, 1}},
                 .tasks = {Kind::CucumberSliceSmile, Kind::LemonSmile},
                 .tables = {{"TutorialConfiguration", fmt::format(R"({{"groupData": [{}]}})", rows)},
-                           {"BoosterConfig", R"({"common": [{}], "inGameBoosters": [
-                               {"type": "TimeFreeze", "unlockLevel": 1, "startCount": 1, "durationSec": 5},
-                               {"type": "SuperMagnet", "startCount": 1, "durationSec": 5}]})"}}};
+                           {"MainMenuUnlockConfig",
+                            fmt::format(R"({{"datas": [{{"unlockLevelNumber": {}}}]}})", menuLevel)},
+                           {"BoosterConfig", R"({"common": [{}],
+                               "preBoosters": [{"type": "BonusClock", "startCount": 1, "unlockLevel": 2}],
+                               "inGameBoosters": [{"type": "TimeFreeze", "startCount": 1, "unlockLevel": 1, "durationSec": 5},
+                                                  {"type": "SuperMagnet", "startCount": 1, "unlockLevel": 2}]})"}}};
     }
 };
 
 TEST(Tutorials, TheFirstLevelShowsHowToMoveAndThenWhatToEat) {
-    Lesson game{"Move", "Eat", "FinishLevel"};
+    Lesson game({"Move", "Eat", "FinishLevel"});
     game.Run(5);
     EXPECT_TRUE(game.IsShown("Drag to move the hole")) << "it waits for the player";
     game.Do("stick 0 0");
@@ -74,7 +79,7 @@ TEST(Tutorials, TheFirstLevelShowsHowToMoveAndThenWhatToEat) {
 }
 
 TEST(Tutorials, WhatWasLearntStaysLearntAndTheRestComesAgain) {
-    Lesson game{"Move", "Eat"};
+    Lesson game({"Move", "Eat"});
     game.Do("stick 0 0");
     game.Run(2);
     ASSERT_EQ(game.Running(), "EatTooltipTutorial");
@@ -84,7 +89,7 @@ TEST(Tutorials, WhatWasLearntStaysLearntAndTheRestComesAgain) {
 }
 
 TEST(Tutorials, TheFirstBombIsExplainedOnce) {
-    Lesson game{"Collectable"};
+    Lesson game({"Collectable"});
     game.Do("until popup CollectableTutorialPopup 2");
     game.Do("tap Got it");
     game.Do("until closed CollectableTutorialPopup 2");
@@ -101,7 +106,7 @@ TEST(Tutorials, TheFirstBombIsExplainedOnce) {
 }
 
 TEST(Tutorials, ANewBoosterWaitsToBeTriedAndNothingElseTakesATap) {
-    Lesson game{"InGameBoosterUse"};
+    Lesson game({"InGameBoosterUse"});
     game.Run(1);
     game.Do("tap SuperMagnet");
     game.Do("tap Settings");
@@ -116,6 +121,33 @@ TEST(Tutorials, ANewBoosterWaitsToBeTriedAndNothingElseTakesATap) {
     EXPECT_EQ(game.Do("state")["runningBoosters"].Size(), 1u);
     game.Do("tap Settings");
     game.Do("until popup SettingsPopup 1");
+}
+
+TEST(Tutorials, TheMenuPresentsWhatTheNextLevelUnlocks) {
+    Lesson game({"InGameBoosterUnlock", "PreBooster"}, 2);
+    game.Service<Features::Level::LevelService>().ScheduleIncrement();
+    game.Restart();
+    game.Do("until popup ItemTutorialPopup 5");
+    game.Run(0.5f);
+    game.Do("tap Continue");
+    game.Run(0.5f);
+    EXPECT_EQ(game.Running(), "SuperMagnetPopupTutorial") << "its text is not all there";
+    game.Run(2);
+    game.Do("tap Continue");
+    game.Do("until closed ItemTutorialPopup 2");
+
+    game.Do("tap StartLevel");
+    game.Do("until popup PreBoostersPopup 2");
+    game.Do("tap Start");  // too early for the player to have seen the new one
+    game.Run(1.5f);
+    game.Do("tap Start");
+    game.Run(1);
+    EXPECT_EQ(game.Running(), "BonusClockTutorial");
+    game.Do("tap BonusClock");
+    game.Run(0.5f);
+    EXPECT_EQ(game.Running(), "");
+    game.Do("tap Start");
+    game.UntilScene("2_game");
 }
 
 }  // namespace

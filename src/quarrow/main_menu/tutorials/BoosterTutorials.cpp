@@ -4,8 +4,10 @@
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/ui/MainUIProvider.h"
-#include "quarrow/economy/boosters/BoosterConfig.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/BoostersPanelHud.h"
+#include "quarrow/economy/boosters/PreBoosterSlotView.h"
+#include "quarrow/economy/boosters/PreBoostersPopup.h"
 #include "quarrow/economy/rewards/RewardVisualData.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
@@ -17,34 +19,29 @@ namespace Features::Tutorials {
 
 using namespace Engine;
 using namespace Infrastructure;
+using Boosters::BoosterType;
 
-namespace {
-
-std::string WithDuration(std::string_view key, const Boosters::BoosterData& booster) {
-    return LocalizationService::I().Get(key, fmt::format("{:g}", booster.durationSec));
-}
-
-}  // namespace
-
-BoosterTutorial::BoosterTutorial(const Boosters::BoosterType& type, const ConfigProvider& configProvider,
+BoosterTutorial::BoosterTutorial(const BoosterType& type, const ConfigProvider& configProvider,
                                  const SceneLoadController& sceneLoadController, const MainUIProvider& mainUI,
-                                 const Level::LevelService& levelService, PopupService& popupService)
+                                 InputUiService& input, PopupService& popupService,
+                                 const Level::LevelService& levelService,
+                                 Boosters::BoostersManager& boostersManager)
     : type_(type),
-      configProvider_(configProvider),
+      configuration_(configProvider.Get<TutorialConfiguration>()),
       sceneLoadController_(sceneLoadController),
       mainUI_(mainUI),
+      input_(input),
+      popupService_(popupService),
       levelService_(levelService),
-      popupService_(popupService) {}
+      boostersManager_(boostersManager) {}
 
-const Boosters::BoosterData* BoosterTutorial::FindBooster() const {
-    const auto& rows = configProvider_.Get<Boosters::BoosterConfig>().InGameBoosters();
-    auto row = std::ranges::find(rows, type_, &Boosters::BoosterData::type);
-    return row == rows.end() ? nullptr : &*row;
+const Boosters::BoosterModel& BoosterTutorial::Booster() const {
+    return *boostersManager_.FindModel(type_);
 }
 
 bool BoosterTutorial::IsNew() const {
-    const Boosters::BoosterData* booster = FindBooster();
-    return booster && booster->unlockLevel == levelService_.CurrentLevelNumber();
+    const Boosters::BoosterModel* booster = boostersManager_.FindModel(type_);
+    return booster && booster->Data().unlockLevel == levelService_.CurrentLevelNumber();
 }
 
 bool BoosterPopupTutorial::CanBeStarted() const {
@@ -54,11 +51,10 @@ bool BoosterPopupTutorial::CanBeStarted() const {
 Task<> BoosterPopupTutorial::PlayAsync() {
     co_await Until([this] { return !popupService_.IsAnyOpened(); });
     Ref<ItemTutorialPopup> popup = co_await popupService_.GetAsync<ItemTutorialPopup>();
-    const Boosters::BoosterData& booster = *FindBooster();
-    const auto& texts = LocalizationService::I();
-    popup->SetData(texts.Get(booster.nameKey), texts.Get(LocKeys::ItemTutorialPopup::SubHeader),
-                   WithDuration(booster.descriptionKey, booster),
-                   {.icon = booster.shopIconName, .amountText = std::to_string(booster.startCount)});
+    const Boosters::BoosterData& row = Booster().Data();
+    popup->SetData(Booster().Name(), LocalizationService::I().Get(LocKeys::ItemTutorialPopup::SubHeader),
+                   Booster().Description(),
+                   {.icon = row.shopIconName, .amountText = std::to_string(row.startCount)});
     popup->Open();
     co_await Until([&] { return !popup || !popup->IsOpened(); });
 }
@@ -70,18 +66,28 @@ bool BoosterInGameTutorial::CanBeStarted() const {
 Task<> BoosterInGameTutorial::PlayAsync() {
     co_await Seconds(0.5f);
     auto& slot = mainUI_.Hud().Part<Boosters::BoostersPanelHud>().GetSlotView(type_);
-    const RectTransform& place = slot.Object().Rectangle();
     TutorialHighlight highlight(mainUI_.GetMaskTutorialPanel());
-    highlight.AddNewComplexMask(slot.Object(), true);
-    if (const auto* places = configProvider_.Get<TutorialConfiguration>().GetInGameBoosterUseData(type_)) {
-        const Boosters::BoosterData& booster = *FindBooster();
-        highlight.AddNewTooltip(WithDuration(booster.descriptionTutorialKey, booster), place,
-                                places->tooltipOrientation, places->TooltipOffset());
-        highlight.AddNewPointer(place, places->pointerOrientation, places->PointerOffset());
-    }
+    highlight.AddDynamicElements(slot.Object(), configuration_.GetInGameBoosterUseData(type_),
+                                 Booster().DescriptionTutorial());
     bool isTapped = false;
     Subscription tap = slot.OnClick.Subscribe([&] { isTapped = true; });
     co_await Until([&] { return isTapped; });
+}
+
+bool PreBoosterTutorial::CanBeStarted() const {
+    return IsNew() && sceneLoadController_.IsMetaSceneActive() &&
+           popupService_.IsPopupOpened<Boosters::PreBoostersPopup>();
+}
+
+Task<> PreBoosterTutorial::PlayAsync() {
+    auto popup = co_await popupService_.GetAsync<Boosters::PreBoostersPopup>();
+    co_await WaitWithoutInput(input_, 0.5f);
+    TutorialHighlight highlight(mainUI_.GetMaskTutorialPanel());
+    highlight.AddDynamicElements(popup->FindSlot(type_)->Object(), configuration_.GetPreBoosterUseData(type_),
+                                 Booster().DescriptionTutorial());
+    bool isChosen = false;
+    Subscription tap = popup->OnSlotClick.Subscribe([&](BoosterType type) { isChosen |= type == type_; });
+    co_await Until([&] { return isChosen; });
 }
 
 }  // namespace Features::Tutorials

@@ -3,6 +3,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CutoutOverlay.h"
 #include "quarrow/core/input/InputService.h"
+#include "quarrow/core/input/InputUiService.h"
+#include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Texts.h"
@@ -89,6 +91,16 @@ TutorialHighlight::~TutorialHighlight() {
     panel_->Release();
 }
 
+void TutorialHighlight::AddDynamicElements(const SceneObject& target, const TutorialPlaces* places,
+                                           std::string text) {
+    AddNewComplexMask(target, true);
+    if (!places) return;
+    const RectTransform& place = target.Rectangle();
+    if (!text.empty())
+        AddNewTooltip(std::move(text), place, places->tooltipOrientation, places->TooltipOffset());
+    AddNewPointer(place, places->pointerOrientation, places->PointerOffset());
+}
+
 void TutorialHighlight::AddNewMask(const Graphic& graphic) {
     const RectTransform& target = graphic.GetRectTransform();
     SceneObject& mask = Place(elements_->AddChild("Mask")).Size(target.Size());
@@ -132,6 +144,15 @@ Task<> TutorialHighlight::ShowTooltipAsync(std::string text, Ref<const SceneObje
     auto tooltip = co_await panel_->tooltips_->CreateSimpleTutorialTooltipAsync(*elements_, {});
     tooltip->Initialize();
     if (target) tooltip->Show(std::move(text), target->Rectangle(), orientation, offset);
+}
+
+Task<> WaitWithoutInput(InputUiService& input, float seconds) {
+    struct Off {
+        explicit Off(InputUiService& input) : input(input) { input.DisableInput(); }
+        ~Off() { input.EnableInput(); }
+        InputUiService& input;
+    } off(input);
+    co_await UnscaledSeconds(seconds);
 }
 
 }  // namespace Features::Tutorials

@@ -3,8 +3,7 @@
 // TutorialHighlight; whatever a highlight shows goes with it.
 //
 //     TutorialHighlight highlight(mainUI.GetMaskTutorialPanel());
-//     highlight.AddNewComplexMask(slot.Object(), true);
-//     highlight.AddNewPointer(slot.Object().Rectangle(), UiOrientationType::TopDown);
+//     highlight.AddDynamicElements(slot.Object(), configuration.GetInGameBoosterUseData(type), "Tap it!");
 //     co_await Until([&] { return isTapped; });
 #pragma once
 
@@ -20,11 +19,14 @@ class Graphic;
 }  // namespace Engine
 namespace Infrastructure {
 class InputService;
+class InputUiService;
 class TooltipService;
 enum class UiOrientationType : int32_t;
 }  // namespace Infrastructure
 
 namespace Features::Tutorials {
+
+struct TutorialPlaces;
 
 class MaskTutorialPanel final : public Engine::Component {
 public:
@@ -54,6 +56,11 @@ public:
     ~TutorialHighlight();
     TutorialHighlight(const TutorialHighlight&) = delete;
 
+    // All that most steps need: the target left out, with a hand and, when there is a text, a bubble where
+    // the row of the table puts them. Without a row the target is alone.
+    void AddDynamicElements(const Engine::SceneObject& target, const TutorialPlaces* places,
+                            std::string text = {});
+
     // Leaves out the shape of a graphic; taps reach what lies there.
     void AddNewMask(const Engine::Graphic& graphic);
     // The same for all graphics of a target. `excludeOverlapped` skips those that lie within another one.
@@ -72,5 +79,8 @@ private:
     Engine::Ref<Engine::SceneObject> elements_;
     Engine::TaskScope tasks_;
 };
+
+// While a step is being prepared, a tap would take the player elsewhere.
+Engine::Task<> WaitWithoutInput(Infrastructure::InputUiService& input, float seconds);
 
 }  // namespace Features::Tutorials

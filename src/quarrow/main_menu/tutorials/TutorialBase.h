@@ -27,8 +27,6 @@ public:
     Engine::Event<> OnComplete;
 
     virtual bool CanBeStarted() const = 0;
-    // Asked at its trigger; it may have to wait for other tutorials then.
-    virtual bool CanBeEqueued() const { return CanBeStarted(); }
 
     void Start();
     // Ends it where it stands; it does not complete.

@@ -13,9 +13,23 @@ bool TutorialConfiguration::IsGroupEnabled(TutorialGroup group) const {
     return row != data_.groupData.end() && row->enabled;
 }
 
+namespace {
+
+const TutorialPlaces* Find(const std::vector<TutorialPlaces>& rows, Boosters::BoosterType type) {
+    auto row = std::ranges::find(rows, type, &TutorialPlaces::boosterType);
+    return row == rows.end() ? nullptr : &*row;
+}
+
+}  // namespace
+
 const TutorialPlaces* TutorialConfiguration::GetInGameBoosterUseData(Boosters::BoosterType type) const {
-    auto row = std::ranges::find(data_.inGameBoosterUseData, type, &TutorialPlaces::boosterType);
-    return row == data_.inGameBoosterUseData.end() ? nullptr : &*row;
+    return Find(data_.inGameBoosterUseData, type);
+}
+const TutorialPlaces* TutorialConfiguration::GetPreBoosterUseData(Boosters::BoosterType type) const {
+    return Find(data_.preBoosterUseData, type);
+}
+const TutorialPlaces* TutorialConfiguration::GetSuperSpeedWidgetData() const {
+    return data_.superSpeedWidgetData.empty() ? nullptr : &data_.superSpeedWidgetData.front();
 }
 
 }  // namespace Features::Tutorials

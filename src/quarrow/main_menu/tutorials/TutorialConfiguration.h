@@ -51,13 +51,16 @@ struct TutorialPlaces {
 
 struct TutotialConfigurationData {
     std::vector<TutorialGroupData> groupData;
-    std::vector<TutorialPlaces> inGameBoosterUseData;
+    std::vector<TutorialPlaces> inGameBoosterUseData, preBoosterUseData;  // a row for each booster
+    std::vector<TutorialPlaces> superSpeedWidgetData;                     // one row
 
     static constexpr auto Fields() {
         using Engine::Field;
         using D = TutotialConfigurationData;
         return Engine::FieldList(Field("groupData", &D::groupData),
-                                 Field("inGameBoosterUseData", &D::inGameBoosterUseData));
+                                 Field("inGameBoosterUseData", &D::inGameBoosterUseData),
+                                 Field("preBoosterUseData", &D::preBoosterUseData),
+                                 Field("superSpeedWidgetData", &D::superSpeedWidgetData));
     }
 };
 
@@ -65,8 +68,10 @@ class TutorialConfiguration final : public Infrastructure::JsonConvertableConfig
 public:
     // A group without a row is off.
     bool IsGroupEnabled(TutorialGroup group) const;
-    // Null for a booster without a row, whose tutorial then has neither bubble nor hand.
+    // Null without a row; the tutorial then has neither bubble nor hand.
     const TutorialPlaces* GetInGameBoosterUseData(Boosters::BoosterType type) const;
+    const TutorialPlaces* GetPreBoosterUseData(Boosters::BoosterType type) const;
+    const TutorialPlaces* GetSuperSpeedWidgetData() const;
 
     void ReplaceData(std::string_view json) override;
 

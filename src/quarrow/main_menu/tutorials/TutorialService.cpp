@@ -3,15 +3,18 @@
 #include "engine/json/Json.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/input/InputService.h"
+#include "quarrow/core/input/InputUiService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/main_menu/tutorials/BoosterTutorials.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
+#include "quarrow/main_menu/tutorials/SuperSpeedWidgetTutorial.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
@@ -37,7 +40,13 @@ void TutorialService::RegisterTutorials() {
         Register<BoosterInGameTutorial>(TutorialGroup::InGameBoosterUse, GameSceneLoad,
                                         Engine::EnumName(type) + "InGameTutorial", type);
     }
+    for (BoosterType type : {BoosterType::BoostBottle, BoosterType::BonusClock}) {
+        Register<PreBoosterTutorial>(TutorialGroup::PreBooster, PreBoosterPopupBeginOpen,
+                                     Engine::EnumName(type) + "Tutorial", type);
+    }
     Register<CollectablePopupTutorial>(TutorialGroup::Collectable, GameSceneLoad, "CollectableBombTutorial");
+    Register<SuperSpeedWidgetTutorial>(TutorialGroup::SuperSpeed, PreBoosterPopupBeginOpen,
+                                       "SuperSpeedWidgetTutorial");
     Register<SuperSpeedTooltipTutorial>(TutorialGroup::SuperSpeed, GameSceneLoad,
                                         "SuperSpeedTooltipTutorial");
 }
@@ -85,31 +94,23 @@ void TutorialService::Load(Infrastructure::Progress& progress) {
 }
 
 void TutorialService::HandleTutorialTrigger(TutorialTrigger trigger) {
-    if (running_) return;
-    for (const Registered& item : tutorials_) {
-        if (item.trigger == trigger && !IsCompleted(item.id) && item.tutorial->CanBeEqueued())
-            queue_.push_back(&item);
-    }
-    TryStartNextTutorial();
+    if (!running_) TryStartNextTutorial(trigger);
 }
 
-void TutorialService::TryStartNextTutorial() {
-    auto next = std::ranges::find_if(queue_, [](auto* item) { return item->tutorial->CanBeStarted(); });
-    if (next == queue_.end()) {
-        queue_.clear();
-        return;
-    }
-    const Registered& tutorial = **next;
-    queue_.erase(next);
-    StartTutorial(tutorial);
+void TutorialService::TryStartNextTutorial(TutorialTrigger trigger) {
+    auto next = std::ranges::find_if(tutorials_, [&](const Registered& item) {
+        return item.trigger == trigger && !IsCompleted(item.id) && item.tutorial->CanBeStarted();
+    });
+    if (next != tutorials_.end()) StartTutorial(*next);
 }
 
 void TutorialService::StartTutorial(const Registered& next) {
     running_ = &next;
     completion_ = next.tutorial->OnComplete.Subscribe([this] {
         completion_.Dispose();
-        MarkCompleted(std::exchange(running_, nullptr)->id);
-        TryStartNextTutorial();
+        const Registered& done = *std::exchange(running_, nullptr);
+        state_->completedTutorials.push_back(done.id);
+        TryStartNextTutorial(done.trigger);
     });
     next.tutorial->Start();
 }
@@ -118,13 +119,8 @@ bool TutorialService::IsCompleted(const std::string& id) const {
     return std::ranges::count(state_->completedTutorials, id) > 0;
 }
 
-void TutorialService::MarkCompleted(const std::string& id) {
-    if (!IsCompleted(id)) state_->completedTutorials.push_back(id);
-}
-
 void TutorialService::StopTutorials() {
     completion_.Dispose();
-    queue_.clear();
     if (const Registered* stopped = std::exchange(running_, nullptr)) stopped->tutorial->Stop();
 }
 

@@ -1,8 +1,8 @@
-// Decides which tutorial runs. A trigger queues those that belong to it and have not been completed; they run
-// one after another, as long as the next can start, and the rest is forgotten until the trigger comes again.
-// So is a trigger that comes while a tutorial runs. Every change of scene stops the tutorial that runs.
+// Decides which tutorial runs. Those that belong to a trigger and have not been completed run one after
+// another, as long as one can start; then it takes the trigger again. One that comes while a tutorial runs is
+// forgotten. Every change of scene stops the tutorial that runs.
 //
-// All tutorials of the game stand in TutorialService.cpp, in the order in which they queue.
+// All tutorials of the game stand in TutorialService.cpp, in the order in which they have their turn.
 #pragma once
 
 #include <memory>
@@ -54,9 +54,8 @@ private:
     template <class T, class... Args>
     void Register(TutorialGroup group, TutorialTrigger trigger, std::string id, const Args&... args);
     void HandleTutorialTrigger(TutorialTrigger trigger);
-    void TryStartNextTutorial();
+    void TryStartNextTutorial(TutorialTrigger trigger);
     void StartTutorial(const Registered& next);
-    void MarkCompleted(const std::string& id);
     bool IsCompleted(const std::string& id) const;
     void StopTutorials();
 
@@ -67,7 +66,6 @@ private:
     TutorialState* state_ = nullptr;
 
     std::vector<Registered> tutorials_;
-    std::vector<const Registered*> queue_;
     const Registered* running_ = nullptr;
     Engine::Subscription completion_;
     Engine::Subscriptions subscriptions_;
