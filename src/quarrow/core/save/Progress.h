@@ -37,6 +37,9 @@ struct CloudSaveState;
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
+namespace Features::Tutorials {
+struct TutorialState;
+}
 
 namespace Infrastructure {
 
@@ -138,7 +141,7 @@ struct Progress {
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;
-    EmptySection tutorialState;
+    Section<Features::Tutorials::TutorialState> tutorialState;
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;

@@ -50,6 +50,7 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
@@ -170,6 +171,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
+    services.Register<TaskCompleteTutorialEvent>();
+    services.Register<Features::Tutorials::TutorialTriggerEvent>();
+    services.Register<Features::Tutorials::TutorialService>().AsImplemented(all);
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
@@ -179,7 +183,6 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
     services.Register<DeathEvent>();
-    services.Register<TaskCompleteTutorialEvent>();
     services.Register<LevelProgressChangeEvent>();
     services.Register<LevelProgressChangeRequestEvent>();
     services.Register<SystemsRegistryGlobal>();
@@ -218,6 +221,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Boosters::BoostersManager>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Tutorials::TutorialService>(),
     });
 }
 

@@ -17,6 +17,7 @@
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -68,6 +69,9 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    // After everything else that the menu has to show.
+    Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
+        Features::Tutorials::TutorialTrigger::MetaSceneLoad);
 }
 
 }  // namespace Infrastructure
