@@ -31,11 +31,17 @@ struct LevelStatistics;
 namespace Features::LevelSequence {
 struct NewLevelsData;
 }
+namespace Features::Social {
+struct CloudSaveState;
+}
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
 namespace Features::WinStreak {
 struct WinStreakState;
+}
+namespace Features::Tutorials {
+struct TutorialState;
 }
 
 namespace Infrastructure {
@@ -140,7 +146,7 @@ struct Progress {
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;
-    EmptySection tutorialState;
+    Section<Features::Tutorials::TutorialState> tutorialState;
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
@@ -148,7 +154,7 @@ struct Progress {
     std::vector<EmptySection> leaderboards;
     EmptySection leaderboardsState;
     EmptySection leaderboardsRecordsState;
-    EmptySection cloudSaveState;
+    Section<Features::Social::CloudSaveState> cloudSaveState;
     EmptySection gameCenterIosState;
 
     static constexpr auto Fields() {

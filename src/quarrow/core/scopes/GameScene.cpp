@@ -16,7 +16,6 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/DateTimeService.h"
-#include "quarrow/core/ui/GameSceneUIService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/InGameBoosterController.h"
@@ -57,6 +56,9 @@
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -77,6 +79,7 @@ using LevelContracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixed
 using namespace Features::Events;
 using namespace Features::Level;
 using namespace Features::LevelConfiguration;
+using namespace Features::Tutorials;
 
 void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene) {
     const LevelContracts all;
@@ -85,7 +88,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableModelMap>();
     services.Register<LevelTableSkinConfiguration>();
 
-    services.Register<GameSceneUIService>().AsImplemented(all);
+    services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
     services.Register<GameBaseAnalytics>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
@@ -126,8 +129,8 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<AssetProvider>(),
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
+        &services.Resolve<Features::MainMenu::GameSceneUIService>(),
         &services.Resolve<GameBaseAnalytics>(),
-        &services.Resolve<GameSceneUIService>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),
@@ -170,6 +173,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<Features::WinStreak::WinStreakBonusApplier>().ExecuteScheduledAsync(token);
     co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
+    Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
     co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters(); }, token);

@@ -1,5 +1,6 @@
 #include "quarrow/core/scopes/MetaScene.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
@@ -12,8 +13,12 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
@@ -24,6 +29,7 @@ namespace Infrastructure {
 
 using Features::Boosters::PreBoosterPopupController;
 using Features::Boosters::PreBoosterSelection;
+using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::StartLevelButtonController;
 
@@ -33,6 +39,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<StartLevelButtonController>().AsImplemented(all);
     services.Register<PreBoosterSelection>();
     services.Register<PreBoosterPopupController>().AsImplemented(all);
+    services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -47,6 +54,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<MetaSceneUIService>(),
         &services.Resolve<StartLevelButtonController>(),
         &services.Resolve<PreBoosterPopupController>(),
+        &services.Resolve<BottomPanelController>(),
     });
 }
 
@@ -61,6 +69,9 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    // After everything else that the menu has to show.
+    Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
+        Features::Tutorials::TutorialTrigger::MetaSceneLoad);
 }
 
 }  // namespace Infrastructure

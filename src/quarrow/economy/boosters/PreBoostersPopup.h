@@ -21,6 +21,9 @@ class SuperSpeedWidget;
 namespace Features::WinStreak {
 class WinStreakUIPanel;
 }
+namespace Features::Tutorials {
+class TutorialTriggerEvent;
+}
 
 namespace Features::Boosters {
 
@@ -40,9 +43,8 @@ public:
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit PreBoostersPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(const Infrastructure::ConfigProvider& configProvider) {
-        configProvider_ = &configProvider;
-    }
+    void Construct(const Infrastructure::ConfigProvider& configProvider,
+                   const Tutorials::TutorialTriggerEvent& tutorialTriggerEvent);
 
     Engine::Event<> OnStartClick;
     Engine::Event<> OnCloseClick;
@@ -54,11 +56,13 @@ public:
 
 private:
     void OnInitialize() override;
+    void OnFinishOpen() override;
     void SubscribeButtons() override;
     void UnsubscribeButtons() override { clicks_.Clear(); }
 
     Pieces pieces_;
     const Infrastructure::ConfigProvider* configProvider_ = nullptr;
+    const Tutorials::TutorialTriggerEvent* tutorialTriggerEvent_ = nullptr;
     std::map<BoosterType, PreBoosterSlotView*> boosterViews_;
     Engine::Subscriptions clicks_;
 };
