@@ -10,6 +10,7 @@
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
+#include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -21,6 +22,7 @@ namespace {
 void AddTemplates(AssetCatalogue& assets) {
     assets.Add(BuildSettingsPopup);
     assets.Add(BuildCheatBannerOffsetPopup);
+    assets.Add(BuildTarnixInterstitialCirclePopup);
     assets.Add(Features::Level::BuildJellyHolePopup);
     assets.Add(Features::Level::BuildLevelCompletePopup);
     assets.Add(Features::Level::BuildResurrectPopup);
