@@ -15,6 +15,7 @@
 #include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
+#include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
@@ -38,6 +39,7 @@
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
+#include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
@@ -76,12 +78,14 @@ bool IsNothing(std::string_view json) {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
+    Add<AdsConfig>(true);
     Add<LocalizationConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
     Add<Features::Level::FlyingTextConfig>(true);
     Add<Features::LevelSequence::LevelSequenceConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
     Add<Features::Level::ResurrectConfig>(true);
+    Add<Features::Economy::RewardContainersConfig>(true);
     Add<Features::LevelConfiguration::LevelConfig>(true);
     Add<Features::Boosters::BoosterConfig>(true);
     Add<Features::Level::CharacterConfig>(true);
@@ -99,6 +103,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Economy::CurrencyConfig>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
+    Add<Features::Economy::LifeUiConfiguration>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);

@@ -39,6 +39,7 @@
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
@@ -53,7 +54,9 @@
 #include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/social/account/SocialService.h"
@@ -123,7 +126,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
     services
         .Instance(scene.AddChild("PublisherSdk")
-                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics))
+                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics, &machine.ui))
         .As<IPublisherSdk>();
 
     services.Instance(HapticService::I()).AsImplemented(all);
@@ -168,8 +171,11 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
+    services.Register<Advertisement>().AsImplemented(all);
+    services.Register<BannerService>();
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
+    services.Register<Features::Economy::RewardApplyController>();
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<TaskCompleteTutorialEvent>();
     services.Register<Features::Tutorials::TutorialTriggerEvent>();
@@ -202,6 +208,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &ButtonPresetsProvider::I(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<Advertisement>(),
         &services.Resolve<Features::Level::LevelService>(),
         // Beside the start: it goes on at once.
         &services.Resolve<Features::Social::CloudSaveService>(),

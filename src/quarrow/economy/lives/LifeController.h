@@ -12,9 +12,12 @@ namespace Engine {
 class FrameClock;
 }
 namespace Infrastructure {
+class AdsConfig;
+class AnalyticSender;
 class AppInterruptObserver;
 class ConfigProvider;
 class DateTimeService;
+class TimeCyclesService;
 }  // namespace Infrastructure
 namespace Features::LevelConfiguration {
 class ILevelSource;
@@ -23,7 +26,9 @@ class ILevelSource;
 namespace Features::Economy {
 
 class LifeConfiguration;
+class RewardApplyController;
 class Wallet;
+struct ComplexReward;
 struct LifeControllerState;
 
 class LifeController final : public Infrastructure::ISystemInitializable,
@@ -31,11 +36,13 @@ class LifeController final : public Infrastructure::ISystemInitializable,
                              public Infrastructure::ISystemTickable,
                              public Infrastructure::ISavable {
 public:
-    LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
+    LifeController(Wallet& wallet, RewardApplyController& rewardApplyController,
+                   const Infrastructure::ConfigProvider& configProvider,
                    const LevelConfiguration::ILevelSource& levelSource,
                    Infrastructure::DateTimeService& dateTimeService,
+                   Infrastructure::TimeCyclesService& timeCyclesService,
                    Infrastructure::AppInterruptObserver& appInterruptObserver,
-                   const Engine::FrameClock& clock);
+                   Infrastructure::AnalyticSender& analytics, const Engine::FrameClock& clock);
 
     struct UpdateData {
         bool isFull;
@@ -55,11 +62,16 @@ public:
     // Fills them up for coins. False when there are not enough coins, or no life is missing.
     bool TryBuyLife();
 
+    // For advertisements: a few lives a day, and a few second chances.
+    bool RewardedLifeAvailable() const;
+    void AddRewardedLife();
+    bool RewardedResurrectAvailable() const;
+    void UseRewardedResurrect();
+
     bool IsInfiniteLife() const;
     float GetInfiniteExpiresSeconds() const;
     // Adds to what still lasts.
     void AddInfiniteLifeTime(int minutes);
-    void SetAdditionalMaxLifeCount(int count);
 
     // The first bomb of all is forgiven.
     bool BombResurrectAvailable() const;
@@ -77,14 +89,20 @@ public:
 private:
     Engine::DateTime Now() const;
     void ExecuteUpdate(float seconds);
+    void AddLives(int amount, const char* reason);
+    void TakeReward(const ComplexReward& reward);
     void RestoreLife();
     void RestartTimer();
 
     Wallet& wallet_;
+    RewardApplyController& rewardApplyController_;
     const LifeConfiguration& config_;
+    const Infrastructure::AdsConfig& adsConfig_;
     const LevelConfiguration::ILevelSource& levelSource_;
     Infrastructure::DateTimeService& dateTimeService_;
+    Infrastructure::TimeCyclesService& timeCyclesService_;
     Infrastructure::AppInterruptObserver& appInterruptObserver_;
+    Infrastructure::AnalyticSender& analytics_;
     const Engine::FrameClock& clock_;
 
     LifeControllerState* state_ = nullptr;
