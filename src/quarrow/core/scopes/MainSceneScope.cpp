@@ -50,9 +50,12 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
@@ -120,7 +123,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
     services
         .Instance(scene.AddChild("PublisherSdk")
-                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics))
+                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics, &machine.ui))
         .As<IPublisherSdk>();
 
     services.Instance(HapticService::I()).AsImplemented(all);
@@ -161,6 +164,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
+    services.Register<Features::MainMenu::RateUsController>().AsImplemented(all);
+    services.Register<Advertisement>().AsImplemented(all);
+    services.Register<BannerService>();
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
@@ -193,6 +199,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &ButtonPresetsProvider::I(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<Advertisement>(),
         &services.Resolve<Features::Level::LevelService>(),
         &services.Resolve<DateTimeService>(),
         &services.Resolve<TimeCyclesService>(),
