@@ -15,6 +15,7 @@
 #include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
+#include "quarrow/economy/rewards/RewardAnimationsConfig.h"
 #include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
@@ -121,6 +122,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CollectableCurrencyConfig>(false);
     Add<Features::Level::LostItemSettings>(false);
     Add<Features::Economy::LifeConfiguration>(false);
+    Add<Features::Economy::RewardAnimationsConfig>(false);
     Add<FeatureUnlockConfiguration>(false);
 }
 

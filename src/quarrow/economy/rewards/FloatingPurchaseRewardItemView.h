@@ -1,5 +1,5 @@
-// A reward's picture that rises from where it was won, shows itself and fades, above every popup. It goes back
-// to its pool by itself.
+// A reward's picture that rises from where it was won, shows itself and fades, above every popup. It goes
+// back to its pool by itself.
 #pragma once
 
 #include "quarrow/toolkit/pools/ComponentPool.h"

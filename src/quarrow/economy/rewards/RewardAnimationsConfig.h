@@ -1,6 +1,7 @@
 // How a reward's pictures fly out of the place where it was won: in rows, one after another.
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
 

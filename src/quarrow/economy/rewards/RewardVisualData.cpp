@@ -33,7 +33,7 @@ void RewardVisualHelpers::SortByDefaultOrder(std::vector<RewardItemVisualData>& 
         return std::pair(std::ranges::find(Order, item.rewardType),
                          item.rewardType == Currency ? item.currencyType : CurrencyType::None);
     };
-    std::ranges::stable_sort(items, {}, rank);
+    std::ranges::sort(items, {}, rank);
 }
 
 void RewardVisualHelpers::MergeEqualItems(std::vector<RewardItemVisualData>& items) {

@@ -55,7 +55,8 @@ std::vector<RewardItemVisualData> RewardVisualDataService::ItemsOf(const Complex
     auto addBoosters = [&](const std::vector<BoosterReward>& parts, PurchaseRewardType type) {
         for (const BoosterReward& part : parts) {
             RewardItemVisualData& item = add(type, part.amount, part.isDisplayAmount);
-            if (auto* model = boostersManager_.FindModel(part.boosterType)) item.icon = model->Data().iconName;
+            if (auto* model = boostersManager_.FindModel(part.boosterType))
+                item.icon = model->Data().iconName;
             item.isDisplayRibbon = part.isDisplayRibbon;
             item.boosterType = part.boosterType;
         }

@@ -8,6 +8,7 @@
 
 #include <optional>
 
+#include "engine/base/Math.h"
 #include "engine/tasks/Task.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/economy/rewards/RewardVisualData.h"
