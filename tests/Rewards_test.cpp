@@ -1,15 +1,22 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/rewards/FloatingPurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace {
 
@@ -35,6 +42,16 @@ protected:
     RewardApplyController& Rewards() { return game.Service<RewardApplyController>(); }
     int Coins() { return game.Service<Wallet>().GetCount(CurrencyType::Coins); }
     int Count(BoosterType type) { return game.Service<BoostersManager>().FindModel(type)->CurrentCount(); }
+    // Beside those of all popups, to be looked at.
+    static std::string Pictures() {
+        std::string folder = Engine::ContentFolder::BesideProgram().Root() + "/../popups/";
+        std::filesystem::create_directories(folder);
+        return folder;
+    }
+    size_t Flying() {
+        const auto& root = game.Service<Infrastructure::MainUIProvider>().OverPopupRoot();
+        return root.FindAllBelow<PoolableFloatingPurchaseRewardItemView>(false).size();
+    }
 
     GameFixture game;
 };
@@ -103,6 +120,53 @@ TEST_F(RewardsTest, TellWhatIsInTheirBox) {
         reward.containerId = id;
         EXPECT_EQ(Rewards().GetRewardDataIncludeContainer(reward).currencyOfferRewards.size(), 1) << id;
     }
+}
+
+// What a feature does that gives a reward.
+TEST_F(RewardsTest, AreShownCollectedAndFlyOut) {
+    auto& visuals = game.Service<RewardVisualDataService>();
+    RewardContainerVisualData data = visuals.GetContainerData(R"({"containerId": "box",
+        "currencyOfferRewards": [{"currencyType": "Coins", "amount": 1500}],
+        "boosterRewards": [{"boosterType": "TimeFreeze", "amount": 2, "dispAm": true},
+                           {"boosterType": "SuperMagnet", "amount": 1}],
+        "infinitePreBoosterRewards": [{"boosterType": "BonusClock", "timeLengthMinutes": 30,
+                                       "isDisplayTimeText": true, "isDisplayInfinityIcon": true}]})");
+    std::vector<RewardItemVisualData> items = data.GetAllItems();
+    ASSERT_EQ(items.size(), 6) << "four of its own, two of the box";
+
+    Engine::TaskScope tasks;
+    bool isCollected = false;
+    auto popup = game.Service<Infrastructure::PopupService>().GetAsync<RewardApplyPopup>().Result();
+    tasks.Run(popup->ShowAsync(items, "Picnic rewards", "You left these behind. They are yours!",
+                               [&] {
+                                   isCollected = true;
+                                   popup->Close();
+                               },
+                               {}));
+    game.Run(1);
+    game.Do("tap Collect");
+    EXPECT_FALSE(isCollected) << "the rewards are still coming";
+    game.Run(5);
+    EXPECT_TRUE(tasks.IsIdle());
+    game.Do("shot " + Pictures() + "RewardApplyPopup-full.png");
+    game.Do("tap Collect");
+    game.Run(1);
+    EXPECT_TRUE(isCollected);
+    EXPECT_FALSE(popup) << "it is made anew for the next rewards";
+
+    tasks.Run(visuals.PlayFloatingIconsAsync(data, {540, 960}, {}));
+    game.Run(0.9f);
+    game.Do("shot " + Pictures() + "flying-rewards.png");
+    EXPECT_FALSE(tasks.IsIdle());
+    game.Run(2);
+    EXPECT_TRUE(tasks.IsIdle());
+    EXPECT_EQ(Flying(), 0) << "all are back in their pool";
+
+    Engine::CancellationSource leaving;
+    tasks.Run(visuals.PlayFloatingIconsAsync(data, {540, 960}, leaving.Token()));
+    game.Run(0.3f);
+    leaving.Cancel();
+    EXPECT_EQ(Flying(), 0);
 }
 
 }  // namespace
