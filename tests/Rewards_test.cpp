@@ -48,10 +48,8 @@ protected:
         std::filesystem::create_directories(folder);
         return folder;
     }
-    size_t Flying() {
-        const auto& root = game.Service<Infrastructure::MainUIProvider>().OverPopupRoot();
-        return root.FindAllBelow<PoolableFloatingPurchaseRewardItemView>(false).size();
-    }
+    Engine::SceneObject& Layer() { return game.Service<Infrastructure::MainUIProvider>().OverPopupRoot(); }
+    size_t Flying() { return Layer().FindAllBelow<PoolableFloatingPurchaseRewardItemView>(false).size(); }
 
     GameFixture game;
 };
@@ -154,7 +152,8 @@ TEST_F(RewardsTest, AreShownCollectedAndFlyOut) {
     EXPECT_TRUE(isCollected);
     EXPECT_FALSE(popup) << "it is made anew for the next rewards";
 
-    tasks.Run(visuals.PlayFloatingIconsAsync(data, {540, 960}, {}));
+    const Engine::Vec2 middle = Layer().GetTransform().Position();
+    tasks.Run(visuals.PlayFloatingIconsAsync(data, middle, {}));
     game.Run(0.9f);
     game.Do("shot " + Pictures() + "flying-rewards.png");
     EXPECT_FALSE(tasks.IsIdle());
@@ -163,7 +162,7 @@ TEST_F(RewardsTest, AreShownCollectedAndFlyOut) {
     EXPECT_EQ(Flying(), 0) << "all are back in their pool";
 
     Engine::CancellationSource leaving;
-    tasks.Run(visuals.PlayFloatingIconsAsync(data, {540, 960}, leaving.Token()));
+    tasks.Run(visuals.PlayFloatingIconsAsync(data, middle, leaving.Token()));
     game.Run(0.3f);
     leaving.Cancel();
     EXPECT_EQ(Flying(), 0);

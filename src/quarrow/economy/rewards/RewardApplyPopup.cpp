@@ -64,6 +64,7 @@ void RewardApplyPopup::SetCollectable(bool isCollectable) {
 }
 
 void RewardApplyPopup::OnInitialize() {
+    Prepare({});
     pieces_.tapToContinueText->SetText(LocalizationService::I().Get(LocKeys::Purchase::TapToCollect));
     subscriptions_ += pieces_.header->OnTextShown.Subscribe([this] { cells_.Play(); });
     subscriptions_ += pieces_.collectRewardButton->OnClick.Subscribe([this] {
