@@ -9,6 +9,7 @@
 #include "quarrow/liveops/win_streak/WinStreakState.h"
 #include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
+#include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 
 namespace Infrastructure {

@@ -39,6 +39,8 @@
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
@@ -52,9 +54,10 @@
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/TutorialService.h"
+#include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
@@ -171,11 +174,14 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
+    services.Register<Features::MainMenu::RateUsController>().AsImplemented(all);
     services.Register<Advertisement>().AsImplemented(all);
     services.Register<BannerService>();
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
     services.Register<Features::WinStreak::WinStreakStateController>().AsImplemented(all);
+    services.Register<Features::Economy::RewardApplyController>();
+    services.Register<Features::Economy::RewardVisualDataService>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<TaskCompleteTutorialEvent>();
     services.Register<Features::Tutorials::TutorialTriggerEvent>();
@@ -221,6 +227,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &HapticService::I(),
         &services.Resolve<AudioService>(),
         &services.Resolve<Pool::PoolService>(),
+        &services.Resolve<Features::Economy::RewardVisualDataService>(),
         &services.Resolve<TooltipService>(),
         &services.Resolve<PopupService>(),
         &services.Resolve<Features::MainMenu::WidgetManager>(),
