@@ -34,6 +34,9 @@ struct NewLevelsData;
 namespace Features::Social {
 struct CloudSaveState;
 }
+namespace Features::RewardTrack {
+struct RewardTrackState;
+}
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
@@ -116,7 +119,7 @@ struct GameState {
         currencies;  // absent until the wallet first saves
     Section<Features::Boosters::BoostersState> booster;
     Section<Features::WinStreak::WinStreakState> winSteak;
-    EmptySection rewardTrack;
+    Section<Features::RewardTrack::RewardTrackState> rewardTrack;
     EmptySection lavaQuest;
     Section<Features::Level::LevelStatistics> levelStatistics;
     Section<Features::LevelSequence::NewLevelsData> newLevelsData;

@@ -52,10 +52,10 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/reward_track/RewardTrackCollectController.h"
+#include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/win_streak/WinStreakBonusApplier.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
-#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
@@ -119,6 +119,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<ExperienceAddRequest>();
     services.Register<TargetMarkerService>().AsImplemented(all);
     services.Register<Features::WinStreak::WinStreakBonusApplier>().AsImplemented(all);
+    services.Register<Features::RewardTrack::RewardTrackCollectController>().AsImplemented(all);
     services.Register<GameSceneSystemsRegistry>();
     services.Register<GameSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -154,6 +155,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Boosters::InGameBoosterController>(),
         &services.Resolve<Features::Boosters::PreBoosterInGamePopupController>(),
         &services.Resolve<Features::WinStreak::WinStreakBonusApplier>(),
+        &services.Resolve<Features::RewardTrack::RewardTrackCollectController>(),
     });
 }
 

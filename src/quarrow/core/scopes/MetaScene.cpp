@@ -12,7 +12,11 @@
 #include "quarrow/economy/boosters/PreBoosterSelection.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/liveops/reward_track/RewardTrackStateController.h"
+#include "quarrow/liveops/reward_track/RewardTrackUiController.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
@@ -34,6 +38,7 @@ using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::RateUsController;
 using Features::MainMenu::StartLevelButtonController;
+using Features::RewardTrack::RewardTrackUiController;
 
 void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
     const Contracts all;
@@ -42,6 +47,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<PreBoosterSelection>();
     services.Register<PreBoosterPopupController>().AsImplemented(all);
     services.Register<BottomPanelController>().AsImplemented(all);
+    services.Register<RewardTrackUiController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -57,6 +63,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<StartLevelButtonController>(),
         &services.Resolve<PreBoosterPopupController>(),
         &services.Resolve<BottomPanelController>(),
+        &services.Resolve<RewardTrackUiController>(),
     });
 }
 
@@ -75,6 +82,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
         Features::Tutorials::TutorialTrigger::MetaSceneLoad);
     co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
+    co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);
 }
 
 }  // namespace Infrastructure

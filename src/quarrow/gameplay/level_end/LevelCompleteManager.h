@@ -21,6 +21,9 @@ namespace Features::Events {
 class AllTaskCompleteEvent;
 class LevelFinishEvent;
 }  // namespace Features::Events
+namespace Features::RewardTrack {
+class RewardTrackCollectController;
+}
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
@@ -43,6 +46,7 @@ public:
                          const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
                          SuperSpeed::SuperSpeedController& superSpeedController,
                          WinStreak::WinStreakStateController& winStreak,
+                         RewardTrack::RewardTrackCollectController& rewardTrack,
                          Infrastructure::Advertisement& advertisement,
                          Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                          Infrastructure::SceneLoadController& sceneLoadController,
@@ -54,6 +58,8 @@ public:
 
     // The coins that the current level pays, as the player is told.
     int GetButtonCoins() const;
+    // How often each treat of the reward track counts.
+    int GetTreatMultiplier() const;
 
 private:
     void OnWin();
@@ -72,6 +78,7 @@ private:
     Economy::Wallet& wallet_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
     WinStreak::WinStreakStateController& winStreak_;
+    RewardTrack::RewardTrackCollectController& rewardTrack_;
     Infrastructure::Advertisement& advertisement_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;
