@@ -127,9 +127,9 @@ void WinStreakBonusApplier::ThrowBoosters(Vec3 from) {
 }
 
 Vec3 WinStreakBonusApplier::PickLandingPlace() {
-    const auto& [min, max] = std::tie(config_.SpawnParams().min, config_.SpawnParams().max);
+    const WinStreakSpawnParams& area = config_.SpawnParams();
     Vec3 place = levelCreateManager_.GetCharacterSpawnPoint();
-    for (int axis = 0; axis < 3; ++axis) place[axis] += random_.Range(min[axis], max[axis]);
+    for (int axis = 0; axis < 3; ++axis) place[axis] += random_.Range(area.min[axis], area.max[axis]);
     Vec3 onTable = levelCreateManager_.GetTable().GetClosestPointInPlanes(place);
     return {onTable.x, place.y, onTable.z};
 }
