@@ -14,6 +14,7 @@
 #include "quarrow/core/time/DateTimeServiceConfig.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
+#include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
@@ -115,6 +116,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CollectableCurrencyConfig>(false);
     Add<Features::Level::LostItemSettings>(false);
     Add<Features::Economy::LifeConfiguration>(false);
+    Add<Features::Economy::CurrencyModelAnimConfig>(false);
     Add<FeatureUnlockConfiguration>(false);
 }
 

@@ -22,6 +22,8 @@
 #include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
 #include "quarrow/economy/boosters/PreBoosterSelection.h"
 #include "quarrow/economy/boosters/StartBoosters.h"
+#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -154,6 +156,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
+    Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Game, true);
     Registry().SetActive();
     co_await LoadScreenPlayFakeProgressAsync(token);
     ShowDifficulty(Get<LevelService>().GetCurrentLevelData().difficulty);

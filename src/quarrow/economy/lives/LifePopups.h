@@ -15,14 +15,11 @@ class LostItemsRow;
 
 namespace Features::Economy {
 
-class CurrencyUIController;
-
 class BuyLifePopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerTxt, descriptionTxt, countTxt, timeTxt;
         Engine::Ref<Infrastructure::GameButton> buyBtn;
-        Engine::Ref<CurrencyUIController> coins;
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit BuyLifePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
@@ -33,8 +30,6 @@ public:
 private:
     void OnInitialize() override;
     void OnDeinitialize() override;
-    void OnBeginOpen() override;
-    void OnBeginClose() override;
 
     Pieces pieces_;
     std::function<void()> onCallback_;

@@ -1,4 +1,3 @@
-#include "quarrow/economy/currency_hud/CurrencyUIController.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/second_chance/LostItems.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
@@ -10,8 +9,7 @@ using namespace Engine;
 using namespace Infrastructure;
 
 BuyLifePopup::Pieces BuyLifePopup::LayOut(SceneObject& popup) {
-    SceneObject& content = AddPopupContent(popup);
-    Tray& tray = AddTray(content, {});
+    Tray& tray = AddTray(AddPopupContent(popup), {});
     Pieces pieces;
     pieces.headerTxt = tray.Title();
     Icon& heart = AddIcon(tray.Object(), "life", 280);
@@ -22,9 +20,6 @@ BuyLifePopup::Pieces BuyLifePopup::LayOut(SceneObject& popup) {
     Place(*pieces.timeTxt).Size(740, 80);
     pieces.buyBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyBtn->Object().SetName("Refill");
-
-    pieces.coins = AddCurrencyCounter(content, CurrencyType::Coins);
-    Place(*pieces.coins).In(Spot::TopRight, {-Style::ScreenEdge, -Style::ScreenEdge});
     return pieces;
 }
 

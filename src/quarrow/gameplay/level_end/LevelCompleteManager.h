@@ -13,8 +13,9 @@ class PopupService;
 class SceneLoadController;
 }  // namespace Infrastructure
 namespace Features::Economy {
+class CurrencyHudFxService;
 class Wallet;
-}
+}  // namespace Features::Economy
 namespace Features::Events {
 class AllTaskCompleteEvent;
 class LevelFinishEvent;
@@ -36,6 +37,7 @@ public:
     LevelCompleteManager(const Infrastructure::ConfigProvider& configProvider, LevelService& levelService,
                          LevelTimeManager& levelTimeManager,
                          const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
+                         Economy::CurrencyHudFxService& currencyHudFxService,
                          SuperSpeed::SuperSpeedController& superSpeedController,
                          Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                          Infrastructure::SceneLoadController& sceneLoadController,
@@ -61,6 +63,7 @@ private:
     LevelTimeManager& levelTimeManager_;
     const CollectableCurrencyService& collectableCurrency_;
     Economy::Wallet& wallet_;
+    Economy::CurrencyHudFxService& currencyHudFxService_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;
