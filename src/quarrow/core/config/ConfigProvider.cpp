@@ -38,6 +38,7 @@
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/social/account/SocialConfig.h"
@@ -77,6 +78,7 @@ bool IsNothing(std::string_view json) {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
+    Add<AdsConfig>(true);
     Add<LocalizationConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
     Add<Features::Level::FlyingTextConfig>(true);
@@ -98,6 +100,7 @@ void ConfigProvider::AddAll() {
     Add<Features::MainMenu::WidgetsConfig>(true);
     Add<Features::Social::SocialConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
+    Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
 

@@ -54,10 +54,13 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -87,6 +90,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
 
     services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
+    services.Register<GameBaseAnalytics>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
     services.Register<ExtraItemsSpawner>().AsImplemented(all);
@@ -125,6 +129,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
         &services.Resolve<Features::MainMenu::GameSceneUIService>(),
+        &services.Resolve<GameBaseAnalytics>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),

@@ -54,8 +54,10 @@
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/social/account/SocialService.h"
@@ -125,7 +127,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
     services
         .Instance(scene.AddChild("PublisherSdk")
-                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics))
+                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics, &machine.ui))
         .As<IPublisherSdk>();
 
     services.Instance(HapticService::I()).AsImplemented(all);
@@ -170,6 +172,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
+    services.Register<Advertisement>().AsImplemented(all);
+    services.Register<BannerService>();
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
@@ -206,6 +210,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &ButtonPresetsProvider::I(),
         &saveStorage,
         &progressLoader_,
+        &services.Resolve<Advertisement>(),
         &services.Resolve<Features::Level::LevelService>(),
         // Beside the start: it goes on at once.
         &services.Resolve<Features::Social::CloudSaveService>(),

@@ -1,5 +1,6 @@
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/second_chance/LostItems.h"
+#include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -20,6 +21,7 @@ BuyLifePopup::Pieces BuyLifePopup::LayOut(SceneObject& popup) {
     Place(*pieces.timeTxt).Size(740, 80);
     pieces.buyBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyBtn->Object().SetName("Refill");
+    pieces.rewardBtn = AddRewardAdsButton(tray);
     return pieces;
 }
 
