@@ -17,6 +17,7 @@
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
+#include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -28,6 +29,7 @@ namespace {
 void AddTemplates(AssetCatalogue& assets) {
     assets.Add(BuildSettingsPopup);
     assets.Add(BuildCheatBannerOffsetPopup);
+    assets.Add(BuildTarnixInterstitialCirclePopup);
     assets.Add(Features::Level::BuildJellyHolePopup);
     assets.Add(Features::Level::BuildLevelCompletePopup);
     assets.Add(Features::Level::BuildResurrectPopup);
