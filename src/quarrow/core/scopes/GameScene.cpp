@@ -16,6 +16,7 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/ui/GameSceneUIService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/InGameBoosterController.h"
@@ -85,6 +86,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableSkinConfiguration>();
 
     services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
+    services.Register<GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
     services.Register<GameBaseAnalytics>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
@@ -126,6 +128,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<LevelSessionStateController>(),
         &services.Resolve<Features::MainMenu::GameSceneUIService>(),
         &services.Resolve<GameBaseAnalytics>(),
+        &services.Resolve<GameSceneUIService>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),
