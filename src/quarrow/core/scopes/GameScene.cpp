@@ -53,7 +53,6 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
-#include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
@@ -85,7 +84,6 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableModelMap>();
     services.Register<LevelTableSkinConfiguration>();
 
-    services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
     services.Register<GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
     services.Register<GameBaseAnalytics>().AsImplemented(all);
@@ -126,7 +124,6 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<AssetProvider>(),
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
-        &services.Resolve<Features::MainMenu::GameSceneUIService>(),
         &services.Resolve<GameBaseAnalytics>(),
         &services.Resolve<GameSceneUIService>(),
         &services.Resolve<PopupOpedListener>(),

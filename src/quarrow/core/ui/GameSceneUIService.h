@@ -3,19 +3,25 @@
 
 #include "quarrow/core/lifecycle/Contracts.h"
 
+namespace Features::MainMenu {
+class WidgetManager;
+}
+
 namespace Infrastructure {
 
 class MainUIProvider;
 
 class GameSceneUIService final : public ISystemInitializable {
 public:
-    explicit GameSceneUIService(const MainUIProvider& mainUIProvider) : mainUIProvider_(mainUIProvider) {}
+    GameSceneUIService(const MainUIProvider& mainUIProvider, Features::MainMenu::WidgetManager& widgetManager)
+        : mainUIProvider_(mainUIProvider), widgetManager_(widgetManager) {}
 
-    void Initialize() override { SetMainBgActive(false); }
+    void Initialize() override;
     void SetMainBgActive(bool value);
 
 private:
     const MainUIProvider& mainUIProvider_;
+    Features::MainMenu::WidgetManager& widgetManager_;
 };
 
 }  // namespace Infrastructure
