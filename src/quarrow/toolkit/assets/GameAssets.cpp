@@ -13,6 +13,7 @@
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -24,6 +25,7 @@ namespace {
 void AddTemplates(AssetCatalogue& assets) {
     assets.Add(BuildSettingsPopup);
     assets.Add(BuildCheatBannerOffsetPopup);
+    assets.Add(BuildTarnixInterstitialCirclePopup);
     assets.Add(Features::Level::BuildJellyHolePopup);
     assets.Add(Features::Level::BuildLevelCompletePopup);
     assets.Add(Features::Level::BuildResurrectPopup);
