@@ -102,6 +102,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Economy::CurrencyConfig>(true);
     Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
+    Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.

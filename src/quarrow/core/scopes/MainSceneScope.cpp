@@ -53,6 +53,7 @@
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/TutorialService.h"
+#include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
@@ -172,6 +173,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Level::LevelService>()
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
+    services.Register<Features::MainMenu::RateUsController>().AsImplemented(all);
     services.Register<Advertisement>().AsImplemented(all);
     services.Register<BannerService>();
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);

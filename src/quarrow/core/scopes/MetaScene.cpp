@@ -17,6 +17,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
@@ -33,6 +34,7 @@ using Features::Boosters::PreBoosterPopupController;
 using Features::Boosters::PreBoosterSelection;
 using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
+using Features::MainMenu::RateUsController;
 using Features::MainMenu::StartLevelButtonController;
 
 void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
@@ -77,6 +79,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
         Features::Tutorials::TutorialTrigger::MetaSceneLoad);
+    co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
 }
 
 }  // namespace Infrastructure
