@@ -6,12 +6,18 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/json/Json.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
+#include "quarrow/gameplay/tasks/LevelTaskManager.h"
 
 namespace {
 
 using namespace Features::LevelConfiguration;
+using Features::Level::CollectableItem;
+using Features::Level::LevelTaskManager;
 
 Level LayOut(const TestLevel& test) {
     Level level{.table = {.tableName = "tray", .scale = {1, 1, 1}}};
@@ -100,6 +106,16 @@ void GameFixture::UpdateRemoteTable(const std::string& name, std::string_view js
     std::ofstream(options_.configFolder + "/" + name + ".json") << json;
     if (Engine::Scope* services = application_->Services())
         services->Resolve<Infrastructure::IPublisherSdk>().OnRemoteConfigUpdated.Raise();
+}
+
+void GameFixture::EatTasks(int left) {
+    auto& tasks = Service<LevelTaskManager>();
+    std::vector<CollectableItem*> listed;
+    for (CollectableItem* item : Service<LevelCreateManager>().GetItems()) {
+        if (!item->IsCollected() && tasks.IsTaskItem(item->Type())) listed.push_back(item);
+    }
+    for (size_t i = static_cast<size_t>(left); i < listed.size(); ++i)
+        Service<Features::Events::CollectItemEvent>().Execute(listed[i]);
 }
 
 void GameFixture::Run(float seconds) {

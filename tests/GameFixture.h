@@ -49,6 +49,8 @@ public:
     Engine::JsonValue Do(const std::string& command);
     void UntilScene(const std::string& scene) { Do("until scene " + scene); }
     void Run(float seconds);
+    // The hole eats the level's list but for so many things. With all of it the level is won.
+    void EatTasks(int left = 0);
     // The publisher offers another text of a configuration table while the game runs.
     void UpdateRemoteTable(const std::string& name, std::string_view json);
 

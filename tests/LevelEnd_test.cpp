@@ -48,15 +48,7 @@ protected:
         game.Do("stick 0 0");
         game.Run(0.1f);
     }
-    // Leaves `left` things of the list on the table.
-    void EatTasks(int left = 0) {
-        auto& tasks = game.Service<LevelTaskManager>();
-        std::vector<CollectableItem*> listed;
-        for (CollectableItem* item : game.Service<LevelCreateManager>().GetItems()) {
-            if (!item->IsCollected() && tasks.IsTaskItem(item->Type())) listed.push_back(item);
-        }
-        for (size_t i = static_cast<size_t>(left); i < listed.size(); ++i) Eat(*listed[i]);
-    }
+    void EatTasks(int left = 0) { game.EatTasks(left); }
     void EatBomb() {
         auto& templates = game.Service<ItemTemplates>();
         CollectableItem& bomb = templates.Instantiate(*templates.Find(CollectableType::Bomb),

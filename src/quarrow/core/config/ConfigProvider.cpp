@@ -35,7 +35,9 @@
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
@@ -91,7 +93,9 @@ void ConfigProvider::AddAll() {
     Add<Features::Tutorials::TutorialConfiguration>(true);
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
+    Add<Features::MainMenu::WidgetsConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
+    Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.

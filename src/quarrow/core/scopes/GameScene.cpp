@@ -54,6 +54,8 @@
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
+#include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
@@ -83,6 +85,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableSkinConfiguration>();
 
     services.Register<GameSceneUIService>().AsImplemented(all);
+    services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
@@ -122,6 +125,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
         &services.Resolve<GameSceneUIService>(),
+        &services.Resolve<Features::MainMenu::GameSceneUIService>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),

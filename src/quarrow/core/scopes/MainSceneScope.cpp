@@ -50,7 +50,9 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/tutorials/TutorialService.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -169,6 +171,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
+    services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
+    services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -203,6 +207,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Pool::PoolService>(),
         &services.Resolve<TooltipService>(),
         &services.Resolve<PopupService>(),
+        &services.Resolve<Features::MainMenu::WidgetManager>(),
+        &services.Resolve<Features::MainMenu::TeamUiController>(),
         &services.Resolve<Features::Boosters::BoostersManager>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),

@@ -1,5 +1,6 @@
 #include "quarrow/core/scopes/MetaScene.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
@@ -17,6 +18,12 @@
 #include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonController.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -26,6 +33,7 @@ namespace Infrastructure {
 
 using Features::Boosters::PreBoosterPopupController;
 using Features::Boosters::PreBoosterSelection;
+using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::StartLevelButtonController;
 
@@ -36,6 +44,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<PreBoosterSelection>();
     services.Register<PreBoosterPopupController>().AsImplemented(all);
     services.Register<Features::SuperSpeed::SuperSpeedAnnouncement>();
+    services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -50,6 +59,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<MetaSceneUIService>(),
         &services.Resolve<StartLevelButtonController>(),
         &services.Resolve<PreBoosterPopupController>(),
+        &services.Resolve<BottomPanelController>(),
     });
 }
 

@@ -6,6 +6,7 @@
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonView.h"
+#include "quarrow/main_menu/widgets/WidgetUIRoots.h"
 
 namespace Infrastructure {
 
@@ -13,6 +14,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::Level::BuildLevelTimerHud(hud);
     Features::Level::BuildLevelTasksHud(hud);
     Features::Level::BuildExtraCollectableHud(hud);
+    Features::MainMenu::BuildWidgetUIRoots(hud);
     Features::Boosters::BuildBoostersPanelHud(hud);
     Features::MainMenu::BuildStartLevelButton(hud);
     BuildSettingsUIButton(hud);

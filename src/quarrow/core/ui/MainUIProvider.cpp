@@ -8,6 +8,7 @@
 #include "quarrow/core/ui/MainUICanvasHandler.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelBase.h"
 #include "quarrow/main_menu/scene_ui/MenuTable.h"
 #include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
 
@@ -34,7 +35,7 @@ void MainUIProvider::Build(UiSystem& ui) {
     countersRoot_ = AddLayer(*safeArea_, "Counters");
     levelUpRoot_ = AddLayer(*safeArea_, "LevelUp");
     screenRoot_ = AddLayer(*safeArea_, "Screens");
-    bottomPanel_ = AddLayer(*safeArea_, "BottomPanel");
+    bottomPanel_ = &Features::MainMenu::BuildBottomPanel(*safeArea_);
     popupRoot_ = AddLayer(*safeArea_, "Popups");
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
     maskTutorialPanel_ =

@@ -20,8 +20,9 @@ namespace Features::Tutorials {
 class MaskTutorialPanel;
 }
 namespace Features::MainMenu {
+class BottomPanelBase;
 class MenuTable;
-}
+}  // namespace Features::MainMenu
 
 namespace Engine {
 class WorldImage;
@@ -62,7 +63,7 @@ public:
     CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
 
     // The menu's tabs.
-    Engine::SceneObject& BottomPanel() const { return *bottomPanel_; }
+    Features::MainMenu::BottomPanelBase& BottomPanel() const { return *bottomPanel_; }
     Features::MainMenu::MenuTable& MetaSceneBg() const { return *metaSceneBg_; }
     Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
@@ -88,7 +89,7 @@ private:
     Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
     Features::MainMenu::MenuTable* metaSceneBg_ = nullptr;
-    Engine::SceneObject* bottomPanel_ = nullptr;
+    Features::MainMenu::BottomPanelBase* bottomPanel_ = nullptr;
     Engine::SceneObject* countersRoot_ = nullptr;
     Engine::SceneObject* levelUpRoot_ = nullptr;
     Engine::SceneObject* screenRoot_ = nullptr;

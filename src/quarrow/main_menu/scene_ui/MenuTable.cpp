@@ -15,6 +15,8 @@ using namespace LevelConfiguration;
 namespace {
 
 constexpr float HoleRadius = 2.2f;
+constexpr int UsualRows = 8;
+constexpr float SquareSize = 2.1f;
 constexpr int RingCount = 20, RingStep = 7;  // the next to hop stands so many places on
 constexpr float RingRadius = 3.1f, RingSize = 0.78f;
 constexpr float LittleSize = 0.88f;
@@ -42,22 +44,28 @@ constexpr const char* Eaten[] = {"PineAppleSmile", "DonutChocolateSmile", "Straw
 
 }  // namespace
 
-void MenuTable::Build() {
+void MenuTable::SetUpView() {
     view.camera.position = {0, 20, -9};
     view.camera.rotation = FromEuler({69.5f, 0, 0});
     world.opening = {.radius = HoleRadius};
+    for (const char* kind : Eaten) {
+        if (const Model* model = models_->Find(kind)) eaten_.emplace_back(world, *model);
+    }
+}
+
+void MenuTable::BuildTable(int rows) {
+    if (rows == rows_) return;
+    rows_ = rows;
+    table_.clear();
     const LevelTableSkinConfiguration skins;
     const LevelTableModelMap pieces;
     const LevelTableSkinData& skin = *skins.GetLevelTableSkinData(Level::LevelTableSkin::Blue);
-    for (const TableElementData& data :
-         MakeTable("Menu", {"XXX", "XXX", "XXX", "XXX"}, 4.2f).jsonObject.elementData) {
+    const std::vector<std::string_view> squares(static_cast<size_t>(rows), "XXXXXX");
+    for (const TableElementData& data : MakeTable("Menu", squares, SquareSize).jsonObject.elementData) {
         RenderSurface& piece = table_.emplace_back(world, pieces.Find(data.model), skin.Of(data.type));
         piece.SetPose(glm::translate(Mat4(1), data.localPosition.ToVector3()) *
                       glm::mat4_cast(data.localRotation.ToQuaternion()) *
                       glm::scale(Mat4(1), data.localScale.ToVector3()));
-    }
-    for (const char* kind : Eaten) {
-        if (const Model* model = models_->Find(kind)) eaten_.emplace_back(world, *model);
     }
 }
 
@@ -67,24 +75,32 @@ void MenuTable::Put(const char* kind, Vec2 place, float size, float turn) {
     treats_.emplace_back(world, *model).SetPose({place.x, 0, place.y}, FromEuler({0, turn, 0}), Vec3(size));
 }
 
+void MenuTable::PutHeap(const char* kind, Vec2 middle) {
+    Put(kind, middle, LittleSize, 0);
+    for (int i = 0; i < 6; ++i) {
+        float angle = static_cast<float>(i) * Pi / 3;
+        Put(kind, middle + LittleSize * Vec2(std::cos(angle), std::sin(angle)), LittleSize, 0);
+    }
+}
+
 void MenuTable::Lay(int levelNumber) {
-    if (table_.empty()) Build();
+    if (rows_ == 0) SetUpView();
+    // The taller the screen, the longer the table.
+    Vec2 screen = GetRectTransform().Size();
+    int moreRows = std::max(0, static_cast<int>(std::lround(4.5f * (screen.y / screen.x - 16 / 9.0f))));
+    BuildTable(UsualRows + moreRows);
+    float apart = static_cast<float>(moreRows) * SquareSize * 0.25f;
+
     const Laying& laying = Layings[static_cast<size_t>(levelNumber) % std::size(Layings)];
     treats_.clear();
+    Put(laying.corners[0], {-2.75f, 6 + apart}, 2.5f, 8);
+    Put(laying.corners[1], {2.75f, 6 + apart}, 2.4f, -8);
+    Put(laying.corners[2], {-2.5f, -4.2f - apart}, 2.1f, 10);
+    Put(laying.corners[3], {2.5f, -4.2f - apart}, 1.8f, -10);
+    PutHeap(laying.heaps[0], {0, 5.5f + apart});
+    PutHeap(laying.heaps[1], {0, -4.85f - apart});
+
     ring_.clear();
-    Put(laying.corners[0], {-3.1f, 5.9f}, 2.7f, 8);
-    Put(laying.corners[1], {3.1f, 5.9f}, 2.5f, -8);
-    Put(laying.corners[2], {-2.5f, -4.2f}, 2.1f, 10);
-    Put(laying.corners[3], {2.5f, -4.2f}, 1.8f, -10);
-    for (int heap = 0; heap < 2; ++heap) {
-        Vec2 middle = heap == 0 ? Vec2(0, 5.4f) : Vec2(0, -4.85f);
-        Put(laying.heaps[heap], middle, LittleSize, 0);
-        for (int i = 0; i < 6; ++i) {
-            float angle = static_cast<float>(i) * Pi / 3;
-            Put(laying.heaps[heap], middle + LittleSize * Vec2(std::cos(angle), std::sin(angle)), LittleSize,
-                0);
-        }
-    }
     const Model* fruit = models_->Find(laying.ring);
     for (int i = 0; fruit && i < RingCount; ++i) ring_.emplace_back(world, *fruit);
 }

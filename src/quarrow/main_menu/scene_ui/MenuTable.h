@@ -20,12 +20,15 @@ protected:
     void Pose() override;
 
 private:
-    void Build();
+    void SetUpView();
+    void BuildTable(int rows);
     void Put(const char* kind, Engine::Vec2 place, float size, float turn);
+    void PutHeap(const char* kind, Engine::Vec2 middle);
     void PoseRing(float seconds);
     void PoseEaten(float seconds);
 
     const Engine::ModelLibrary* models_ = nullptr;
+    int rows_ = 0;
     std::vector<Engine::RenderSurface> table_;
     std::vector<Engine::RenderProp> treats_, ring_, eaten_;
 };

@@ -1,4 +1,4 @@
-// Lays the table behind the menu while the menu is there.
+// Shows what makes the menu while it is there: the laid table, and the side widgets.
 #pragma once
 
 #include "quarrow/core/lifecycle/Contracts.h"
@@ -13,12 +13,13 @@ class LevelService;
 namespace Features::MainMenu {
 
 class MenuTable;
+class WidgetManager;
 
 class MetaSceneUIService final : public Infrastructure::ISystemInitializable,
                                  public Infrastructure::ISystemDeinitializable {
 public:
     MetaSceneUIService(const Infrastructure::MainUIProvider& mainUIProvider,
-                       const Level::LevelService& levelService);
+                       const Level::LevelService& levelService, WidgetManager& widgetManager);
 
     void Initialize() override;
     void Deinitialize() override;
@@ -26,6 +27,7 @@ public:
 private:
     MenuTable& mainBg_;
     const Level::LevelService& levelService_;
+    WidgetManager& widgetManager_;
 };
 
 }  // namespace Features::MainMenu

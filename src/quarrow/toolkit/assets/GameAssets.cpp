@@ -15,6 +15,7 @@
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -38,6 +39,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
     assets.Add(Features::Tutorials::BuildItemTutorialPopup);
     assets.Add(BuildSimpleTutorialTooltip);
+    assets.Add(Features::MainMenu::BuildTeamScreen);
 }
 
 // All pictures are baked into one atlas, which stays in memory.
