@@ -16,7 +16,6 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/DateTimeService.h"
-#include "quarrow/core/ui/GameSceneUIService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/InGameBoosterController.h"
@@ -84,7 +83,6 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableModelMap>();
     services.Register<LevelTableSkinConfiguration>();
 
-    services.Register<GameSceneUIService>().AsImplemented(all);
     services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
@@ -124,7 +122,6 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<AssetProvider>(),
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
-        &services.Resolve<GameSceneUIService>(),
         &services.Resolve<Features::MainMenu::GameSceneUIService>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
