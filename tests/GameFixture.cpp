@@ -94,6 +94,14 @@ void GameFixture::Restart(bool isKilled) {
     Start();
 }
 
+void GameFixture::Reinstall() {
+    driver_->Answer("quit");
+    driver_.reset();
+    application_.reset();
+    std::filesystem::remove_all(options_.dataFolder);
+    Start();
+}
+
 Engine::JsonValue GameFixture::Do(const std::string& command) {
     Engine::JsonValue answer = Engine::JsonValue::Parse(driver_->Answer(command));
     if (Engine::JsonNode ok = Engine::JsonNode(answer)["ok"]; !ok.IsNull() && !ok.AsBool()) {

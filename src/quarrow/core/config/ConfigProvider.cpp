@@ -39,6 +39,7 @@
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
@@ -94,6 +95,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::MainMenu::WidgetsConfig>(true);
+    Add<Features::Social::SocialConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);

@@ -31,6 +31,9 @@ struct LevelStatistics;
 namespace Features::LevelSequence {
 struct NewLevelsData;
 }
+namespace Features::Social {
+struct CloudSaveState;
+}
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
@@ -146,7 +149,7 @@ struct Progress {
     std::vector<EmptySection> leaderboards;
     EmptySection leaderboardsState;
     EmptySection leaderboardsRecordsState;
-    EmptySection cloudSaveState;
+    Section<Features::Social::CloudSaveState> cloudSaveState;
     EmptySection gameCenterIosState;
 
     static constexpr auto Fields() {

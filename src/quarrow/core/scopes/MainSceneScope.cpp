@@ -56,6 +56,8 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/social/account/SocialService.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
@@ -144,6 +146,10 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<DateTimeService>().AsImplemented(all);
     services.Register<AppTimeTracker>().AsImplemented(all);
     services.Register<TimeCyclesService>().AsImplemented(all);
+    services.Register<Features::Social::UserAuthenticateEvent>();
+    services.Register<Features::Social::SocialService>().AsImplemented(all).WithValue(
+        Features::Social::SocialService::Settings{machine.serverHost, machine.serverKey});
+    services.Register<Features::Social::CloudSaveService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Register<RemoteContent>();
@@ -197,6 +203,9 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &saveStorage,
         &progressLoader_,
         &services.Resolve<Features::Level::LevelService>(),
+        // Beside the start: it goes on at once.
+        &services.Resolve<Features::Social::CloudSaveService>(),
+        &services.Resolve<Features::Social::SocialService>(),
         &services.Resolve<DateTimeService>(),
         &services.Resolve<TimeCyclesService>(),
         &services.Resolve<SpriteAtlasService>(),

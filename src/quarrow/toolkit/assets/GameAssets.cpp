@@ -11,11 +11,12 @@
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
-#include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
-#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -36,6 +37,8 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
+    assets.Add(Features::MainMenu::BuildTeamScreen);
+    assets.Add(Features::Social::BuildCloudSavePopup);
     assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
     assets.Add(Features::Tutorials::BuildItemTutorialPopup);
     assets.Add(BuildSimpleTutorialTooltip);
