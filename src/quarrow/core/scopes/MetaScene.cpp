@@ -15,6 +15,11 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedAnnouncement.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonController.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
@@ -43,6 +48,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<StartLevelButtonController>().AsImplemented(all);
     services.Register<PreBoosterSelection>();
     services.Register<PreBoosterPopupController>().AsImplemented(all);
+    services.Register<Features::SuperSpeed::SuperSpeedAnnouncement>();
     services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
@@ -75,6 +81,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
     co_await Get<Features::Economy::CurrencyHudFxService>().ExecuteScheduledAsync(token);
+    co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
