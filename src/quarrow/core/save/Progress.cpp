@@ -7,6 +7,7 @@
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
+#include "quarrow/social/profile/PlayerProfileData.h"
 
 namespace Infrastructure {
 
@@ -45,6 +46,7 @@ template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;
+template class Section<Features::PlayerProfile::PlayerProfileData>;
 template class Section<Features::Social::CloudSaveState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
 

@@ -7,6 +7,7 @@
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonView.h"
 #include "quarrow/main_menu/widgets/WidgetUIRoots.h"
+#include "quarrow/social/profile/PlayerProfileWidget.h"
 
 namespace Infrastructure {
 
@@ -17,6 +18,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::MainMenu::BuildWidgetUIRoots(hud);
     Features::Boosters::BuildBoostersPanelHud(hud);
     Features::MainMenu::BuildStartLevelButton(hud);
+    Features::PlayerProfile::BuildPlayerProfileWidget(hud);
     BuildSettingsUIButton(hud);
 }
 

@@ -14,6 +14,8 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
+#include "quarrow/social/profile/PlayerProfileEditPopup.h"
+#include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -36,6 +38,8 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
     assets.Add(Features::Social::BuildCloudSavePopup);
+    assets.Add(Features::PlayerProfile::BuildPlayerProfilePopup);
+    assets.Add(Features::PlayerProfile::BuildPlayerProfileEditPopup);
 }
 
 // All pictures are baked into one atlas, which stays in memory.
