@@ -17,7 +17,7 @@
 #include "quarrow/gameplay/items/CollectableType.h"
 
 // Things in rows on a plain table, the hole before them or, when there are many, in their middle. It is
-// played again when it is won or lost.
+// played again when it is won or lost; the menu stays closed.
 struct TestLevel {
     using Kind = Features::Level::CollectableType;
 

@@ -10,6 +10,7 @@
 #include "quarrow/main_menu/bottom_panel/BottomPanelBase.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/toolkit/assets/AssetCatalogue.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
@@ -103,6 +104,21 @@ TEST_F(MenuTest, HasTabsThatFollowTheirScreens) {
     game.Do("until popup PreBoostersPopup");
     game.Do("until closed TeamScreen");
     EXPECT_TRUE(Panel().IsToggled("button_play"));
+}
+
+TEST_F(MenuTest, AsksForARatingFromACertainLevelOn) {
+    auto isAskedFrom = [&](int level) {
+        game.UpdateRemoteTable("AdsConfig",
+                               fmt::format(R"({{"datas": [{{"rateUsMinLvlNumber": {}}}]}})", level));
+        game.Restart();
+        game.UntilScene("1_meta");
+        game.Run(1);
+        return game.Service<Infrastructure::Advertisement>().IsRateAppPopupShown();
+    };
+    EXPECT_FALSE(isAskedFrom(3));
+    EXPECT_TRUE(isAskedFrom(2));
+    game.Do("tap button_team");
+    game.Do("until popup TeamScreen");
 }
 
 // In the order of WidgetsConfig, whichever feature came first.

@@ -110,6 +110,9 @@ public:
         co_return Pass(taken);
     }
 
+    // Whether who enters now has to wait.
+    bool IsTaken() const { return *taken_; }
+
 private:
     std::shared_ptr<bool> taken_ = std::make_shared<bool>(false);
 };

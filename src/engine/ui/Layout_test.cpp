@@ -82,6 +82,10 @@ TEST_F(LayoutTest, AColumnFollowsItsTextsAndChildren) {
     box.Rectangle().SetHeight(30);
     Frame();
     EXPECT_NEAR(column.Rectangle().Size().y, 80 + line, 0.1f);
+    // It grows as far as it is let.
+    column.Add<LayoutElement>(LayoutElement::Sizes{.max = {1000, 100}});
+    Frame();
+    EXPECT_EQ(column.Rectangle().Size().y, 100);
 }
 
 TEST_F(LayoutTest, AGridFillsRows) {

@@ -247,9 +247,10 @@ TEST(Level, TheSameInputsGiveTheSameLevelBiteForBite) {
 class CrowdedLevel : public testing::TestWithParam<bool> {};
 INSTANTIATE_TEST_SUITE_P(Speeds, CrowdedLevel, testing::Bool());
 
-// With --gtest_random_seed=N it is another table.
+// Another table each time; --gtest_random_seed=N brings one back.
 TEST_P(CrowdedLevel, LosesNothing) {
     auto seed = static_cast<uint64_t>(std::max(testing::UnitTest::GetInstance()->random_seed(), 1));
+    SCOPED_TRACE(seed);
     LevelFixture::Settings settings = CrowdedTable(600, seed);
     settings.isSuperSpeed = GetParam();
     LevelFixture level(settings);
@@ -273,20 +274,21 @@ TEST_P(CrowdedLevel, LosesNothing) {
     level.Run(1);
     // Whatever the passes have only pushed goes in as soon as the hole stands under it.
     const auto& table = level.configs.Get<CollectablesConfig>();
+    auto isEaten = [&](const CollectableItem* item) { return std::ranges::count(level.eaten, item) > 0; };
     for (const CollectableItem* item : items) {
-        Vec3 place = item->Center();
-        bool isEaten = std::ranges::count(level.eaten, item) > 0;
-        bool isOnTable = place.y > 0 && std::max(std::abs(place.x), std::abs(place.z)) < edge;
-        EXPECT_TRUE(isEaten || isOnTable)
-            << item->Object().Name() << " is lost at " << place.x << ", " << place.y << ", " << place.z;
-        if (isEaten || !isOnTable ||
-            table.Get(item->Type()).size > level.Get<LevelUpManager>().State().Level())
-            continue;
-        for (int tries = 0; tries < 5 && !std::ranges::count(level.eaten, item); ++tries) {
+        if (table.Get(item->Type()).size > level.Get<LevelUpManager>().State().Level()) continue;
+        for (int tries = 0; tries < 5 && !isEaten(item); ++tries) {
             level.GoTo({item->Center().x, item->Center().z});
             level.Run(0.3f);
         }
-        EXPECT_TRUE(std::ranges::count(level.eaten, item)) << item->Object().Name() << " doesn't go in";
+        EXPECT_TRUE(isEaten(item)) << item->Object().Name() << " doesn't go in";
+    }
+    level.Run(1);
+    for (const CollectableItem* item : items) {
+        Vec3 place = item->Center();
+        bool isOnTable = place.y > 0 && std::max(std::abs(place.x), std::abs(place.z)) < edge;
+        EXPECT_TRUE(isEaten(item) || isOnTable)
+            << item->Object().Name() << " is lost at " << place.x << ", " << place.y << ", " << place.z;
     }
     EXPECT_LE(jumped.size(), 1u);
 }

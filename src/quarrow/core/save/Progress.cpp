@@ -8,6 +8,7 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
+#include "quarrow/publisher_sdk/AdvertisementState.h"
 
 namespace Infrastructure {
 
@@ -42,6 +43,7 @@ void Section<T>::ReadJson(Engine::JsonNode node) {
 
 // Every Section of the record, with its feature's header above.
 template class Section<Features::Boosters::BoostersState>;
+template class Section<AdvertisementState>;
 template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;

@@ -43,6 +43,8 @@ struct SuperSpeedState;
 
 namespace Infrastructure {
 
+struct AdvertisementState;
+
 struct EmptySection {
     static constexpr auto Fields() { return Engine::FieldList(); }
 };
@@ -137,7 +139,7 @@ struct Progress {
     AppState appState;
     GameState gameState;
     EmptySection purchaseState;
-    EmptySection advertisementState;
+    Section<AdvertisementState> advertisementState;
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;

@@ -38,7 +38,9 @@ Engine::Task<std::string> SceneLoader::SwitchAdditiveScene(std::string target,
                                                            Engine::CancellationToken token,
                                                            std::function<void()> onComplete) {
     if (target.empty()) throw std::invalid_argument("Scene name is null or empty!");
+    bool hadToWait = gate_.IsTaken();
     auto pass = co_await gate_.Enter(token);
+    if (hadToWait && GetActiveSceneName() == target) co_return target;
     co_await UnloadAdditive();
     additive_ = co_await world_.LoadSceneAsync(target, false, token);
     additive_->Get<SceneScope>().Build(&rootScope_);

@@ -57,7 +57,8 @@ public:
         : world_(world), rootScope_(rootScope), bootLoader_(bootLoader) {}
 
     // Replaces the scene above the boot scene, also by a new copy of itself. Returns the name of what is
-    // loaded then.
+    // loaded then. Who had to wait, and finds the scene loaded meanwhile, takes it as it is: `onComplete`
+    // isn't called.
     Engine::Task<std::string> SwitchAdditiveScene(std::string target, Engine::CancellationToken token,
                                                   std::function<void()> onComplete = {});
     // Loads the boot scene as the only one. Everything else goes first, the caller too: nothing returns.

@@ -15,6 +15,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
@@ -31,6 +32,7 @@ using Features::Boosters::PreBoosterPopupController;
 using Features::Boosters::PreBoosterSelection;
 using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
+using Features::MainMenu::RateUsController;
 using Features::MainMenu::StartLevelButtonController;
 
 void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
@@ -70,6 +72,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
 }
 
 }  // namespace Infrastructure

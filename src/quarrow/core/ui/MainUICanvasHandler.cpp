@@ -9,8 +9,9 @@ void MainUICanvasHandler::OnCreated() {
     Update();
 }
 
-void MainUICanvasHandler::SetBannerHeight(float height) {
-    bannerHeight_ = height;
+void MainUICanvasHandler::SetBanner(bool isOn, float height) {
+    isBannerOn_ = isOn;
+    bannerHeight_ = isOn ? std::max(height, 0.0f) : 0;
     FitFrame();
 }
 
@@ -23,11 +24,10 @@ void MainUICanvasHandler::Update() {
 
 void MainUICanvasHandler::FitFrame() {
     using Engine::Vec2;
-    bool hasBanner = bannerHeight_ > 0;
     Vec2 from = safeArea_.min / screen_.size, to = safeArea_.Max() / screen_.size;
-    if (hasBanner) from.y = 0;
+    if (isBannerOn_) from.y = 0;
     GetRectTransform().SetAnchors(from, to);
-    GetRectTransform().SetOffsets({0, hasBanner ? bannerHeight_ : 0}, {0, 0});
+    GetRectTransform().SetOffsets({0, bannerHeight_}, {0, 0});
 }
 
 }  // namespace Infrastructure

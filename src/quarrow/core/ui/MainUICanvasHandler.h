@@ -12,9 +12,9 @@ namespace Infrastructure {
 
 class MainUICanvasHandler final : public Engine::Component {
 public:
-    // In units of the canvas; 0 while no banner shows. The banner covers whatever the system keeps free
-    // below.
-    void SetBannerHeight(float height);
+    // The height is in units of the canvas. A banner covers whatever the system keeps free below, also while
+    // its height isn't known yet.
+    void SetBanner(bool isOn, float height);
 
     void OnCreated() override;
     // A window may change its size at any time.
@@ -25,6 +25,7 @@ private:
 
     const Engine::Canvas* canvas_ = nullptr;
     Engine::Rect safeArea_, screen_;
+    bool isBannerOn_ = false;
     float bannerHeight_ = 0;
 };
 

@@ -1,4 +1,5 @@
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
+#include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -54,6 +55,7 @@ LevelCompletePopup::Pieces LevelCompletePopup::LayOut(SceneObject& popup) {
         AddFigure(card.Object(), "time-up", 0.75f, {.size = Style::HeadingText, .align = AlignX::Left});
     pieces.agreeBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     Place(*pieces.agreeBtn).In(Spot::Bottom, {0, Style::TrayFootPadding});
+    pieces.rewardAdsBtn = AddRewardAdsButton(tray);
     return pieces;
 }
 

@@ -10,6 +10,9 @@
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 #include "quarrow/words/LevelWords.h"
 
+namespace Engine {
+class Random;
+}
 namespace Infrastructure {
 class ConfigProvider;
 class InputService;
@@ -43,6 +46,7 @@ class LevelTimeManager;
 class ResurrectPopup;
 class WarningService;
 struct CurrencyResurrectData;
+struct RewardResurrectData;
 
 class LevelLooseManager final : public Infrastructure::ISystemInitializable,
                                 public Infrastructure::ISystemDeinitializable,
@@ -55,8 +59,8 @@ public:
                       SuperSpeed::SuperSpeedController& superSpeedController,
                       Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
-                      Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent,
-                      Events::LevelFinishEvent& levelFinishEvent);
+                      Engine::Random& random, Events::DeathEvent& deathEvent,
+                      Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent);
 
     // An offer stands open; the hole lives again.
     Engine::Event<> OnResurrectPending, OnResurrectComplete;
@@ -81,7 +85,10 @@ private:
     void ReactOnDamage(const CollectableItem& item);
     Engine::Task<> OpenFirstBombResurrectPopupAsync();
     Engine::Task<> OpenResurrectPopupAsync(const CurrencyResurrectData& offer);
+    // For an advertisement; null when none is offered this time.
+    const RewardResurrectData* FindRewardOffer() const;
     void OnBuyResurrect(const CurrencyResurrectData& offer);
+    void OnRewardedAdsResurrect(int addedSeconds);
     void OnFirstBombResurrect();
     void OnDeclineResurrect();
     void Resurrect(int addedSeconds);
@@ -99,6 +106,7 @@ private:
     WarningService& warningService_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;
+    Engine::Random& random_;
     Events::DeathEvent& deathEvent_;
     Events::CollectItemEvent& collectItemEvent_;
     Events::LevelFinishEvent& levelFinishEvent_;

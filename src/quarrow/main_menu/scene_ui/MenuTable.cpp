@@ -42,6 +42,17 @@ constexpr Laying Layings[] = {
 constexpr const char* Eaten[] = {"PineAppleSmile", "DonutChocolateSmile", "StrawberrySmile",
                                  "CookieLightSmile"};
 
+// A place in the ring: its fruit hops into the hole, and after a while another one grows there.
+struct RingMoment {
+    float hop = 0, size = 1;
+};
+RingMoment MomentAt(float time) {
+    if (time < 0) return {};  // the first round has not come so far
+    if (time < HopTime) return {.hop = time / HopTime};
+    float grown = std::clamp((time - HopTime - AwayTime) / GrowTime, 0.0f, 1.0f);
+    return {.size = grown * (1 + 1.2f * (1 - grown))};
+}
+
 }  // namespace
 
 void MenuTable::SetUpView() {
@@ -106,6 +117,8 @@ void MenuTable::Lay(int levelNumber) {
 }
 
 void MenuTable::Pose() {
+    SetResolution(levelView_->resolution);
+    view.smoothEdges = levelView_->smoothEdges;
     view.camera.FitScreen(view.camera.screen);
     view.seconds = static_cast<float>(GetWorld().Clock().UnscaledTime());
     PoseRing(view.seconds);
@@ -114,14 +127,9 @@ void MenuTable::Pose() {
 
 void MenuTable::PoseRing(float seconds) {
     for (int turn = 0; turn < static_cast<int>(ring_.size()); ++turn) {
-        int place = turn * RingStep % RingCount;
-        float angle = static_cast<float>(place) * 2 * Pi / RingCount;
-        float time = std::fmod(seconds - static_cast<float>(turn) * HopEvery, HopEvery * RingCount);
-        float hop = std::clamp(time / HopTime, 0.0f, 1.0f);
-        float grown = std::clamp((time - HopTime - AwayTime) / GrowTime, 0.0f, 1.0f);
-        if (time < 0 || grown > 0) hop = 0;
-        if (time < 0) grown = 1;
-        float size = hop > 0 && hop < 1 ? 1 : grown * (1 + 1.2f * (1 - grown));
+        float angle = static_cast<float>(turn * RingStep % RingCount) * 2 * Pi / RingCount;
+        auto [hop, size] =
+            MomentAt(std::fmod(seconds - static_cast<float>(turn) * HopEvery, HopEvery * RingCount));
         float distance = RingRadius * (1 - 0.8f * hop);
         Vec3 at(distance * std::cos(angle), 6 * hop * (0.5f - hop), distance * std::sin(angle));
         ring_[static_cast<size_t>(turn)].SetPose(at, FromEuler({hop * 200, 40 * std::cos(angle), 0}),

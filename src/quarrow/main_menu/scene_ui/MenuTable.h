@@ -12,7 +12,11 @@ namespace Features::MainMenu {
 
 class MenuTable final : public Engine::WorldImage {
 public:
-    void Construct(const Engine::ModelLibrary& models) { models_ = &models; }
+    // Drawn as finely as the level is.
+    void Construct(const Engine::ModelLibrary& models, const Engine::RenderView& levelView) {
+        models_ = &models;
+        levelView_ = &levelView;
+    }
     // Which treats; it begins anew after the last laying.
     void Lay(int levelNumber);
 
@@ -28,6 +32,7 @@ private:
     void PoseEaten(float seconds);
 
     const Engine::ModelLibrary* models_ = nullptr;
+    const Engine::RenderView* levelView_ = nullptr;
     int rows_ = 0;
     std::vector<Engine::RenderSurface> table_;
     std::vector<Engine::RenderProp> treats_, ring_, eaten_;

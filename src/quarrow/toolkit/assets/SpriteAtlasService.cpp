@@ -55,10 +55,18 @@ const Sprite* SpriteAtlasService::Get(AtlasType atlasType, std::string_view spri
 }
 
 const Sprite* SpriteAtlasService::GetCurrencyIcon(Features::Economy::CurrencyType currency) const {
-    if (const auto* row = currencyConfig_.TryGet(currency)) return Get(row->iconName);
-    Engine::Log::Error("[SpriteAtlasService] Sprite is not found for {}. Check 'CurrencyConfig'",
-                       Engine::EnumName(currency));
-    return nullptr;
+    const auto* row = currencyConfig_.TryGet(currency);
+    if (!row) {
+        Engine::Log::Error("[SpriteAtlasService] Sprite is not found for {}. Check 'CurrencyConfig'",
+                           Engine::EnumName(currency));
+        return nullptr;
+    }
+    if (row->iconName.empty()) {
+        Engine::Log::Error("[SpriteAtlasService] Wrong data in 'CurrencyConfig' for '{}'",
+                           Engine::EnumName(currency));
+        return nullptr;
+    }
+    return Get(row->iconName);
 }
 
 }  // namespace Infrastructure

@@ -1,8 +1,7 @@
 #include "quarrow/toolkit/buttons/CustomButton.h"
 
 #include "engine/scene/World.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/toolkit/buttons/ButtonUtils.h"
 #include "quarrow/toolkit/buttons/UiClickGate.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
@@ -17,7 +16,7 @@ void CustomButton::Initialize() {
 
 void CustomButton::Deinitialize() {
     bounceSeq_.Kill();
-    if (std::exchange(isBlockedByBounce_, false)) canTap_ = true;
+    isBouncing_ = false;
     runtimeData_.reset();
     OnClick.Clear();
     OnPressed.Clear();
@@ -27,9 +26,15 @@ void CustomButton::Deinitialize() {
 }
 
 const ButtonConfigData& CustomButton::ResolvePreset() const {
-    if (presetType_ == ButtonPreset::Specific && specificConfig_) return *specificConfig_;
-    if (presetType_ != ButtonPreset::Specific && ButtonPresetsProvider::Exists()) {
+    const bool isSpecific = presetType_ == ButtonPreset::Specific;
+    if (isSpecific && specificConfig_) return *specificConfig_;
+    if (!isSpecific && ButtonPresetsProvider::Exists()) {
         if (const ButtonConfigData* preset = ButtonPresetsProvider::I().TryGet(presetType_)) return *preset;
+    }
+    if (isDebugLog_) {
+        Engine::Log::Warning(
+            "[CustomButton] ButtonPreset is {}. Fallback to Default",
+            isSpecific ? "Specific, but local preset is null" : "Global, but globalPreset is not found");
     }
     return ButtonConfigData::DefaultShared();
 }
@@ -81,14 +86,17 @@ bool CustomButton::IsAccepted(const PointerEvent& event) const {
 }
 
 void CustomButton::OnPointerDown(PointerEvent& event) {
-    if (!IsInteractable() || !canTap_ || press_) return;
+    if (!IsInteractable() || !canTap_ || isBouncing_ || press_) return;
     bool throughGate = RuntimeData().useGlobalClickGate;
     if (throughGate && !UiClickGate::TryAccept(event, GetWorld().Clock().UnscaledTime())) return;
     hovered_ = nullptr;
     press_ = Press{event.pointer, event.position, throughGate};
     ShowPressed(IsPointerOnButton(event), event);
+    if (isDebugLog_) Engine::Log::Info("[CustomButton] PointerDown");
+    // Whoever listens may destroy the button.
+    Engine::Ref<CustomButton> self = *this;
     OnPressed.Raise();
-    RunEffectStep(InvokeType::OnPointerDown);
+    if (self) RunEffectStep(InvokeType::OnPointerDown);
 }
 
 void CustomButton::OnDrag(PointerEvent& event) {
@@ -127,7 +135,9 @@ void CustomButton::OnPointerUp(PointerEvent& event) {
     ShowPressed(false, event);
     if (!isOnButton) Button::OnPointerExit(event);
     if (!IsInteractable()) return;
-    // Whoever listens may destroy the button.
+    if (isDebugLog_) {
+        Engine::Log::Info("[CustomButton] PointerUp. Is pointer on button = {}", isOnButton);
+    }
     Engine::Ref<CustomButton> self = *this;
     OnReleased.Raise(isOnButton);
     if (self && isOnButton) RunEffectStep(InvokeType::OnPointerUp);
@@ -181,20 +191,20 @@ void CustomButton::RunEffectStep(InvokeType moment) {
         }
         ApplyFx();
     }
-    if (acts) OnClick.Raise();
+    if (!acts) return;
+    if (isDebugLog_) Engine::Log::Info("[CustomButton] Main callback");
+    OnClick.Raise();
 }
 
 void CustomButton::ApplyFx() {
-    const ButtonConfigData& data = RuntimeData();
-    if (HapticService::Exists()) HapticService::I().Haptic(data.hapticFx);
-    if (AudioService::Exists()) AudioService::I()->PlaySfx(data.soundFx, false);
+    if (isDebugLog_) Engine::Log::Info("[CustomButton] ApplyFx");
+    ButtonUtils::PlayFx(RuntimeData().hapticFx, RuntimeData().soundFx);
 }
 
 void CustomButton::PlayBounce(bool withClick) {
     if (!BroTweenService::Exists()) return;
     const ButtonConfigData& data = RuntimeData();
-    canTap_ = false;
-    isBlockedByBounce_ = true;
+    isBouncing_ = true;
     Engine::Vec3 scale(unpressedScale_, unpressedScale_, 1);
     bounceSeq_ =
         BroTween::Sequence()
@@ -205,11 +215,7 @@ void CustomButton::PlayBounce(bool withClick) {
                                 ApplyFx();
                                 if (withClick) OnClick.Raise();
                             })
-            .AppendCallback(*this,
-                            [this] {
-                                canTap_ = true;
-                                isBlockedByBounce_ = false;
-                            })
+            .AppendCallback(*this, [this] { isBouncing_ = false; })
             .OnComplete(*this, [this] { ResetScaleToUnpressedState(); })
             .Play();
 }

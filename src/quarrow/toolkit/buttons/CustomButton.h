@@ -47,13 +47,15 @@ public:
     void SetScaleMod(ScaleMod mod) { scaleMod_ = mod; }
     void SetScales(float unpressed, float pressed);
     void ResetScaleToUnpressedState();
-    // Off: it looks as ever and takes no press.
+    // Off: it looks as ever and takes no press. While it bounces it takes none either way.
     void SetTappable(bool canTap) { canTap_ = canTap; }
     // A finger that moves further than the distance, in pixels, no longer taps: the drag goes to whatever
     // scrolls around the button.
     void SetCancelTapOnMove(bool cancels, float distance = 5);
     // How far beyond its rectangle a finger still is on the button.
     void SetDragPadding(float padding) { dragPadding_ = padding; }
+    // Writes into the log what the button does, to find out why it doesn't.
+    void SetDebugLog(bool isOn) { isDebugLog_ = isOn; }
 
     void OnPointerDown(Engine::PointerEvent& event) override;
     void OnPointerUp(Engine::PointerEvent& event) override;
@@ -99,7 +101,8 @@ private:
     bool hoveredIsMine_ = false;
     bool isPressedVisualActive_ = false;
     bool canTap_ = true;
-    bool isBlockedByBounce_ = false;
+    bool isBouncing_ = false;
+    bool isDebugLog_ = false;
     BroTweenSafe bounceSeq_;
 };
 

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/platform/HapticMotor.h"
+#include "engine/ui/Image.h"
+#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/toolkit/buttons/ButtonVibration.h"
 #include "quarrow/toolkit/buttons/UiClickGate.h"
 #include "quarrow/toolkit/ui/TestStage.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -53,6 +57,40 @@ TEST_F(CustomButtonTest, ActsAfterItsBounceBeganAndTakesNoTapMeanwhile) {
     Heard again(play.button);
     Tap(play.button.Object());
     EXPECT_EQ(again.events, "prc");
+}
+
+TEST_F(CustomButtonTest, StaysSwitchedOffByItsOwnClick) {
+    Heard claim(Add(0));
+    claim.subscriptions += claim.button.OnClick.Subscribe([&] { claim.button.SetTappable(false); });
+    Tap(claim.button.Object());
+    Tap(claim.button.Object());
+    EXPECT_EQ(claim.events, "prc");
+    claim.button.SetTappable(true);
+    Tap(claim.button.Object());
+    EXPECT_EQ(claim.events, "prcprc");
+}
+
+TEST_F(CustomButtonTest, APlainButtonShakesWhileItHasItsVibration) {
+    RecordingMotor motor;
+    HapticService& haptics = HapticService::I();
+    haptics.Construct(configs, world.Clock(), motor);
+    haptics.SetHapticEnabled(true);
+    auto& button = canvas.AddChild("Plain").Add<Button>();
+    auto& vibration = button.Object().AddChild("Vibration").Add<ButtonVibration>(button);
+    auto click = [&] {
+        button.Click();
+        for (int i = 0; i < 30; ++i) {
+            haptics.Tick();
+            Frame();
+        }
+        return motor.Vibrations().size();
+    };
+    size_t once = click();
+    EXPECT_GT(once, 0u);
+    vibration.Object().Destroy();
+    Frame();
+    EXPECT_EQ(click(), once);
+    haptics.Deinitialize();
 }
 
 TEST_F(CustomButtonTest, AReleaseElsewhereDoesNothingAndTheLookFollowsTheFinger) {

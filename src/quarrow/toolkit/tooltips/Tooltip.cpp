@@ -44,11 +44,18 @@ void Tooltip::OnCreate() {
 // Also while it is open, when the scene changes: nobody else would take it away then.
 void Tooltip::OnPoolRelease() {
     SetCloseBgActive(false);
+    SetTailActive(true);
+    body_->SetTail(Style::TailSide::None, 0);
+    Place(*body_).In(Spot::Middle);
     openCloseAnimator_->InstantClose();
 }
 
 void Tooltip::SetCloseBgActive(bool isActive) {
     closeButton_->Object().SetActive(isActive);
+}
+
+void Tooltip::SetTailActive(bool isActive) {
+    body_->SetTailActive(isActive);
 }
 
 void Tooltip::Update() {
@@ -65,11 +72,20 @@ void Tooltip::Open(TooltipFx fx) {
     if (fx.withSfx && AudioService::Exists()) AudioService::I()->PlaySfx(SfxType::TooltipShow, false);
 }
 
-void Tooltip::Show(std::string text, const RectTransform& target, Vec2 offset, TooltipFx fx) {
+void Tooltip::SetText(std::string text) {
     contentRoot_->SetActive(false);
     bodyTxt_->Object().SetActive(true);
     bodyTxt_->SetText(std::move(text));
     ResizeTargetToText(body_->GetRectTransform(), *bodyTxt_, TextSize, TextPadding);
+}
+
+void Tooltip::Show(std::string text, TooltipFx fx) {
+    SetText(std::move(text));
+    Open(fx);
+}
+
+void Tooltip::Show(std::string text, const RectTransform& target, Vec2 offset, TooltipFx fx) {
+    SetText(std::move(text));
     PlaceBeside(target, offset);
     Open(fx);
 }

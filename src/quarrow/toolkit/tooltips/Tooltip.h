@@ -47,10 +47,14 @@ public:
               TooltipFx fx = {});
     void Show(const Features::Economy::RewardContainerVisualData& rewards,
               const Engine::RectTransform& target, Engine::Vec2 offset = {0, 0}, TooltipFx fx = {});
+    // Where it stands: new words for one that is open, and the middle of the screen for a fresh one.
+    void Show(std::string text, TooltipFx fx = {});
     void Close();
 
     // Whether the next press only closes the tooltip. Off again when it goes back to its pool.
     void SetCloseBgActive(bool isActive);
+    // Without its tail it points at nothing. Back when it goes back to its pool.
+    void SetTailActive(bool isActive);
 
     void Update() override;
     void OnDisabled() override { ReleaseToPool(); }
@@ -60,6 +64,7 @@ private:
     void OnPoolGet() override {}
     void OnPoolRelease() override;
 
+    void SetText(std::string text);
     void ShowRewards(const std::vector<Features::Economy::RewardItemVisualData>& rewards);
     void PlaceBeside(const Engine::RectTransform& target, Engine::Vec2 offset);
     void Open(TooltipFx fx);

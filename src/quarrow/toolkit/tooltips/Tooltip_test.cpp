@@ -78,8 +78,11 @@ TEST_F(TooltipTest, KeepsClearOfNotchAndBanner) {
     EXPECT_LT(BodyOf(tooltip).Max().y, high.WorldRect().min.y);
 
     RectTransform& low = Target(Spot::Bottom, {0, 70});
-    mainUI.SafeAreaTransform().Object().Get<MainUICanvasHandler>().SetBannerHeight(150);
-    EXPECT_NEAR(low.WorldRect().Center().y, 150 + 70, 0.1f);
+    auto& frame = mainUI.SafeAreaTransform().Object().Get<MainUICanvasHandler>();
+    for (auto [isOn, height, foot] : {std::tuple(true, 150, 150), {true, -1, 0}, {false, 150, 60}}) {
+        frame.SetBanner(isOn, static_cast<float>(height));
+        EXPECT_NEAR(low.WorldRect().Center().y, foot + 70, 0.1f);
+    }
 }
 
 TEST_F(TooltipTest, GoesWithTheSceneThatShowedIt) {
@@ -95,6 +98,14 @@ TEST_F(TooltipTest, GoesWithTheSceneThatShowedIt) {
     tooltip.Show("And here", Target(Spot::Middle, {0, 300}));
     Pass(0.4f);
     EXPECT_TRUE(tooltip.Object().IsActive());
+
+    // Used again for words without a target it has forgotten the last one.
+    tooltips.ReleaseAllToPool();
+    ASSERT_EQ(tooltips.TryGetItem(TooltipType::WhiteBlue), &tooltip);
+    tooltip.Show("Welcome back");
+    Pass(0.4f);
+    EXPECT_TRUE(tooltip.Object().IsActive());
+    EXPECT_NEAR(BodyOf(tooltip).Center().y, ui.Screen().y / 2, 1);
 }
 
 TEST_F(TooltipTest, AnEmptyBoxIsNotShown) {

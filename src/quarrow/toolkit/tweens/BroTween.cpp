@@ -160,7 +160,7 @@ BroTweenBase& ScaleByCurve(Transform& target, float duration, const Curve& curve
     return ScaleByCurve(target, Vec3(1), duration, curve);
 }
 BroTweenBase& ScaleByCurve(Transform& target, Vec3 defaultScale, float duration, const Curve& curve) {
-    return Scale(target, Vec3(0), defaultScale, duration).SetEase(curve);
+    return Drive(ScaleValue, target, Vec4(0), Pack(defaultScale), duration).Along(curve);
 }
 
 constinit const PunchFactory PunchPosition{{PositionLocalValue}}, PunchRotation{{RotationLocalValue}},
@@ -204,7 +204,7 @@ BroSequence& SequenceLoop(float betweenDelay, int repeatCount, LoopType type) {
 }
 
 BroTweenSafe DelayedCall(float delay, TweenCallback<> callback) {
-    BroTweenBase& call = TweenPools().Get<BroCallback>().SetDuration(delay);
+    BroTweenBase& call = TweenPools().Get<BroCallback>().WithDelay(delay);
     return call.SetUpdate(true).OnComplete(std::move(callback)).Play();
 }
 

@@ -63,7 +63,7 @@ struct RotationFactory {
 };
 extern const RotationFactory Rotation, RotationLocal;
 
-// The scale follows the curve, which is the tween's ease, times a scale of its own.
+// The scale is `defaultScale` times the curve, whatever it was before.
 BroTweenBase& ScaleByCurve(Engine::Transform& target, float duration, const Engine::Curve& curve);
 BroTweenBase& ScaleByCurve(Engine::Transform& target, Engine::Vec3 defaultScale, float duration,
                            const Engine::Curve& curve);
@@ -86,11 +86,18 @@ struct ShakeFactory : StepFactory {
 extern const PunchFactory PunchPosition, PunchRotation, PunchScale;
 extern const ShakeFactory ShakePosition, ShakeRotation;
 
-// Hands every value to a function, which may belong to an owner.
+// Hands every value to a function, which may belong to an owner. From 0 to 1 when nothing else is said.
 BroTweenBase& Float(TweenCallback<float> setter, float from, float to, float duration);
 inline BroTweenBase& Float(const Engine::Referable& owner, std::function<void(float)> setter, float from,
                            float to, float duration) {
     return Float({owner, std::move(setter)}, from, to, duration);
+}
+inline BroTweenBase& Float(TweenCallback<float> setter, float duration) {
+    return Float(std::move(setter), 0, 1, duration);
+}
+inline BroTweenBase& Float(const Engine::Referable& owner, std::function<void(float)> setter,
+                           float duration) {
+    return Float({owner, std::move(setter)}, 0, 1, duration);
 }
 // Only when the whole number changes.
 BroTweenBase& Int(TweenCallback<int> setter, int from, int to, float duration);

@@ -39,6 +39,10 @@ BroTweenBase& BroTweenBase::SetPlayBackwards(bool isBackwards) {
     isBackwards_ = isBackwards;
     return *this;
 }
+BroTweenBase& BroTweenBase::SetDuration(float seconds) {
+    duration_ = seconds > 0 ? seconds : MinThreshold;
+    return *this;
+}
 BroTweenBase& BroTweenBase::SetLiveBetweenScenes(bool isLive) {
     isLiveBetweenScenes_ = isLive;
     return *this;

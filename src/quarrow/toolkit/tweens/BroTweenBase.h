@@ -68,6 +68,8 @@ public:
     // handle.
     BroTweenBase& SetAutoKill(bool isAutoKill);
     BroTweenBase& SetPlayBackwards(bool isBackwards);
+    // Another length, for one that plays again and again; its time and settings stay.
+    BroTweenBase& SetDuration(float seconds);
     // A scene switch jumps every other tween to its end.
     BroTweenBase& SetLiveBetweenScenes(bool isLive);
     // (callback) or (owner, callback). Replaces the one that was set before.
@@ -84,6 +86,8 @@ public:
     float Delay() const { return delay_; }
     float CurrentTime() const { return currentTime_; }
     bool IsPlayBackwards() const { return isBackwards_; }
+    bool IsUnscaledDt() const { return isUnscaled_; }
+    bool IsLiveBetweenScenes() const { return isLiveBetweenScenes_; }
     bool IsProcessing() const { return isProcessing_; }
     bool IsCompleted() const { return isCompleted_; }
     bool IsInPool() const { return isInPool_; }
@@ -105,7 +109,6 @@ protected:
     template <class T>
     friend class BroPool;
 
-    void SetDuration(float seconds) { duration_ = seconds > 0 ? seconds : MinThreshold; }
     // How far it is, eased: 0 to 1, and beyond where the ease swings.
     float GetProgress() const { return Eased(std::clamp(currentTime_ / duration_, 0.0f, 1.0f)); }
     // `t` from 0 to 1; turned round when playing backwards.

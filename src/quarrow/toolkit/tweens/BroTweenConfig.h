@@ -1,4 +1,5 @@
-// How the game's own button answers a tap, and how long a step the animations may take.
+// How the game's own button answers a tap, how long a step the animations may take, and how many of them are
+// expected at once.
 #pragma once
 
 #include "engine/base/Curve.h"
@@ -21,17 +22,24 @@ struct ButtonBounceParams {
 
 struct BroTweenDataConfig {
     ButtonBounceParams buttonBounce;
+    uint32_t activeScaledStartCapacity = 500;  // more only take memory while playing
+    uint32_t activeUnscaledStartCapacity = 100;
     float maxDeltaTime = 0.033f;  // seconds that one frame moves the animations at most
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("buttonBounce", &BroTweenDataConfig::buttonBounce),
-                                 Engine::Field("maxDeltaTime", &BroTweenDataConfig::maxDeltaTime));
+        return Engine::FieldList(
+            Engine::Field("buttonBounce", &BroTweenDataConfig::buttonBounce),
+            Engine::Field("activeScaledStartCapacity", &BroTweenDataConfig::activeScaledStartCapacity),
+            Engine::Field("activeUnscaledStartCapacity", &BroTweenDataConfig::activeUnscaledStartCapacity),
+            Engine::Field("maxDeltaTime", &BroTweenDataConfig::maxDeltaTime));
     }
 };
 
 class BroTweenConfig final : public JsonConvertableConfig {
 public:
     const ButtonBounceParams& ButtonBounce() const { return data_.buttonBounce; }
+    uint32_t ActiveScaledStartCapacity() const { return data_.activeScaledStartCapacity; }
+    uint32_t ActiveUnscaledStartCapacity() const { return data_.activeUnscaledStartCapacity; }
     float MaxDeltaTime() const { return data_.maxDeltaTime; }
     void ReplaceData(std::string_view json) override;
 

@@ -18,7 +18,8 @@ void BroTweenService::Construct(ConfigProvider& configs, Engine::Random& random)
 void BroTweenService::Initialize() {
     if (std::exchange(isInit_, true)) return;
     pools_ = std::make_unique<BroPoolRegistry>();
-    for (auto& items : playing_) items.reserve(500);
+    playing_[BroTweenBase::Scaled].reserve(config_->ActiveScaledStartCapacity());
+    playing_[BroTweenBase::Unscaled].reserve(config_->ActiveUnscaledStartCapacity());
 }
 
 void BroTweenService::Deinitialize() {
@@ -41,7 +42,7 @@ bool BroTweenService::TryPlay(BroTweenBase& tween) {
     if (!isInit_ || !tween.TrySetProcessing()) return false;
     // It may still be listed from an earlier play; each list then finds out for itself whether the tween is
     // its own.
-    tween.clock_ = tween.isUnscaled_ ? BroTweenBase::Unscaled : BroTweenBase::Scaled;
+    tween.clock_ = tween.IsUnscaledDt() ? BroTweenBase::Unscaled : BroTweenBase::Scaled;
     if (!std::exchange(tween.isListed_[tween.clock_], true)) playing_[tween.clock_].push_back(&tween);
     return true;
 }
@@ -57,7 +58,7 @@ void BroTweenService::Tick() {
 
 void BroTweenService::CompleteItems(std::vector<BroTweenBase*>& items) {
     for (size_t i = 0, count = items.size(); i < count && i < items.size(); ++i) {
-        if (items[i]->isProcessing_ && !items[i]->isLiveBetweenScenes_) items[i]->Complete(true);
+        if (items[i]->isProcessing_ && !items[i]->IsLiveBetweenScenes()) items[i]->Complete(true);
     }
 }
 

@@ -12,8 +12,8 @@ public:
     struct Params {
         Engine::Curve bounceCurve = Engine::Curve::Through({{0, 1}, {0.5f, 1.04f}, {1, 1}});
         float bounceDuration = 0.5f;
-        float betweenDelay = 2;
-        int loopCount = -1;  // endless
+        float betweenDelay = 3;  // seconds
+        int loopCount = -1;      // endless
     };
     explicit ButtonBounceContinuous(Engine::SceneObject& target) : ButtonBounceContinuous(target, Params()) {}
     ButtonBounceContinuous(Engine::SceneObject& target, Params params)

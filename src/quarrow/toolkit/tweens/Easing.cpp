@@ -19,20 +19,6 @@ float Power(float x) {
         return x * Power<N - 1>(x);
 }
 
-float OutElastic(float t) {
-    if (t > 0.9999f) return 1;
-    return std::exp2(-10 * t) * std::sin((t - ElasticPeriod / 4) * (2 * Engine::Pi / ElasticPeriod)) + 1;
-}
-
-float OutBounce(float t) {
-    constexpr float N = 7.5625f, D = 2.75f;
-    auto arc = [](float x, float height) { return N * x * x + height; };
-    if (t < 1 / D) return arc(t, 0);
-    if (t < 2 / D) return arc(t - 1.5f / D, 0.75f);
-    if (t < 2.5f / D) return arc(t - 2.25f / D, 0.9375f);
-    return arc(t - 2.625f / D, 0.984375f);
-}
-
 float InBack(float t, float overshoot) {
     return t * t * ((overshoot + 1) * t - overshoot);
 }
@@ -56,9 +42,26 @@ float InOut(float t, Function in) {
 
 }  // namespace
 
+float StandardEasing::OutElastic(float t) {
+    if (t > 0.9999f) return 1;
+    return std::exp2(-10 * t) * std::sin((t - ElasticPeriod / 4) * (2 * Engine::Pi / ElasticPeriod)) + 1;
+}
+
+float StandardEasing::OutBounce(float t) {
+    constexpr float N = 7.5625f, D = 2.75f;
+    auto arc = [](float x, float height) { return N * x * x + height; };
+    if (t < 1 / D) return arc(t, 0);
+    if (t < 2 / D) return arc(t - 1.5f / D, 0.75f);
+    if (t < 2.5f / D) return arc(t - 2.25f / D, 0.9375f);
+    return arc(t - 2.625f / D, 0.984375f);
+}
+
+float StandardEasing::InElastic(float t) {
+    return Out(t, OutElastic);
+}
+
 float StandardEasing::Evaluate(float t, Ease ease) {
     auto inSine = [](float x) { return 1 - std::cos(x * HalfPi); };
-    auto inElastic = [](float x) { return Out(x, OutElastic); };
     auto inBounce = [](float x) { return Out(x, OutBounce); };
     switch (ease) {
         case Ease::Default:
@@ -107,11 +110,11 @@ float StandardEasing::Evaluate(float t, Ease ease) {
         case Ease::InOutCirc:
             return InOut(t, InCirc);
         case Ease::InElastic:
-            return inElastic(t);
+            return InElastic(t);
         case Ease::OutElastic:
             return OutElastic(t);
         case Ease::InOutElastic:
-            return InOut(t, inElastic);
+            return InOut(t, InElastic);
         case Ease::InBack:
             return InBack(t, Overshoot);
         case Ease::OutBack:

@@ -18,6 +18,9 @@ ENGINE_ENUM(Ease, uint8_t, Default = 0, Linear = 1, InSine = 2, OutSine = 3, InO
 struct StandardEasing {
     // `t` from 0 to 1. The back and elastic eases swing beyond that on their way.
     static float Evaluate(float t, Ease ease);
+    static float InElastic(float t);
+    static float OutElastic(float t);
+    static float OutBounce(float t);
 };
 
 // A curve sampled at even steps, for whoever evaluates it very often.

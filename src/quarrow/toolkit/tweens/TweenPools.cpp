@@ -21,12 +21,24 @@ ValueTween& ValueTween::SetParams(TweenTarget target, Vec4 from, Vec4 to, float 
     return *this;
 }
 
+ValueTween& ValueTween::Along(const Engine::Curve& curve) {
+    curve_ = curve;
+    hasCurve_ = true;
+    return *this;
+}
+
+void ValueTween::OnReturnToPool() {
+    target_ = {};
+    hasCurve_ = false;
+}
+
 void ValueTween::OnTick(float) {
     if (!target_.life) return Kill(false);
     float p = GetProgress();
     TweenedValue::Nature nature = target_.value->nature;
     if (nature == TweenedValue::StaysBetween || nature == TweenedValue::IsShare)
         p = std::clamp(p, 0.0f, 1.0f);
+    if (hasCurve_) p = curve_.Evaluate(p);
     target_.Write(from_ + (to_ - from_) * p);
 }
 

@@ -46,16 +46,8 @@ private:
     std::vector<T*> inactive_;
 };
 
-// Changes nothing; its callback is the point of it.
+// Changes nothing and takes no time; its callback is the point of it.
 class BroCallback final : public BroTweenBase {
-public:
-    // Zero is kept: the callback of a sequence runs when the sequence reaches it.
-    BroTweenBase& SetDuration(float seconds) {
-        duration_ = seconds;
-        return *this;
-    }
-
-private:
     void OnTick(float) override {}
     void OnReturnToPool() override {}
 };
@@ -93,13 +85,17 @@ struct TweenTarget {
 class ValueTween final : public BroTweenBase {
 public:
     ValueTween& SetParams(TweenTarget target, Engine::Vec4 from, Engine::Vec4 to, float duration);
+    // The way between the two; the ease says how fast it is walked.
+    ValueTween& Along(const Engine::Curve& curve);
 
 private:
     void OnTick(float dt) override;
-    void OnReturnToPool() override { target_ = {}; }
+    void OnReturnToPool() override;
 
     TweenTarget target_;
     Engine::Vec4 from_{0}, to_{0};
+    bool hasCurve_ = false;
+    Engine::Curve curve_;  // keeps its memory from use to use
 };
 
 // Drives a property through a list of steps, each from where the target stands by then. It ends with its last

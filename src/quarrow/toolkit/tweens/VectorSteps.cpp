@@ -48,10 +48,8 @@ void VectorStepsCalculator::GetRandomShakes(std::vector<VectorStep>& steps, Vec3
     for (size_t i = 0; i + 1 < steps.size(); ++i, strength -= loss) {
         // To the other side each time, and out of the plane by as much again.
         if (i > 0) angle += turn() - 180;
-        float a = glm::radians(angle);
         limits = Limit(limits, strength);
-        Vec3 way =
-            Engine::FromEuler({0, turn(), 0}) * Vec3(std::cos(a) * strength, std::sin(a) * strength, 0);
+        Vec3 way = Engine::FromEuler({0, turn(), 0}) * Vector3FromAngle(angle, strength);
         for (int axis = 0; axis < 3; ++axis) {
             float length = glm::length(way);
             if (length > std::abs(limits[axis])) way[axis] *= limits[axis] / length;
@@ -59,6 +57,11 @@ void VectorStepsCalculator::GetRandomShakes(std::vector<VectorStep>& steps, Vec3
         float length = glm::length(way);
         if (length > 0.00001f) steps[i].target += way * (strength / length);
     }
+}
+
+Vec3 VectorStepsCalculator::Vector3FromAngle(float degrees, float magnitude) {
+    float angle = glm::radians(degrees);
+    return {std::cos(angle) * magnitude, std::sin(angle) * magnitude, 0};
 }
 
 }  // namespace Infrastructure

@@ -42,6 +42,8 @@ struct VectorStepsCalculator {
                                  const PunchParams& punch);
     static void GetRandomShakes(std::vector<VectorStep>& steps, Engine::Vec3 around, const ShakeParams& shake,
                                 Engine::Random& random);
+    // So far in the plane, so many degrees from its x axis.
+    static Engine::Vec3 Vector3FromAngle(float degrees, float magnitude);
 };
 
 }  // namespace Infrastructure

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
+#include "quarrow/toolkit/ui/RectTransformExtensions.h"
 #include "quarrow/toolkit/ui/StickySlotController.h"
 #include "quarrow/toolkit/ui/TestStage.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -41,6 +42,26 @@ TEST_F(LayoutHelpers, ShortTextsGetNarrowBoxesAndLongOnesWide) {
     ResizeTargetToText(box, text, {.minWidth = 100, .minHeight = 100, .maxWidth = 900, .maxHeight = 400}, {});
     EXPECT_GT(box.Size().x, 1.8f * box.Size().y);
     EXPECT_GE(box.Size().y, text.PreferredHeight(box.Size().x));
+}
+
+TEST_F(LayoutHelpers, RectanglesAreComparedAsTheScreenShowsThem) {
+    SceneObject& frame = Place(canvas.AddChild("Window")).Size(400, 400);
+    const RectTransform& window = frame.Rectangle();
+    SceneObject& far = canvas.AddChild("Far").AddChild("Away");
+    struct Case {
+        float x;
+        bool isInside, overlaps;
+    };
+    for (const Case& one : {Case{0, true, true},
+                            {-150, true, true},
+                            {150, false, true},
+                            {249, false, true},
+                            {250, false, false},
+                            {-250, false, false}}) {
+        Place(far).On(Spot::Middle, {one.x, 0});
+        EXPECT_EQ(Contains(window, far.Rectangle()), one.isInside) << one.x;
+        EXPECT_EQ(Overlaps(window, far.Rectangle()), one.overlaps) << one.x;
+    }
 }
 
 TEST_F(LayoutHelpers, AStickySlotStaysInSightAndReturnsToItsPlace) {

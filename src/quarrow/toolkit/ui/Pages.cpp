@@ -67,7 +67,7 @@ void PlayButton::SetStreak(std::string factor) {
 PlayButton& AddPlayButton(SceneObject& parent, float width) {
     SceneObject& object = Place(parent.AddChild("Play")).Size(width, Style::XL.height);
     GameButton& button = AddButton(object, {.size = Style::XL, .width = width});
-    button.Object().Add<ButtonBounceContinuous>(object);
+    button.Object().Add<ButtonBounceContinuous>(object, ButtonBounceContinuous::Params{.betweenDelay = 2});
     Sign& difficulty = AddSign(object, {}, {76, 30, 200, Style::Tag}, {.size = 44});
     Place(difficulty).On(Spot::Top, {0, 4});
     difficulty.Object().SetActive(false);

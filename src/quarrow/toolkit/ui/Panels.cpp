@@ -123,11 +123,17 @@ void Bubble::SetTail(Style::TailSide side, float at) {
     Repaint();
 }
 
+void Bubble::SetTailActive(bool isActive) {
+    isTailActive_ = isActive;
+    Repaint();
+}
+
 void Bubble::Paint(Painter& painter, const Rect& rect) const {
     // The painter's corner is the upper left one, its y points down.
     Rect own = GetRectTransform().GetRect();
     bool isBeside = side_ == Style::TailSide::Left || side_ == Style::TailSide::Right;
-    Style::Tooltip(painter, rect, kind_, side_, isBeside ? own.Max().y - tailAt_ : tailAt_ - own.min.x);
+    Style::Tooltip(painter, rect, kind_, isTailActive_ ? side_ : Style::TailSide::None,
+                   isBeside ? own.Max().y - tailAt_ : tailAt_ - own.min.x);
 }
 
 ScrollView& AddBoardList(const Tray& tray, const Edges& margins) {

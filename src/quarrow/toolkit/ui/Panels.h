@@ -95,12 +95,15 @@ class Bubble final : public Engine::Graphic {
 public:
     explicit Bubble(Style::TooltipKind kind) : kind_(kind) {}
     void SetTail(Style::TailSide side, float at);
+    // Hidden, it keeps its place.
+    void SetTailActive(bool isActive);
     void Paint(Engine::Painter& painter, const Engine::Rect& rect) const override;
 
 private:
     Style::TooltipKind kind_;
     Style::TailSide side_ = Style::TailSide::None;
     float tailAt_ = 0;
+    bool isTailActive_ = true;
 };
 
 // A column of rows that scrolls, cut by the cream inside of a tray. Add the rows to its Content().

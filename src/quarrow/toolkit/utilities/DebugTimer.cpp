@@ -22,7 +22,7 @@ void DebugTimer::Start() {
 }
 
 void DebugTimer::Append(std::string_view part, double seconds, bool canWarn) {
-    msg_ += fmt::format("[{}]: {:g} s{}\n", part, std::nearbyint(seconds * 1e4) / 1e4,
+    msg_ += fmt::format("[{}]: {} s{}\n", part, std::nearbyint(seconds * 1e4) / 1e4,
                         canWarn && seconds >= 1 ? " <== WARNING" : "");
 }
 

@@ -78,6 +78,7 @@ Vec3 GetClosestPoint(std::span<Engine::Collider* const> colliders, Vec3 point) {
     Vec3 closest = point;
     float least = std::numeric_limits<float>::max();
     for (Engine::Collider* collider : colliders) {
+        if (!collider) continue;
         Vec3 candidate = collider->ClosestPoint(point);
         float distance = glm::distance(candidate, point);
         if (distance <= OnIt) return point;

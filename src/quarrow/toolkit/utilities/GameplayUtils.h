@@ -38,7 +38,8 @@ bool TryGetRandomByWeight(Random& random, std::span<const int> weights, int tota
 // Whether the target lies in a cone of `angle` degrees around the direction.
 bool IsInAngle(Vec3 sourceDir, Vec3 sourcePos, Vec3 targetPos, float angle);
 
-// On the nearest of the colliders; the point itself when it lies on one of them, or when there are none.
+// On the nearest of the colliders; the point itself when it lies on one of them, or when there are none. Null
+// stands for one that is gone.
 Vec3 GetClosestPoint(std::span<Engine::Collider* const> colliders, Vec3 point);
 
 // How the distance compares with the gap between two points: DistanceLess says `distance < gap`.

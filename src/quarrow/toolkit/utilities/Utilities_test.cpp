@@ -4,9 +4,12 @@
 
 #include "engine/json/Json.h"
 #include "engine/net/Encoding.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsScene.h"
 #include "engine/scene/World.h"
 #include "quarrow/toolkit/utilities/GameplayUtils.h"
 #include "quarrow/toolkit/utilities/JsonUtils.h"
+#include "quarrow/toolkit/utilities/SerializableDateTime.h"
 #include "quarrow/toolkit/utilities/StringExtensions.h"
 #include "quarrow/toolkit/utilities/StringUtils.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
@@ -75,6 +78,22 @@ TEST(SerializableVector, LeavesOutWhatIsNextToNothing) {
     EXPECT_EQ(Engine::ToJson(SerializableVector3(endless, std::nanf(""), 1)), R"({"z":1})");
     EXPECT_FALSE(SerializableVector3(0.0009f, 0, 0).HasValue());
     EXPECT_EQ(Engine::FromJson<SerializableVector3>(R"({"x":1,"z":"2.5"})"), SerializableVector3(1, 0, 2.5f));
+}
+
+TEST(SerializableDateTime, IsAMomentInFields) {
+    auto value = Engine::FromJson<SerializableDateTime>(
+        R"({"hour":23,"minute":59,"second":58,"day":28,"month":2,"years":2028,"millisecond":750,"kind":2})");
+    SerializableDateTime later = Add(value, 1.5);
+    EXPECT_EQ(later, (SerializableDateTime{0, 0, 0, 29, 2, 2028, 250, DateTimeKind::Local}));
+    // Two hours ahead of universal time.
+    EXPECT_EQ(ToDateTime(later, 7200), DateTime(2028, 2, 28, 22).AddSeconds(0.25));
+    value.kind = DateTimeKind::Utc;
+    EXPECT_EQ(ToSerializableDateTime(ToDateTime(value, 7200)), value);
+
+    for (auto [month, day, hour] : {std::tuple(13, 1, 0), {4, 31, 0}, {2, 29, 0}, {1, 1, 24}}) {
+        SerializableDateTime wrong{.hour = hour, .day = day, .month = month, .years = 2026};
+        EXPECT_THROW(ToDateTime(wrong), std::out_of_range) << month << " " << day << " " << hour;
+    }
 }
 
 TEST(TimeUtils, WritesEveryCountdown) {
@@ -175,6 +194,27 @@ TEST(GameplayUtils, PlacesThingsFromTheCentreOutwards) {
     EXPECT_NEAR(glm::distance(row.front(), Vec3(5, 1, 3)), 0, 1e-5f);
     EXPECT_NEAR(glm::distance(row.back(), Vec3(5, 1, -3)), 0, 1e-5f);
     EXPECT_EQ(GameplayUtils::GetPositionsStraightLine(shelf, 2, 0), std::vector<Vec3>{Vec3(5, 1, 0)});
+}
+
+TEST(GameplayUtils, FindsTheClosestPointOfTheNearestCollider) {
+    Engine::FrameClock clock;
+    Engine::World world(clock);
+    Engine::PhysicsWorld bodies;
+    world.AddRoot("Physics").Add<Engine::PhysicsScene>(bodies);
+    auto addPlane = [&world](float x) {
+        Engine::SceneObject& plane = world.AddRoot("Plane");
+        plane.GetTransform().SetPosition({x, 0, 0});
+        return &plane.Add<Engine::BoxCollider>(Vec3(4, 1, 4));
+    };
+    Engine::Collider* planes[] = {nullptr, addPlane(0), addPlane(10)};
+    for (auto [point, closest] : {std::pair(Vec3(4, 0, 0), Vec3(2, 0, 0)),
+                                  {Vec3(7, 0, 3), Vec3(8, 0, 2)},
+                                  {Vec3(5, 0, 0), Vec3(2, 0, 0)},  // the first of two as near
+                                  {Vec3(11, 0, 1), Vec3(11, 0, 1)},
+                                  {Vec3(2.005f, 0, 0), Vec3(2.005f, 0, 0)}}) {
+        EXPECT_LT(glm::distance(GameplayUtils::GetClosestPoint(planes, point), closest), 1e-4f) << point.x;
+    }
+    EXPECT_EQ(GameplayUtils::GetClosestPoint({}, {4, 0, 0}), Vec3(4, 0, 0));
 }
 
 TEST(GameplayUtils, DrawsByWeightAndWithoutRepeats) {

@@ -1,0 +1,20 @@
+// Lets a plain Engine::Button shake and sound when it is clicked. A CustomButton does so by itself: prefer
+// that one.
+#pragma once
+
+#include "engine/ui/Selectable.h"
+#include "quarrow/toolkit/buttons/ButtonUtils.h"
+
+namespace Infrastructure {
+
+class ButtonVibration final : public Engine::Component {
+public:
+    explicit ButtonVibration(Engine::Button& targetButton, HapticType hapticOnClick = HapticType::Selection,
+                             SfxType sfx = SfxType::ClickUI)
+        : click_(targetButton.OnClick.Subscribe([=] { ButtonUtils::PlayFx(hapticOnClick, sfx); })) {}
+
+private:
+    Engine::Subscription click_;
+};
+
+}  // namespace Infrastructure
