@@ -35,6 +35,7 @@
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
+#include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/AdsConfig.h"
@@ -93,6 +94,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);
+    Add<Features::Tutorials::TutorialConfiguration>(true);
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::PlayerProfile::PlayerProfileConfiguration>(true);

@@ -6,6 +6,7 @@
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
+#include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
 #include "quarrow/publisher_sdk/AdvertisementState.h"
@@ -51,5 +52,6 @@ template class Section<Features::LevelSequence::NewLevelsData>;
 template class Section<Features::PlayerProfile::PlayerProfileData>;
 template class Section<Features::Social::CloudSaveState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
+template class Section<Features::Tutorials::TutorialState>;
 
 }  // namespace Infrastructure

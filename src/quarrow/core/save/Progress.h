@@ -40,6 +40,9 @@ struct CloudSaveState;
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
+namespace Features::Tutorials {
+struct TutorialState;
+}
 
 namespace Infrastructure {
 
@@ -143,7 +146,7 @@ struct Progress {
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;
-    EmptySection tutorialState;
+    Section<Features::Tutorials::TutorialState> tutorialState;
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;

@@ -16,7 +16,6 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/DateTimeService.h"
-#include "quarrow/core/ui/GameSceneUIService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/InGameBoosterController.h"
@@ -54,6 +53,7 @@
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
@@ -78,6 +78,7 @@ using LevelContracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixed
 using namespace Features::Events;
 using namespace Features::Level;
 using namespace Features::LevelConfiguration;
+using namespace Features::Tutorials;
 
 void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene) {
     const LevelContracts all;
@@ -87,7 +88,6 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableSkinConfiguration>();
 
     services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
-    services.Register<GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
     services.Register<GameBaseAnalytics>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
@@ -171,6 +171,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await boosters.ExecuteScheduledAsync(token);
     co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
+    Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
     co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters(); }, token);

@@ -51,6 +51,7 @@
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
+#include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
@@ -177,6 +178,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
+    services.Register<TaskCompleteTutorialEvent>();
+    services.Register<Features::Tutorials::TutorialTriggerEvent>();
+    services.Register<Features::Tutorials::TutorialService>().AsImplemented(all);
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
     services.Register<Features::PlayerProfile::PlayerProfileController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
@@ -187,7 +191,6 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
     services.Register<DeathEvent>();
-    services.Register<TaskCompleteTutorialEvent>();
     services.Register<LevelProgressChangeEvent>();
     services.Register<LevelProgressChangeRequestEvent>();
     services.Register<SystemsRegistryGlobal>();
@@ -228,6 +231,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Tutorials::TutorialService>(),
     });
 }
 

@@ -13,6 +13,9 @@
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
+#include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
+#include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -40,6 +43,9 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Social::BuildCloudSavePopup);
     assets.Add(Features::PlayerProfile::BuildPlayerProfilePopup);
     assets.Add(Features::PlayerProfile::BuildPlayerProfileEditPopup);
+    assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
+    assets.Add(Features::Tutorials::BuildItemTutorialPopup);
+    assets.Add(BuildSimpleTutorialTooltip);
 }
 
 // All pictures are baked into one atlas, which stays in memory.
@@ -59,7 +65,7 @@ std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope& services) {
     AddTemplates(*assets);
     AddAtlases(*assets, services.Resolve<Engine::SpriteAtlas>());
     Features::Level::AddLevelAssets(*assets, services.Resolve<Engine::ContentFolder>());
-    AddTutorialTooltips(*assets);
+    Features::Tutorials::AddTutorialTooltips(*assets);
     return assets;
 }
 
