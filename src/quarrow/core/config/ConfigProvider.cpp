@@ -42,6 +42,7 @@
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/social/account/SocialConfig.h"
+#include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
@@ -97,6 +98,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Tutorials::TutorialConfiguration>(true);
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
+    Add<Features::PlayerProfile::PlayerProfileConfiguration>(true);
     Add<Features::MainMenu::WidgetsConfig>(true);
     Add<Features::Social::SocialConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);

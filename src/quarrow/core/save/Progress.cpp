@@ -9,6 +9,8 @@
 #include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
+#include "quarrow/social/profile/PlayerProfileData.h"
+#include "quarrow/publisher_sdk/AdvertisementState.h"
 
 namespace Infrastructure {
 
@@ -48,6 +50,7 @@ template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;
+template class Section<Features::PlayerProfile::PlayerProfileData>;
 template class Section<Features::Social::CloudSaveState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
 template class Section<Features::Tutorials::TutorialState>;

@@ -31,6 +31,9 @@ struct LevelStatistics;
 namespace Features::LevelSequence {
 struct NewLevelsData;
 }
+namespace Features::PlayerProfile {
+struct PlayerProfileData;
+}
 namespace Features::Social {
 struct CloudSaveState;
 }
@@ -147,7 +150,7 @@ struct Progress {
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
-    EmptySection playerProfileData;
+    Section<Features::PlayerProfile::PlayerProfileData> playerProfileData;
     std::vector<EmptySection> leaderboards;
     EmptySection leaderboardsState;
     EmptySection leaderboardsRecordsState;

@@ -59,12 +59,12 @@
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
-#include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupOpedListener.h"
@@ -159,6 +159,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
 Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     auto& input = Get<InputService>();
     auto& boosters = Get<Features::Boosters::InGameBoosterController>();
+    Get<Features::PlayerProfile::PlayerProfileController>().HideWidget();
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     input.ResetInput();
     co_await Get<DateTimeService>().TimeResyncAsync(token);

@@ -54,6 +54,9 @@
 #include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/rate_us/RateUsController.h"
+#include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
@@ -63,6 +66,7 @@
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
@@ -183,6 +187,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Tutorials::TutorialTriggerEvent>();
     services.Register<Features::Tutorials::TutorialService>().AsImplemented(all);
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
+    services.Register<Features::PlayerProfile::PlayerProfileController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyHudService>().AsImplemented(all);
@@ -230,6 +235,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::MainMenu::WidgetManager>(),
         &services.Resolve<Features::MainMenu::TeamUiController>(),
         &services.Resolve<Features::Boosters::BoostersManager>(),
+        &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
         &services.Resolve<Features::Economy::CurrencyHudService>(),

@@ -29,6 +29,7 @@
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -77,16 +78,17 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();
+    Get<Features::PlayerProfile::PlayerProfileController>().ShowWidget();
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
     co_await Get<Features::Economy::CurrencyHudFxService>().ExecuteScheduledAsync(token);
     co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
+    co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
         Features::Tutorials::TutorialTrigger::MetaSceneLoad);
-    co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
 }
 
 }  // namespace Infrastructure

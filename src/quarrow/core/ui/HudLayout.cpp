@@ -8,6 +8,7 @@
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonView.h"
 #include "quarrow/main_menu/widgets/WidgetUIRoots.h"
+#include "quarrow/social/profile/PlayerProfileWidget.h"
 
 namespace Infrastructure {
 
@@ -19,6 +20,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::Boosters::BuildBoostersPanelHud(hud);
     Features::MainMenu::BuildStartLevelButton(hud);
     Features::Economy::BuildCurrencyUIRoot(hud);
+    Features::PlayerProfile::BuildPlayerProfileWidget(hud);
     BuildSettingsUIButton(hud);
 }
 

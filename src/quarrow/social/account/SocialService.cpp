@@ -1,9 +1,13 @@
 #include "quarrow/social/account/SocialService.h"
 
 #include "engine/base/Log.h"
+#include "engine/json/Json.h"
 #include "quarrow/backend_client/AppInfo.h"
+#include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/social/account/SocialConfig.h"
 
 namespace Features::Social {
@@ -59,6 +63,34 @@ Engine::Task<> SocialService::AuthenticateAsync() {
     }
     isAuthenticating_ = false;
     userAuthenticateEvent_.Execute();
+}
+
+Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateUserDisplayNameAsync(
+    std::string displayName) {
+    return UpdateAccountAsync(std::move(displayName), std::nullopt);
+}
+
+Engine::Task<std::optional<Nakama::ApiUser>> SocialService::WriteUserMetaDataAsync(
+    const PlayerProfile::PlayerProfileAvatarDto& avatar) {
+    const auto& won = levelService_.LevelStatistics();
+    PlayerMetaData metaData{avatar, {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
+    return UpdateAccountAsync(std::nullopt, Engine::ToJson(metaData));
+}
+
+Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateAccountAsync(Nakama::Text displayName,
+                                                                               Nakama::Text avatarUrl) {
+    if (!session_) co_return std::nullopt;
+    try {
+        co_return co_await Nakama::NakamaAccountExtensions::UpdateAccountExAsync(
+            client_, *session_,
+            {.requestBody = {.avatarUrl = std::move(avatarUrl),
+                             .displayName = std::move(displayName),
+                             .username = session_->username}});
+    } catch (const std::exception&) {
+        Engine::Log::Warning("[SocialService] Update User failed! {}",
+                             Engine::DescribeException(std::current_exception()));
+        co_return std::nullopt;
+    }
 }
 
 }  // namespace Features::Social

@@ -21,6 +21,10 @@ namespace Features::Level {
 class LevelService;
 }
 
+namespace Features::PlayerProfile {
+struct PlayerProfileAvatarDto;
+}
+
 namespace Features::Social {
 
 class SocialConfig;
@@ -55,9 +59,18 @@ public:
     std::string GetPlayerId() const;
     std::string GetPlayerName() const;
 
+    // Both answer the account as the server stored it: a name it refuses comes back as "***". Nothing without
+    // a session, or when it failed.
+    Engine::Task<std::optional<Nakama::ApiUser>> UpdateUserDisplayNameAsync(std::string displayName);
+    // Together with how much the player has won.
+    Engine::Task<std::optional<Nakama::ApiUser>> WriteUserMetaDataAsync(
+        const PlayerProfile::PlayerProfileAvatarDto& avatar);
+
 private:
     void Authenticate();
     Engine::Task<> AuthenticateAsync();
+    Engine::Task<std::optional<Nakama::ApiUser>> UpdateAccountAsync(Nakama::Text displayName,
+                                                                    Nakama::Text avatarUrl);
 
     Level::LevelService& levelService_;
     const SocialConfig& socialConfig_;
