@@ -104,7 +104,6 @@ void ConfigProvider::AddAll() {
     Add<Features::Economy::CurrencyConfig>(true);
     Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
-    Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.

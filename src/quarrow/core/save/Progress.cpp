@@ -10,7 +10,6 @@
 #include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
-#include "quarrow/publisher_sdk/AdvertisementState.h"
 
 namespace Infrastructure {
 
