@@ -49,21 +49,22 @@ Engine::Task<> CurrencyHudFxService::ExecuteScheduledAsync(Engine::CancellationT
     if (!fxData) co_return;
 
     // Also when the menu is left halfway.
-    struct End {
-        CurrencyHudFxService& service;
-        const std::vector<Flight>& flights;
-        ~End() {
-            service.overlay3dCameraService_.Release(&service);
-            for (const Flight& flight : flights) {
-                service.hudService_.Refresh(flight.currency, service.wallet_.GetCount(flight.currency), false,
-                                            ActionType::Set);
-            }
+    auto end = [this, &flights] {
+        overlay3dCameraService_.Release(this);
+        for (const Flight& flight : flights) {
+            hudService_.Refresh(flight.currency, wallet_.GetCount(flight.currency), false, ActionType::Set);
         }
-    } end{*this, flights};
+    };
     overlay3dCameraService_.Acquire(this);
     AudioService::I()->PlaySfx(SfxType::CoinsAppear, false);
-    for (const Flight& flight : flights) co_await FlyAsync(flight, *fxData, token);
-    co_await Engine::EndOfFrame(token);
+    try {
+        for (const Flight& flight : flights) co_await FlyAsync(flight, *fxData, token);
+        co_await Engine::EndOfFrame(token);
+    } catch (...) {
+        end();
+        throw;
+    }
+    end();
 }
 
 Engine::Task<> CurrencyHudFxService::FlyAsync(Flight flight, const CurrencyModelFxData& fxData,
