@@ -78,6 +78,8 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
     std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
     std::ofstream(options_.configFolder + "/MainMenuUnlockConfig.json")
         << R"({"datas": [{"unlockLevelNumber": 1000000}]})";
+    // Whoever tests a tutorial switches it on.
+    std::ofstream(options_.configFolder + "/TutorialConfiguration.json") << R"({"groupData": []})";
     for (const auto& [name, json] : level.tables)
         std::ofstream(options_.configFolder + "/" + name + ".json") << json;
 }
@@ -91,6 +93,14 @@ void GameFixture::Restart(bool isKilled) {
     if (!isKilled) driver_->Answer("quit");
     driver_.reset();
     application_.reset();
+    Start();
+}
+
+void GameFixture::Reinstall() {
+    driver_->Answer("quit");
+    driver_.reset();
+    application_.reset();
+    std::filesystem::remove_all(options_.dataFolder);
     Start();
 }
 

@@ -44,6 +44,8 @@ public:
     // Ends the program as a player does, or as a system that kills it, and starts it again with the same
     // saved game.
     void Restart(bool isKilled = false);
+    // The same, but the saved game is gone: the device alone is still known to the game server.
+    void Reinstall();
 
     // A command of the driving mode; throws CommandFailed when it answers so.
     Engine::JsonValue Do(const std::string& command);

@@ -215,6 +215,14 @@ TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {
     time.SetTimerActive(true);
     game.Run(1);
     EXPECT_NEAR(time.SecondsLeft(), left - 1, 0.11f);
+
+    // The last bite, and then the freeze is over.
+    time.StopTimer(true);
+    time.StopTimer(false);
+    time.SetTimerActive(true);
+    left = time.SecondsLeft();
+    game.Run(1);
+    EXPECT_EQ(time.SecondsLeft(), left);
 }
 
 TEST_F(LevelEndTest, ThePublisherHearsHowALevelWent) {

@@ -35,10 +35,12 @@
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
+#include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
@@ -91,9 +93,11 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);
+    Add<Features::Tutorials::TutorialConfiguration>(true);
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
     Add<Features::MainMenu::WidgetsConfig>(true);
+    Add<Features::Social::SocialConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Economy::LifeUiConfiguration>(true);

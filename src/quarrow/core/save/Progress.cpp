@@ -7,6 +7,8 @@
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
 #include "quarrow/publisher_sdk/AdvertisementState.h"
+#include "quarrow/main_menu/tutorials/TutorialState.h"
+#include "quarrow/social/cloud_save/CloudSaveState.h"
 
 namespace Infrastructure {
 
@@ -46,6 +48,8 @@ template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;
+template class Section<Features::Social::CloudSaveState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
+template class Section<Features::Tutorials::TutorialState>;
 
 }  // namespace Infrastructure

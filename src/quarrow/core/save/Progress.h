@@ -31,8 +31,14 @@ struct LevelStatistics;
 namespace Features::LevelSequence {
 struct NewLevelsData;
 }
+namespace Features::Social {
+struct CloudSaveState;
+}
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
+}
+namespace Features::Tutorials {
+struct TutorialState;
 }
 
 namespace Infrastructure {
@@ -137,7 +143,7 @@ struct Progress {
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;
-    EmptySection tutorialState;
+    Section<Features::Tutorials::TutorialState> tutorialState;
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
@@ -145,7 +151,7 @@ struct Progress {
     std::vector<EmptySection> leaderboards;
     EmptySection leaderboardsState;
     EmptySection leaderboardsRecordsState;
-    EmptySection cloudSaveState;
+    Section<Features::Social::CloudSaveState> cloudSaveState;
     EmptySection gameCenterIosState;
 
     static constexpr auto Fields() {

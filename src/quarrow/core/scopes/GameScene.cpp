@@ -53,6 +53,7 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
@@ -76,6 +77,7 @@ using LevelContracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixed
 using namespace Features::Events;
 using namespace Features::Level;
 using namespace Features::LevelConfiguration;
+using namespace Features::Tutorials;
 
 void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene) {
     const LevelContracts all;
@@ -166,6 +168,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await boosters.ExecuteScheduledAsync(token);
     co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
+    Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
     co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters(); }, token);

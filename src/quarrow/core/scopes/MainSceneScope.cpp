@@ -51,6 +51,7 @@
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
+#include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
@@ -58,6 +59,8 @@
 #include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/social/account/SocialService.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
@@ -146,6 +149,10 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<DateTimeService>().AsImplemented(all);
     services.Register<AppTimeTracker>().AsImplemented(all);
     services.Register<TimeCyclesService>().AsImplemented(all);
+    services.Register<Features::Social::UserAuthenticateEvent>();
+    services.Register<Features::Social::SocialService>().AsImplemented(all).WithValue(
+        Features::Social::SocialService::Settings{machine.serverHost, machine.serverKey});
+    services.Register<Features::Social::CloudSaveService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Register<RemoteContent>();
@@ -170,6 +177,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
+    services.Register<TaskCompleteTutorialEvent>();
+    services.Register<Features::Tutorials::TutorialTriggerEvent>();
+    services.Register<Features::Tutorials::TutorialService>().AsImplemented(all);
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
@@ -179,7 +189,6 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
     services.Register<DeathEvent>();
-    services.Register<TaskCompleteTutorialEvent>();
     services.Register<LevelProgressChangeEvent>();
     services.Register<LevelProgressChangeRequestEvent>();
     services.Register<SystemsRegistryGlobal>();
@@ -201,6 +210,9 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &progressLoader_,
         &services.Resolve<Advertisement>(),
         &services.Resolve<Features::Level::LevelService>(),
+        // Beside the start: it goes on at once.
+        &services.Resolve<Features::Social::CloudSaveService>(),
+        &services.Resolve<Features::Social::SocialService>(),
         &services.Resolve<DateTimeService>(),
         &services.Resolve<TimeCyclesService>(),
         &services.Resolve<SpriteAtlasService>(),
@@ -216,6 +228,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Boosters::BoostersManager>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Tutorials::TutorialService>(),
     });
 }
 

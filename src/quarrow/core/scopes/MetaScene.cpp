@@ -18,6 +18,7 @@
 #include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -71,6 +72,9 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
     co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
+    // After everything else that the menu has to show.
+    Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
+        Features::Tutorials::TutorialTrigger::MetaSceneLoad);
 }
 
 }  // namespace Infrastructure

@@ -10,6 +10,7 @@
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelBase.h"
 #include "quarrow/main_menu/scene_ui/MenuTable.h"
+#include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
 
 namespace Infrastructure {
 
@@ -37,6 +38,8 @@ void MainUIProvider::Build(UiSystem& ui) {
     bottomPanel_ = &Features::MainMenu::BuildBottomPanel(*safeArea_);
     popupRoot_ = AddLayer(*safeArea_, "Popups");
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
+    maskTutorialPanel_ =
+        &Features::Tutorials::BuildMaskTutorialPanel(*AddLayer(*safeArea_, "MaskTutorialPanel"));
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
     flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
     BuildHud(hud_->Object());

@@ -2,7 +2,8 @@
 // it for a root by name; the parts of the HUD are found by their class.
 //
 // Drawn from the back: the menu's background, vignettes, the HUD, markers and counters, screens, popups, what
-// lies over popups, tooltips, flying things, and on a canvas of its own the load screen.
+// lies over popups, the veil of tutorials, tooltips, flying things, and on a canvas of its own the load
+// screen.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -14,6 +15,9 @@ class UiSystem;
 
 namespace Features::Level {
 class TargetMarkersRoot;
+}
+namespace Features::Tutorials {
+class MaskTutorialPanel;
 }
 namespace Features::MainMenu {
 class BottomPanelBase;
@@ -67,6 +71,7 @@ public:
     Engine::SceneObject& ScreenRoot() const { return *screenRoot_; }
     Engine::SceneObject& PopupRoot() const { return *popupRoot_; }
     Engine::SceneObject& OverPopupRoot() const { return *overPopupRoot_; }
+    Features::Tutorials::MaskTutorialPanel& GetMaskTutorialPanel() const { return *maskTutorialPanel_; }
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
     // The picture of the models that fly over everything; Overlay3dCameraService shows it.
@@ -90,6 +95,7 @@ private:
     Engine::SceneObject* screenRoot_ = nullptr;
     Engine::SceneObject* popupRoot_ = nullptr;
     Engine::SceneObject* overPopupRoot_ = nullptr;
+    Features::Tutorials::MaskTutorialPanel* maskTutorialPanel_ = nullptr;
     Engine::SceneObject* tooltipRoot_ = nullptr;
     Engine::SceneObject* flyingCurrencyRoot_ = nullptr;
     Engine::SceneObject* fxFlyToUiStartArea_ = nullptr;

@@ -12,8 +12,15 @@ std::string BoosterModel::Name() const {
 }
 
 std::string BoosterModel::Description() const {
+    return TextWithValue(configData_.descriptionKey);
+}
+std::string BoosterModel::DescriptionTutorial() const {
+    return TextWithValue(configData_.descriptionTutorialKey);
+}
+
+std::string BoosterModel::TextWithValue(std::string_view key) const {
     float value = isInGame_ ? configData_.durationSec : configData_.boostedValue;
-    return LocalizationService::I().Get(configData_.descriptionKey, fmt::format("{:g}", value));
+    return LocalizationService::I().Get(key, fmt::format("{:g}", value));
 }
 
 std::string BoosterModel::LockLevelText() const {

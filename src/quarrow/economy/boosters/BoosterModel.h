@@ -32,6 +32,7 @@ public:
 
     std::string Name() const;
     std::string Description() const;
+    std::string DescriptionTutorial() const;
     std::string LockLevelText() const;
 
     void Increase(int count) { saveState_.count += count; }
@@ -41,6 +42,8 @@ public:
     void SetState(BoosterStateType state) { currentState_ = state; }
 
 private:
+    std::string TextWithValue(std::string_view key) const;
+
     const BoosterData configData_;
     BoosterItemState& saveState_;
     const bool isInGame_;

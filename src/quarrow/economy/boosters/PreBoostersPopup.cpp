@@ -7,6 +7,7 @@
 #include "quarrow/gameplay/hud/DifficultyLook.h"
 #include "quarrow/gameplay/level_end/LevelCompleteConfig.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedWidget.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -41,6 +42,16 @@ PreBoostersPopup::Pieces PreBoostersPopup::LayOut(SceneObject& popup) {
     pieces.startLevelButton = AddButton(column, {.size = Style::XL, .width = 744});
     pieces.startLevelButton->Object().SetName("Start");
     return pieces;
+}
+
+void PreBoostersPopup::Construct(const ConfigProvider& configProvider,
+                                 const Tutorials::TutorialTriggerEvent& tutorialTriggerEvent) {
+    configProvider_ = &configProvider;
+    tutorialTriggerEvent_ = &tutorialTriggerEvent;
+}
+
+void PreBoostersPopup::OnFinishOpen() {
+    tutorialTriggerEvent_->Execute(Tutorials::TutorialTrigger::PreBoosterPopupBeginOpen);
 }
 
 void PreBoostersPopup::OnInitialize() {

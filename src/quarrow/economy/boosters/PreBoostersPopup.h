@@ -18,6 +18,9 @@ class Tray;
 namespace Features::SuperSpeed {
 class SuperSpeedWidget;
 }
+namespace Features::Tutorials {
+class TutorialTriggerEvent;
+}
 
 namespace Features::Boosters {
 
@@ -36,9 +39,8 @@ public:
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit PreBoostersPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(const Infrastructure::ConfigProvider& configProvider) {
-        configProvider_ = &configProvider;
-    }
+    void Construct(const Infrastructure::ConfigProvider& configProvider,
+                   const Tutorials::TutorialTriggerEvent& tutorialTriggerEvent);
 
     Engine::Event<> OnStartClick;
     Engine::Event<> OnCloseClick;
@@ -50,11 +52,13 @@ public:
 
 private:
     void OnInitialize() override;
+    void OnFinishOpen() override;
     void SubscribeButtons() override;
     void UnsubscribeButtons() override { clicks_.Clear(); }
 
     Pieces pieces_;
     const Infrastructure::ConfigProvider* configProvider_ = nullptr;
+    const Tutorials::TutorialTriggerEvent* tutorialTriggerEvent_ = nullptr;
     std::map<BoosterType, PreBoosterSlotView*> boosterViews_;
     Engine::Subscriptions clicks_;
 };

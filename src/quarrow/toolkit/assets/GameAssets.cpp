@@ -14,6 +14,10 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
+#include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
+#include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
+#include "quarrow/main_menu/tutorials/TooltipTutorials.h"
+#include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -36,6 +40,10 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
+    assets.Add(Features::Social::BuildCloudSavePopup);
+    assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
+    assets.Add(Features::Tutorials::BuildItemTutorialPopup);
+    assets.Add(BuildSimpleTutorialTooltip);
 }
 
 // All pictures are baked into one atlas, which stays in memory.
@@ -55,7 +63,7 @@ std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope& services) {
     AddTemplates(*assets);
     AddAtlases(*assets, services.Resolve<Engine::SpriteAtlas>());
     Features::Level::AddLevelAssets(*assets, services.Resolve<Engine::ContentFolder>());
-    AddTutorialTooltips(*assets);
+    Features::Tutorials::AddTutorialTooltips(*assets);
     return assets;
 }
 

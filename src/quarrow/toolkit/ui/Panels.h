@@ -30,8 +30,10 @@ public:
     GameButton& Close() const { return *close_; }
     GameButton& Info() const { return *info_; }
 
+    // For a popup whose parts come in a way of their own.
+    void SkipEntrance() const { entrance_.Complete(false); }
     void OnEnabled() override;
-    void OnDisabled() override { entrance_.Complete(false); }
+    void OnDisabled() override { SkipEntrance(); }
 
 private:
     BroTweenSafe entrance_;
