@@ -64,16 +64,18 @@ void MenuTable::SetUpView() {
     }
 }
 
-void MenuTable::BuildTable(int rows) {
-    if (rows == rows_) return;
+void MenuTable::BuildTable(int rows, LevelTableSkin skin) {
+    if (skin == LevelTableSkin::Default) skin = LevelTableSkin::Blue;
+    if (rows == rows_ && skin == skin_) return;
     rows_ = rows;
+    skin_ = skin;
     table_.clear();
     const LevelTableSkinConfiguration skins;
     const LevelTableModelMap pieces;
-    const LevelTableSkinData& skin = *skins.GetLevelTableSkinData(Level::LevelTableSkin::Blue);
+    const LevelTableSkinData& materials = *skins.GetLevelTableSkinData(skin);
     const std::vector<std::string_view> squares(static_cast<size_t>(rows), "XXXXXX");
     for (const TableElementData& data : MakeTable("Menu", squares, SquareSize).jsonObject.elementData) {
-        RenderSurface& piece = table_.emplace_back(world, pieces.Find(data.model), skin.Of(data.type));
+        RenderSurface& piece = table_.emplace_back(world, pieces.Find(data.model), materials.Of(data.type));
         piece.SetPose(glm::translate(Mat4(1), data.localPosition.ToVector3()) *
                       glm::mat4_cast(data.localRotation.ToQuaternion()) *
                       glm::scale(Mat4(1), data.localScale.ToVector3()));
@@ -94,12 +96,12 @@ void MenuTable::PutHeap(const char* kind, Vec2 middle) {
     }
 }
 
-void MenuTable::Lay(int levelNumber) {
+void MenuTable::Lay(int levelNumber, LevelTableSkin skin) {
     if (rows_ == 0) SetUpView();
     // The taller the screen, the longer the table.
     Vec2 screen = GetRectTransform().Size();
     int moreRows = std::max(0, static_cast<int>(std::lround(4.5f * (screen.y / screen.x - 16 / 9.0f))));
-    BuildTable(UsualRows + moreRows);
+    BuildTable(UsualRows + moreRows, skin);
     float apart = static_cast<float>(moreRows) * SquareSize * 0.25f;
 
     const Laying& laying = Layings[static_cast<size_t>(levelNumber) % std::size(Layings)];

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/ui/WorldImage.h"
+#include "quarrow/words/LevelWords.h"
 
 namespace Engine {
 class ModelLibrary;
@@ -17,15 +18,15 @@ public:
         models_ = &models;
         levelView_ = &levelView;
     }
-    // Which treats; it begins anew after the last laying.
-    void Lay(int levelNumber);
+    // The table of the level to come. Which treats lie there follows from its number.
+    void Lay(int levelNumber, Level::LevelTableSkin skin);
 
 protected:
     void Pose() override;
 
 private:
     void SetUpView();
-    void BuildTable(int rows);
+    void BuildTable(int rows, Level::LevelTableSkin skin);
     void Put(const char* kind, Engine::Vec2 place, float size, float turn);
     void PutHeap(const char* kind, Engine::Vec2 middle);
     void PoseRing(float seconds);
@@ -34,6 +35,7 @@ private:
     const Engine::ModelLibrary* models_ = nullptr;
     const Engine::RenderView* levelView_ = nullptr;
     int rows_ = 0;
+    Level::LevelTableSkin skin_{};
     std::vector<Engine::RenderSurface> table_;
     std::vector<Engine::RenderProp> treats_, ring_, eaten_;
 };
