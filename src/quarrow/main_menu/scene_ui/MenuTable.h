@@ -1,5 +1,5 @@
-// What lies behind the menu: a laid table with a hungry hole in its middle. A ring of fruit stands round it,
-// and one after another hops in and grows anew. Each level finds other treats on the table.
+// What lies behind the menu: the table of the level to come, laid for a hungry hole. What that level will ask
+// for stands round the hole; one after another hops in, and another grows in its place.
 #pragma once
 
 #include "engine/ui/WorldImage.h"
@@ -7,6 +7,10 @@
 
 namespace Engine {
 class ModelLibrary;
+}
+
+namespace Features::LevelConfiguration {
+struct LevelData;
 }
 
 namespace Features::MainMenu {
@@ -18,8 +22,7 @@ public:
         models_ = &models;
         levelView_ = &levelView;
     }
-    // The table of the level to come. Which treats lie there follows from its number.
-    void Lay(int levelNumber, Level::LevelTableSkin skin);
+    void Lay(int levelNumber, const LevelConfiguration::LevelData& level);
 
 protected:
     void Pose() override;
@@ -27,8 +30,8 @@ protected:
 private:
     void SetUpView();
     void BuildTable(int rows, Level::LevelTableSkin skin);
-    void Put(const char* kind, Engine::Vec2 place, float size, float turn);
-    void PutHeap(const char* kind, Engine::Vec2 middle);
+    void Put(std::string_view kind, Engine::Vec2 place, float size, float turn);
+    void PutHeap(std::string_view kind, Engine::Vec2 middle);
     void PoseRing(float seconds);
     void PoseEaten(float seconds);
 
