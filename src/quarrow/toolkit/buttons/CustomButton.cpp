@@ -213,7 +213,8 @@ void CustomButton::PlayBounce(bool withClick) {
             .InsertCallback(data.bounceCallbackDelay, *this,
                             [this, withClick] {
                                 ApplyFx();
-                                if (withClick) OnClick.Raise();
+                                // Another button's click may have locked it since.
+                                if (withClick && IsInteractable()) OnClick.Raise();
                             })
             .AppendCallback(*this, [this] { isBouncing_ = false; })
             .OnComplete(*this, [this] { ResetScaleToUnpressedState(); })
