@@ -42,7 +42,6 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
     assets.Add(Features::Tutorials::BuildItemTutorialPopup);
     assets.Add(BuildSimpleTutorialTooltip);
-    assets.Add(Features::MainMenu::BuildTeamScreen);
 }
 
 // All pictures are baked into one atlas, which stays in memory.
