@@ -55,6 +55,7 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/Advertisement.h"

@@ -54,6 +54,7 @@
 #include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/tutorials/TutorialBase.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
@@ -182,6 +183,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<TaskCompleteTutorialEvent>();
     services.Register<Features::Tutorials::TutorialTriggerEvent>();
+    services.Register<Features::Tutorials::TutorialGame>();
     services.Register<Features::Tutorials::TutorialService>().AsImplemented(all);
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
     services.Register<Features::PlayerProfile::PlayerProfileController>().AsImplemented(all);
