@@ -6,12 +6,18 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/json/Json.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
+#include "quarrow/gameplay/tasks/LevelTaskManager.h"
 
 namespace {
 
 using namespace Features::LevelConfiguration;
+using Features::Level::CollectableItem;
+using Features::Level::LevelTaskManager;
 
 Level LayOut(const TestLevel& test) {
     Level level{.table = {.tableName = "tray", .scale = {1, 1, 1}}};
@@ -70,6 +76,8 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
     std::filesystem::create_directory(options_.configFolder);
     std::ofstream(options_.configFolder + "/LevelConfig.json") << Engine::ToJson(LevelDataConfig{{row}});
     std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
+    // Whoever tests a tutorial switches it on.
+    std::ofstream(options_.configFolder + "/TutorialConfiguration.json") << R"({"groupData": []})";
     for (const auto& [name, json] : level.tables)
         std::ofstream(options_.configFolder + "/" + name + ".json") << json;
 }
@@ -86,6 +94,14 @@ void GameFixture::Restart(bool isKilled) {
     Start();
 }
 
+void GameFixture::Reinstall() {
+    driver_->Answer("quit");
+    driver_.reset();
+    application_.reset();
+    std::filesystem::remove_all(options_.dataFolder);
+    Start();
+}
+
 Engine::JsonValue GameFixture::Do(const std::string& command) {
     Engine::JsonValue answer = Engine::JsonValue::Parse(driver_->Answer(command));
     if (Engine::JsonNode ok = Engine::JsonNode(answer)["ok"]; !ok.IsNull() && !ok.AsBool()) {
@@ -98,6 +114,16 @@ void GameFixture::UpdateRemoteTable(const std::string& name, std::string_view js
     std::ofstream(options_.configFolder + "/" + name + ".json") << json;
     if (Engine::Scope* services = application_->Services())
         services->Resolve<Infrastructure::IPublisherSdk>().OnRemoteConfigUpdated.Raise();
+}
+
+void GameFixture::EatTasks(int left) {
+    auto& tasks = Service<LevelTaskManager>();
+    std::vector<CollectableItem*> listed;
+    for (CollectableItem* item : Service<LevelCreateManager>().GetItems()) {
+        if (!item->IsCollected() && tasks.IsTaskItem(item->Type())) listed.push_back(item);
+    }
+    for (size_t i = static_cast<size_t>(left); i < listed.size(); ++i)
+        Service<Features::Events::CollectItemEvent>().Execute(listed[i]);
 }
 
 void GameFixture::Run(float seconds) {

@@ -44,11 +44,15 @@ public:
     // Ends the program as a player does, or as a system that kills it, and starts it again with the same
     // saved game.
     void Restart(bool isKilled = false);
+    // The same, but the saved game is gone: the device alone is still known to the game server.
+    void Reinstall();
 
     // A command of the driving mode; throws CommandFailed when it answers so.
     Engine::JsonValue Do(const std::string& command);
     void UntilScene(const std::string& scene) { Do("until scene " + scene); }
     void Run(float seconds);
+    // The hole eats the level's list but for so many things. With all of it the level is won.
+    void EatTasks(int left = 0);
     // The publisher offers another text of a configuration table while the game runs.
     void UpdateRemoteTable(const std::string& name, std::string_view json);
 

@@ -48,15 +48,7 @@ protected:
         game.Do("stick 0 0");
         game.Run(0.1f);
     }
-    // Leaves `left` things of the list on the table.
-    void EatTasks(int left = 0) {
-        auto& tasks = game.Service<LevelTaskManager>();
-        std::vector<CollectableItem*> listed;
-        for (CollectableItem* item : game.Service<LevelCreateManager>().GetItems()) {
-            if (!item->IsCollected() && tasks.IsTaskItem(item->Type())) listed.push_back(item);
-        }
-        for (size_t i = static_cast<size_t>(left); i < listed.size(); ++i) Eat(*listed[i]);
-    }
+    void EatTasks(int left = 0) { game.EatTasks(left); }
     void EatBomb() {
         auto& templates = game.Service<ItemTemplates>();
         CollectableItem& bomb = templates.Instantiate(*templates.Find(CollectableType::Bomb),
@@ -163,7 +155,7 @@ TEST_F(LevelEndTest, OnlyTheSecondCrossGivesUp) {
     Tap("Close");
     EXPECT_EQ(Levels().CurrentLevelLoseCount(), 1);
     EXPECT_EQ(game.Service<LifeController>().LifeAmount(), lives - 1);
-    game.Do("until popup PreBoostersInGamePopup 5");
+    game.Do("until popup PreBoostersPopup 5");
     Tap("Try again");
     Begin();
     EXPECT_EQ(Levels().CurrentLevelNumber(), 1);
@@ -205,6 +197,14 @@ TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {
     time.SetTimerActive(true);
     game.Run(1);
     EXPECT_NEAR(time.SecondsLeft(), left - 1, 0.11f);
+
+    // The last bite, and then the freeze is over.
+    time.StopTimer(true);
+    time.StopTimer(false);
+    time.SetTimerActive(true);
+    left = time.SecondsLeft();
+    game.Run(1);
+    EXPECT_EQ(time.SecondsLeft(), left);
 }
 
 }  // namespace

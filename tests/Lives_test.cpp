@@ -105,7 +105,7 @@ TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
     game.Run(1);
     EXPECT_EQ(Lives().LifeAmount(), 5) << "the coins are lost as well: the player is told first";
     game.Do("tap Leave");
-    game.Do("until popup PreBoostersInGamePopup");
+    game.Do("until popup PreBoostersPopup");
     EXPECT_EQ(Lives().LifeAmount(), 4);
 }
 

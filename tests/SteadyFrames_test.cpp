@@ -1,14 +1,19 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <regex>
 
 #include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
 #include "engine/base/AllocationCount.h"
 #include "engine/ui/Joystick.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/words/BoosterType.h"
 
 namespace {
+
+using Features::Boosters::BoosterType;
 
 // The hole runs in circles beside the things.
 class SteadyFrames : public testing::Test {
@@ -30,7 +35,11 @@ protected:
         return Engine::AllocationCount() - before;
     }
 
-    GameFixture game;
+    static std::string OpenBoosters() {
+        std::string table = Engine::ContentFolder::BesideProgram().ReadText("tables/BoosterConfig.json");
+        return std::regex_replace(table, std::regex(R"("unlockLevel": \d+)"), R"("unlockLevel": 1)");
+    }
+    GameFixture game{1, {.tables = {{"BoosterConfig", OpenBoosters()}}}};
 };
 
 TEST_F(SteadyFrames, OfALevelTakeNoMemory) {
@@ -43,6 +52,17 @@ TEST_F(SteadyFrames, ComposeTheInterfaceWithoutMemory) {
     game.Service<Features::Level::LevelTimeManager>().StopTimer(false);
     AllocationsOf(300, true);
     EXPECT_EQ(AllocationsOf(600, true), 0u);
+}
+
+// All at once.
+TEST_F(SteadyFrames, WithRunningBoostersTakeNoMemory) {
+    for (auto type : {BoosterType::TimeFreeze, BoosterType::SizeBooster, BoosterType::ObjectFinder,
+                      BoosterType::SuperMagnet}) {
+        game.Do("tap " + std::string(Engine::EnumName(type)));
+    }
+    AllocationsOf(120, false);
+    EXPECT_EQ(game.Do("state")["runningBoosters"].Size(), 4u);
+    EXPECT_EQ(AllocationsOf(300, false), 0u);
 }
 
 }  // namespace

@@ -129,12 +129,15 @@ Application::Application(const Options& options)
         .configFolder = options_.configFolder,
         .analytics = OnAnalytics,
         .saveSeed = QUARROW_SAVE_SEED,
+        .serverHost = QUARROW_SERVER_HOST,
+        .serverKey = QUARROW_SERVER_KEY,
     });
     LoadBootScene();
 }
 
 void Application::ConnectRemoteWorld() {
-    StandIns::GameServerSettings settings{.file = PrivateFile(options_.dataFolder, "server.db"),
+    StandIns::GameServerSettings settings{.serverKey = QUARROW_SERVER_KEY,
+                                          .file = PrivateFile(options_.dataFolder, "server.db"),
                                           .seed = options_.seed,
                                           .clock = deviceClock_.get()};
     if (options_.server) {

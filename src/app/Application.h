@@ -74,6 +74,8 @@ public:
     void Push(Engine::InputEvent event);
     // Such a server answers in its own time, whatever the frames' clock says.
     bool HasRunningServer() const { return options_.server.has_value(); }
+    // The one within the process; null beside a running one.
+    StandIns::GameServer* Server() { return server_.get(); }
     // The services of the boot scene; null until it is loaded.
     Engine::Scope* Services();
     // Each analytics call that reached the publisher.

@@ -21,6 +21,7 @@
 #include "quarrow/core/scenes/LoadScreenUI.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -79,6 +80,7 @@ const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands 
     {"state", &Driver::State},   {"save", &Driver::Save},     {"events", &Driver::Events},
     {"log", &Driver::LogLines},  {"shot", &Driver::Shot},     {"clock", &Driver::Clock},
     {"pause", &Driver::Pause},   {"resume", &Driver::Resume}, {"superspeed", &Driver::SuperSpeed},
+    {"level", &Driver::Level},
 };
 
 // What can be waited for with "until", and whether it is there.
@@ -277,6 +279,16 @@ void Driver::SuperSpeed(const Words& words, JsonWriter& answer) {
     if (!services) throw CommandError("the game has not started yet");
     auto& superSpeed = services->Resolve<Features::SuperSpeed::SuperSpeedController>();
     words[1] == "on" ? superSpeed.CheatMax() : superSpeed.CheatReset();
+    answer.BeginObject().Name("ok").Value(true).EndObject();
+}
+
+void Driver::Level(const Words& words, JsonWriter& answer) {
+    Require(words.size() == 2 && Number(words[1], 1) > 0, "level NUMBER");
+    Scope* services = application_.Services();
+    if (!services) throw CommandError("the game has not started yet");
+    int index = static_cast<int>(Number(words[1])) - 1;
+    services->Resolve<Features::Level::LevelService>().SetCurrentLevelAsync(index, "", {}).Result();
+    services->Resolve<Infrastructure::SceneLoadController>().LoadNextScene();
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 

@@ -37,6 +37,7 @@ void WriteConfiguration(const fs::path& folder, const std::string& id) {
     std::ofstream(folder / "LevelConfig.json") << Engine::ToJson(LevelDataConfig{{data}});
     LevelRulesDataConfig order{.rules = {{1, id}}, .fallbackLevel = {{1, id}}};
     std::ofstream(folder / "LevelSequenceConfig.json") << Engine::ToJson(order);
+    std::ofstream(folder / "TutorialConfiguration.json") << R"({"groupData": []})";
 }
 
 Engine::Scope* LevelServices() {

@@ -4,6 +4,13 @@
 
 namespace Engine {
 
+void CameraView::FitScreen(Vec2 pixels) {
+    constexpr float Usual = 50;
+    float taller = std::max(9.0f / 16 * pixels.y / pixels.x, 1.0f);
+    screen = pixels;
+    fieldOfView = 2 * glm::degrees(std::atan(taller * std::tan(glm::radians(Usual / 2))));
+}
+
 Mat4 CameraView::View() const {
     return glm::mat4_cast(glm::conjugate(rotation)) * glm::translate(Mat4(1), -position);
 }

@@ -15,6 +15,9 @@ struct CameraView {
     float farthest = 300;
     Vec2 screen{1080, 1920};
 
+    // Screens taller than 9 : 16 show as much from side to side as that one does.
+    void FitScreen(Vec2 pixels);
+
     Mat4 View() const;
     Mat4 Projection() const;
     Mat4 ViewProjection() const { return Projection() * View(); }

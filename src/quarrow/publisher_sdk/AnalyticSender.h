@@ -17,6 +17,8 @@ public:
         sdk_.TrackSoftOutcome(amount, total, place, extra);
     }
 
+    void TrackScreen(const std::string& screen) { sdk_.TrackScreen(screen); }
+
 private:
     IPublisherSdk& sdk_;
 };

@@ -33,6 +33,7 @@ public:
                                  const std::string& extra) = 0;
     virtual void TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place,
                                   const std::string& extra) = 0;
+    virtual void TrackScreen(const std::string& screen) = 0;
     // The publisher's text of a key, the values in its placeholders.
     virtual std::string GetLocalizedString(std::string_view key,
                                            std::span<const std::string_view> values) const = 0;

@@ -380,4 +380,12 @@ constexpr std::string_view SeasonPassOfferPopupResurrectTime = "season_pass_offe
 constexpr std::string_view SeasonPassOfferPopupResurrectLife = "season_pass_offer_popup_resurrect_life";
 }  // namespace SeasonPassOffer
 
+namespace CloudSavePopup {
+constexpr std::string_view Header = "cloud_save_popup_header";
+constexpr std::string_view Text = "cloud_save_popup_text";
+constexpr std::string_view Here = "cloud_save_popup_here";
+constexpr std::string_view Cloud = "cloud_save_popup_cloud";
+constexpr std::string_view Keep = "cloud_save_popup_keep";
+}  // namespace CloudSavePopup
+
 }  // namespace Infrastructure::LocKeys

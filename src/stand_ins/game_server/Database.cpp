@@ -75,6 +75,10 @@ void Database::Script(const char* sql) {
     if (sqlite3_exec(connection_, sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(connection_, sql);
 }
 
+void Database::Rollback() {
+    if (sqlite3_get_autocommit(connection_) == 0) Script("ROLLBACK");
+}
+
 Json Database::Execute(const std::string& sql, const Json& values) {
     sqlite3_stmt*& statement = statements_[sql];
     if (!statement && sqlite3_prepare_v2(connection_, sql.c_str(), -1, &statement, nullptr) != SQLITE_OK) {

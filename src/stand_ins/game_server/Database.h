@@ -24,6 +24,8 @@ public:
 
     // Several statements without values.
     void Script(const char* sql);
+    // Forgets what the open transaction has done; a full disk may have ended it already.
+    void Rollback();
     // Every row, as an array of objects. Values are texts, whole numbers, flags, null or JSON trees.
     template <class... Values>
     Json Rows(const std::string& sql, const Values&... values) {
@@ -63,7 +65,7 @@ class Transaction {
 public:
     explicit Transaction(Database& database) : database_(database) { database_.Script("BEGIN IMMEDIATE"); }
     ~Transaction() {
-        if (!done_) database_.Script("ROLLBACK");
+        if (!done_) database_.Rollback();
     }
     void Commit() {
         database_.Script("COMMIT");

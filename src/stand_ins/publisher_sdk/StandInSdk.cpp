@@ -36,6 +36,13 @@ void StandInSdk::TrackMoney(const char* call, int64_t amount, int64_t total, con
     analytics_->Raise(json.Text());
 }
 
+void StandInSdk::TrackScreen(const std::string& screen) {
+    if (!analytics_) return;
+    Engine::JsonWriter json;
+    json.BeginObject().Name("event").Value("Screen").Name("screen").Value(screen).EndObject();
+    analytics_->Raise(json.Text());
+}
+
 void StandInSdk::OpenSupportPage(const std::string&) {
     Engine::Log::Info("[StandInSdk] The publisher's support page would open now.");
 }

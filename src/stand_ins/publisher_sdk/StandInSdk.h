@@ -32,6 +32,7 @@ public:
                          const std::string& extra) override;
     void TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place,
                           const std::string& extra) override;
+    void TrackScreen(const std::string& screen) override;
     // It has no texts, so the key stands for itself.
     std::string GetLocalizedString(std::string_view key, std::span<const std::string_view>) const override {
         return std::string(key);

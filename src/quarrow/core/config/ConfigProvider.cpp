@@ -13,6 +13,7 @@
 #include "quarrow/core/senses/SoundsConfig.h"
 #include "quarrow/core/time/DateTimeServiceConfig.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
+#include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
@@ -25,6 +26,7 @@
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_end/LevelCompleteConfig.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
@@ -32,8 +34,12 @@
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
+#include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
@@ -77,6 +83,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CollectablesConfig>(true);
     Add<Features::Level::ResurrectConfig>(true);
     Add<Features::LevelConfiguration::LevelConfig>(true);
+    Add<Features::Boosters::BoosterConfig>(true);
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
     Add<DateTimeServiceConfig>(true);
@@ -84,9 +91,14 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);
+    Add<Features::Tutorials::TutorialConfiguration>(true);
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
+    Add<Features::MainMenu::WidgetsConfig>(true);
+    Add<Features::Social::SocialConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
+    Add<Features::MainMenu::BottomPanelConfiguration>(true);
+    Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);

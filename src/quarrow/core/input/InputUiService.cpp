@@ -5,6 +5,7 @@
 #include "engine/ui/Place.h"
 #include "engine/ui/UiInput.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelBase.h"
 
 namespace Infrastructure {
 
@@ -22,7 +23,7 @@ UIElementTapBlocker& HudTapBlockController::GetBlocker(SceneObject& root) {
 void HudTapBlockController::Initialize() {
     if (isInit_) return;
     tapBlockers_[ElementType::Hud] = GetBlocker(mainUIProvider_.Hud().Object());
-    tapBlockers_[ElementType::BottomPanel] = GetBlocker(mainUIProvider_.BottomPanel());
+    tapBlockers_[ElementType::BottomPanel] = GetBlocker(mainUIProvider_.BottomPanel().Object());
     EnableHudTapsForced();
     isInit_ = true;
 }

@@ -1,10 +1,13 @@
 #include "quarrow/core/save/Progress.h"
 
 #include "engine/json/Json.h"
+#include "quarrow/economy/boosters/BoostersState.h"
 #include "quarrow/economy/lives/LifeControllerState.h"
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
+#include "quarrow/main_menu/tutorials/TutorialState.h"
+#include "quarrow/social/cloud_save/CloudSaveState.h"
 
 namespace Infrastructure {
 
@@ -38,10 +41,13 @@ void Section<T>::ReadJson(Engine::JsonNode node) {
 }
 
 // Every Section of the record, with its feature's header above.
+template class Section<Features::Boosters::BoostersState>;
 template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;
+template class Section<Features::Social::CloudSaveState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
+template class Section<Features::Tutorials::TutorialState>;
 
 }  // namespace Infrastructure

@@ -18,6 +18,9 @@
 #include "quarrow/words/CurrencyType.h"
 #include "quarrow/words/TimeCycleType.h"
 
+namespace Features::Boosters {
+struct BoostersState;
+}
 namespace Features::Economy {
 struct LifeControllerState;
 }
@@ -28,8 +31,14 @@ struct LevelStatistics;
 namespace Features::LevelSequence {
 struct NewLevelsData;
 }
+namespace Features::Social {
+struct CloudSaveState;
+}
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
+}
+namespace Features::Tutorials {
+struct TutorialState;
 }
 
 namespace Infrastructure {
@@ -100,7 +109,7 @@ struct GameState {
     int32_t scheduledLevelAdd = 0;
     std::optional<std::vector<Features::Economy::CurrencyAmountSave>>
         currencies;  // absent until the wallet first saves
-    EmptySection booster;
+    Section<Features::Boosters::BoostersState> booster;
     EmptySection winSteak;
     EmptySection rewardTrack;
     EmptySection lavaQuest;
@@ -132,7 +141,7 @@ struct Progress {
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;
-    EmptySection tutorialState;
+    Section<Features::Tutorials::TutorialState> tutorialState;
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
@@ -140,7 +149,7 @@ struct Progress {
     std::vector<EmptySection> leaderboards;
     EmptySection leaderboardsState;
     EmptySection leaderboardsRecordsState;
-    EmptySection cloudSaveState;
+    Section<Features::Social::CloudSaveState> cloudSaveState;
     EmptySection gameCenterIosState;
 
     static constexpr auto Fields() {

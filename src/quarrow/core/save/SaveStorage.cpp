@@ -119,6 +119,12 @@ bool SaveStorage::ApplyProgress(const std::string& json, bool jsonEncryptedAES, 
     return true;
 }
 
+bool SaveStorage::GoOnWith(const Progress& progress) {
+    if (!saveLoader_.Save(FileName, ProgressToJson(progress), true)) return false;
+    softResetEvent_.Reset(false);
+    return true;
+}
+
 void SaveStorage::ResetProgress() {
     *progress_ = Progress();
     Save();

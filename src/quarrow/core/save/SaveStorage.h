@@ -76,6 +76,8 @@ public:
     bool Save();
     // Replaces the file by the given record and restarts the application from it.
     bool ApplyProgress(const std::string& json, bool jsonEncryptedAES, bool encryptAES);
+    // The same with the player's own game, whose copy in the cloud stays.
+    bool GoOnWith(const Progress& progress);
     void ResetProgress();
 
 private:

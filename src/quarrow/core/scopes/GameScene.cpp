@@ -16,9 +16,12 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/DateTimeService.h"
-#include "quarrow/core/ui/GameSceneUIService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/boosters/InGameBoosterController.h"
 #include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
+#include "quarrow/economy/boosters/PreBoosterSelection.h"
+#include "quarrow/economy/boosters/StartBoosters.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -49,6 +52,9 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
@@ -68,6 +74,7 @@ using LevelContracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixed
 using namespace Features::Events;
 using namespace Features::Level;
 using namespace Features::LevelConfiguration;
+using namespace Features::Tutorials;
 
 void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene) {
     const LevelContracts all;
@@ -76,7 +83,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableModelMap>();
     services.Register<LevelTableSkinConfiguration>();
 
-    services.Register<GameSceneUIService>().AsImplemented(all);
+    services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
@@ -93,6 +100,9 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTimeManager>().AsImplemented(all);
     services.Register<FlyingTaskIconManager>().AsImplemented(all);
     services.Register<CollectableCurrencyService>().AsImplemented(all);
+    services.Register<Features::Boosters::StartBoosters>();
+    services.Register<Features::Boosters::InGameBoosterController>().AsImplemented(all);
+    services.Register<Features::Boosters::PreBoosterSelection>();
     services.Register<Features::Boosters::PreBoosterInGamePopupController>().AsImplemented(all);
     services.Register<CameraManager>().AsImplemented(all);
     services.Register<ShadowsService>().AsImplemented(all);
@@ -112,7 +122,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<AssetProvider>(),
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
-        &services.Resolve<GameSceneUIService>(),
+        &services.Resolve<Features::MainMenu::GameSceneUIService>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),
@@ -131,12 +141,14 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<LevelLooseManager>(),
         &services.Resolve<LevelTimeManager>(),
         &services.Resolve<FlyingTaskIconManager>(),
+        &services.Resolve<Features::Boosters::InGameBoosterController>(),
         &services.Resolve<Features::Boosters::PreBoosterInGamePopupController>(),
     });
 }
 
 Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     auto& input = Get<InputService>();
+    auto& boosters = Get<Features::Boosters::InGameBoosterController>();
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     input.ResetInput();
     co_await Get<DateTimeService>().TimeResyncAsync(token);
@@ -144,14 +156,17 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     token.ThrowIfCancelled();
     Registry().SetActive();
     co_await LoadScreenPlayFakeProgressAsync(token);
+    ShowDifficulty(Get<LevelService>().GetCurrentLevelData().difficulty);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Game);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
+    co_await boosters.ExecuteScheduledAsync(token);
     co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
+    Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
-    co_await Engine::Until([&input] { return input.HasInput(); }, token);
+    co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters(); }, token);
     token.ThrowIfCancelled();
     ApplyActionsOnGameProcessBegin();
 }
@@ -169,6 +184,7 @@ Engine::Task<> GameSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
 void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
     const auto& levels = Get<LevelService>();
     Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(), 0);
+    Get<Features::Boosters::InGameBoosterController>().DecreaseSelectedPreBoosters();
     Get<Features::Economy::LifeController>().SetLastStartTimeStamp();
     Get<LevelTimeManager>().SetTimerActive(false);
     Get<LevelTaskManager>().ExecuteScheduled();

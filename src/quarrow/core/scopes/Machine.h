@@ -56,7 +56,9 @@ struct Machine {
     IBootLoader& bootLoader;
     std::string configFolder;  // of the remote configuration's stand-in; may be empty
     const StandIns::AnalyticsEvent& analytics;
-    std::string saveSeed;  // which key the build encrypts the progress with
+    std::string saveSeed;    // which key the build encrypts the progress with
+    std::string serverHost;  // the game server that the build belongs to, and what it asks a client for
+    std::string serverKey;
 };
 
 // Teaches the world the game's scenes: "0_main", "1_meta" and "2_game". The machine outlives the world's

@@ -17,6 +17,7 @@
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
@@ -99,6 +100,7 @@ Engine::Task<> MainSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
 
 void MainSceneFlow::AppInterruptObserver_Interrupt() {
     Registry().SaveProgressToStorage();
+    Get<Features::Social::CloudSaveService>().UploadAllProgressSafe();
 }
 
 void MainSceneFlow::SceneLoaderScoped_OnProcessBegin() {
@@ -107,8 +109,12 @@ void MainSceneFlow::SceneLoaderScoped_OnProcessBegin() {
     BroTweenService::I()->CompleteBetweenScenes();
 }
 
-Engine::Task<> MainSceneFlow::SoftResetAsync(bool) {
+Engine::Task<> MainSceneFlow::SoftResetAsync(bool isRemoveCloudSave) {
+    // From here on nothing may save: the file already holds what the new start begins with.
+    subscriptions_.Clear();
+    CancelStart();
     Get<LoadScreenController>().Open(LoadScreenReason::LoadScene, false);
+    if (isRemoveCloudSave) co_await Get<Features::Social::CloudSaveService>().RemoveProgressAsync();
     co_await DeinitializeSystemsAsync();
     co_await Get<SceneLoadController>().LoadMainSceneAsync();
 }
@@ -117,8 +123,6 @@ Engine::Task<> MainSceneFlow::DeinitializeSystemsAsync() {
     if (isDeinitializing_) co_return;
     isDeinitializing_ = true;
     Get<AppTimeTracker>().Deinitialize();
-    subscriptions_.Clear();
-    CancelStart();
     Get<InputUiService>().Deinitialize();
     Get<SceneLoadController>().DisposeCancellationToken();
     co_await registryGlobal_.DisposeAsync({});

@@ -36,6 +36,7 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
@@ -48,10 +49,15 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/social/account/SocialService.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
@@ -140,6 +146,10 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<DateTimeService>().AsImplemented(all);
     services.Register<AppTimeTracker>().AsImplemented(all);
     services.Register<TimeCyclesService>().AsImplemented(all);
+    services.Register<Features::Social::UserAuthenticateEvent>();
+    services.Register<Features::Social::SocialService>().AsImplemented(all).WithValue(
+        Features::Social::SocialService::Settings{machine.serverHost, machine.serverKey});
+    services.Register<Features::Social::CloudSaveService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
     services.Register<RemoteContent>();
@@ -159,15 +169,20 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
         .As<Features::LevelConfiguration::ILevelSource>()
         .AsImplemented(all);
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
+    services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
+    services.Register<TaskCompleteTutorialEvent>();
+    services.Register<Features::Tutorials::TutorialTriggerEvent>();
+    services.Register<Features::Tutorials::TutorialService>().AsImplemented(all);
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
+    services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
+    services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
     services.Register<DeathEvent>();
-    services.Register<TaskCompleteTutorialEvent>();
     services.Register<LevelProgressChangeEvent>();
     services.Register<LevelProgressChangeRequestEvent>();
     services.Register<SystemsRegistryGlobal>();
@@ -188,6 +203,9 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &saveStorage,
         &progressLoader_,
         &services.Resolve<Features::Level::LevelService>(),
+        // Beside the start: it goes on at once.
+        &services.Resolve<Features::Social::CloudSaveService>(),
+        &services.Resolve<Features::Social::SocialService>(),
         &services.Resolve<DateTimeService>(),
         &services.Resolve<TimeCyclesService>(),
         &services.Resolve<SpriteAtlasService>(),
@@ -198,8 +216,12 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Pool::PoolService>(),
         &services.Resolve<TooltipService>(),
         &services.Resolve<PopupService>(),
+        &services.Resolve<Features::MainMenu::WidgetManager>(),
+        &services.Resolve<Features::MainMenu::TeamUiController>(),
+        &services.Resolve<Features::Boosters::BoostersManager>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Tutorials::TutorialService>(),
     });
 }
 

@@ -1,17 +1,45 @@
 #include "quarrow/core/scopes/MetaScene.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/LoadScreenController.h"
-#include "quarrow/core/scenes/SceneLoader.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/boosters/PreBoosterPopupController.h"
+#include "quarrow/economy/boosters/PreBoosterSelection.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonController.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 
+using Features::Boosters::PreBoosterPopupController;
+using Features::Boosters::PreBoosterSelection;
+using Features::MainMenu::BottomPanelController;
+using Features::MainMenu::MetaSceneUIService;
+using Features::MainMenu::StartLevelButtonController;
+
 void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
+    const Contracts all;
+    services.Register<MetaSceneUIService>().AsImplemented(all);
+    services.Register<StartLevelButtonController>().AsImplemented(all);
+    services.Register<PreBoosterSelection>();
+    services.Register<PreBoosterPopupController>().AsImplemented(all);
+    services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -23,6 +51,10 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
     RegisterInitializables({
         &progressLoader_,
         &services.Resolve<AssetProvider>(),
+        &services.Resolve<MetaSceneUIService>(),
+        &services.Resolve<StartLevelButtonController>(),
+        &services.Resolve<PreBoosterPopupController>(),
+        &services.Resolve<BottomPanelController>(),
     });
 }
 
@@ -34,8 +66,12 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();
+    ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    // After everything else that the menu has to show.
+    Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
+        Features::Tutorials::TutorialTrigger::MetaSceneLoad);
 }
 
 }  // namespace Infrastructure

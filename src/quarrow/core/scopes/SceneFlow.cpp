@@ -1,8 +1,12 @@
 #include "quarrow/core/scopes/SceneFlow.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/settings/SettingsUIButton.h"
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -22,6 +26,12 @@ Engine::Task<> SceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     leaving_ = Get<SceneLoadController>().SubscribeProcessBeginAsync(
         [this](std::string, SceneLoadMode) { return DeinitializeSystemsAsync(); });
     return StartSceneAsync(std::move(token));
+}
+
+void SceneFlow::ShowDifficulty(Features::Level::LevelDifficulty difficulty) {
+    const auto& skins = Get<ConfigProvider>().Get<Features::Level::DifficultySkinConfiguration>();
+    Get<MainUIProvider>().Hud().Part<SettingsUIButton>().SetDifficultySkin(
+        skins.GetDifficultySkin(difficulty).settingsButton);
 }
 
 void SceneFlow::AppLogComplete(std::string_view sceneName) {

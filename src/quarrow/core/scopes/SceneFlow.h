@@ -8,6 +8,7 @@
 #include "engine/container/EntryPoints.h"
 #include "engine/scene/SceneObject.h"
 #include "quarrow/core/lifecycle/SystemsRegistry.h"
+#include "quarrow/words/LevelWords.h"
 
 namespace Infrastructure {
 
@@ -42,6 +43,8 @@ protected:
     virtual Engine::Task<> StartSceneAsync(Engine::CancellationToken token) = 0;
     // While the scene's services still run.
     virtual void OnLeave() {}
+    // The settings button wears the colour of hard levels.
+    void ShowDifficulty(Features::Level::LevelDifficulty difficulty);
     // Ends the load-time report: the player sees the scene.
     void AppLogComplete(std::string_view sceneName);
 

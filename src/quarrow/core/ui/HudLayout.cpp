@@ -1,9 +1,12 @@
 #include "quarrow/core/ui/HudLayout.h"
 
 #include "quarrow/core/settings/SettingsUIButton.h"
+#include "quarrow/economy/boosters/BoostersPanelHud.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonView.h"
+#include "quarrow/main_menu/widgets/WidgetUIRoots.h"
 
 namespace Infrastructure {
 
@@ -11,6 +14,9 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::Level::BuildLevelTimerHud(hud);
     Features::Level::BuildLevelTasksHud(hud);
     Features::Level::BuildExtraCollectableHud(hud);
+    Features::MainMenu::BuildWidgetUIRoots(hud);
+    Features::Boosters::BuildBoostersPanelHud(hud);
+    Features::MainMenu::BuildStartLevelButton(hud);
     BuildSettingsUIButton(hud);
 }
 

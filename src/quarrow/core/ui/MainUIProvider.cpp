@@ -8,6 +8,9 @@
 #include "quarrow/core/ui/MainUICanvasHandler.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelBase.h"
+#include "quarrow/main_menu/scene_ui/MenuTable.h"
+#include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
 
 namespace Infrastructure {
 
@@ -21,7 +24,9 @@ SceneObject* MainUIProvider::AddLayer(SceneObject& parent, const char* name) {
 void MainUIProvider::Build(UiSystem& ui) {
     SceneObject& main = Object().AddRectChild("MainUICanvas");
     mainUICanvas_ = &main.Add<Canvas>(ui, 0);
-    metaSceneBg_ = AddLayer(main, "MetaSceneBg");
+    metaSceneBg_ = &AddLayer(main, "MetaSceneBg")->Add<Features::MainMenu::MenuTable>();
+    metaSceneBg_->SetRaycastTarget(false);
+    metaSceneBg_->Object().SetActive(false);
     cameraVFX_ = &AddLayer(main, "CameraVFX")->Add<CameraVFX>();
     safeArea_ = AddLayer(main, "SafeArea");
     safeArea_->Add<MainUICanvasHandler>();
@@ -30,9 +35,11 @@ void MainUIProvider::Build(UiSystem& ui) {
     countersRoot_ = AddLayer(*safeArea_, "Counters");
     levelUpRoot_ = AddLayer(*safeArea_, "LevelUp");
     screenRoot_ = AddLayer(*safeArea_, "Screens");
-    bottomPanel_ = AddLayer(*safeArea_, "BottomPanel");
+    bottomPanel_ = &Features::MainMenu::BuildBottomPanel(*safeArea_);
     popupRoot_ = AddLayer(*safeArea_, "Popups");
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
+    maskTutorialPanel_ =
+        &Features::Tutorials::BuildMaskTutorialPanel(*AddLayer(*safeArea_, "MaskTutorialPanel"));
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
     flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
     BuildHud(hud_->Object());

@@ -2,7 +2,8 @@
 // it for a root by name; the parts of the HUD are found by their class.
 //
 // Drawn from the back: the menu's background, vignettes, the HUD, markers and counters, screens, popups, what
-// lies over popups, tooltips, flying things, and on a canvas of its own the load screen.
+// lies over popups, the veil of tutorials, tooltips, flying things, and on a canvas of its own the load
+// screen.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -15,6 +16,13 @@ class UiSystem;
 namespace Features::Level {
 class TargetMarkersRoot;
 }
+namespace Features::Tutorials {
+class MaskTutorialPanel;
+}
+namespace Features::MainMenu {
+class BottomPanelBase;
+class MenuTable;
+}  // namespace Features::MainMenu
 
 namespace Engine {
 class WorldImage;
@@ -55,14 +63,15 @@ public:
     CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
 
     // The menu's tabs.
-    Engine::SceneObject& BottomPanel() const { return *bottomPanel_; }
-    Engine::SceneObject& MetaSceneBg() const { return *metaSceneBg_; }
+    Features::MainMenu::BottomPanelBase& BottomPanel() const { return *bottomPanel_; }
+    Features::MainMenu::MenuTable& MetaSceneBg() const { return *metaSceneBg_; }
     Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
     Engine::SceneObject& LevelUpRoot() const { return *levelUpRoot_; }
     Engine::SceneObject& ScreenRoot() const { return *screenRoot_; }
     Engine::SceneObject& PopupRoot() const { return *popupRoot_; }
     Engine::SceneObject& OverPopupRoot() const { return *overPopupRoot_; }
+    Features::Tutorials::MaskTutorialPanel& GetMaskTutorialPanel() const { return *maskTutorialPanel_; }
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
     // The picture of the models that fly over everything; Overlay3dCameraService shows it.
@@ -79,13 +88,14 @@ private:
     CameraVFX* cameraVFX_ = nullptr;
     Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
-    Engine::SceneObject* metaSceneBg_ = nullptr;
-    Engine::SceneObject* bottomPanel_ = nullptr;
+    Features::MainMenu::MenuTable* metaSceneBg_ = nullptr;
+    Features::MainMenu::BottomPanelBase* bottomPanel_ = nullptr;
     Engine::SceneObject* countersRoot_ = nullptr;
     Engine::SceneObject* levelUpRoot_ = nullptr;
     Engine::SceneObject* screenRoot_ = nullptr;
     Engine::SceneObject* popupRoot_ = nullptr;
     Engine::SceneObject* overPopupRoot_ = nullptr;
+    Features::Tutorials::MaskTutorialPanel* maskTutorialPanel_ = nullptr;
     Engine::SceneObject* tooltipRoot_ = nullptr;
     Engine::SceneObject* flyingCurrencyRoot_ = nullptr;
     Engine::SceneObject* fxFlyToUiStartArea_ = nullptr;

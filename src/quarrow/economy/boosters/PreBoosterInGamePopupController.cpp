@@ -1,23 +1,22 @@
 #include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
 
 #include "quarrow/core/scenes/SceneLoadController.h"
-#include "quarrow/economy/boosters/PreBoostersInGamePopup.h"
+#include "quarrow/economy/boosters/PreBoosterSelection.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Boosters {
 
 PreBoosterInGamePopupController::PreBoosterInGamePopupController(
     const Level::LevelService& levelService, const Economy::LifeController& lifeController,
-    Economy::LifeUiController& lifeUiController, Infrastructure::PopupService& popupService,
-    Infrastructure::SceneLoadController& sceneLoadController)
+    Economy::LifeUiController& lifeUiController, Infrastructure::SceneLoadController& sceneLoadController,
+    PreBoosterSelection& selection)
     : levelService_(levelService),
       lifeController_(lifeController),
       lifeUiController_(lifeUiController),
-      popupService_(popupService),
-      sceneLoadController_(sceneLoadController) {}
+      sceneLoadController_(sceneLoadController),
+      selection_(selection) {}
 
 void PreBoosterInGamePopupController::Initialize() {
     quitting_ = lifeUiController_.OnQuitHandled.Subscribe(
@@ -29,11 +28,12 @@ void PreBoosterInGamePopupController::Deinitialize() {
     tasks_.Clear();
 }
 
-Engine::Task<> PreBoosterInGamePopupController::OpenPreBoosterPopupAsync() {
-    popup_ = co_await popupService_.GetAsync<PreBoostersInGamePopup>();
-    popup_->SetUp(levelService_.CurrentLevelNumber(), [this] { Retry(); }, [this] { Leave(); });
-    popup_->Initialize();
-    popup_->Open();
+void PreBoosterInGamePopupController::ShowPopup() {
+    tasks_.Run(selection_.OpenPopupAsync({.level = levelService_.CurrentLevelNumber(),
+                                          .difficulty = levelService_.GetCurrentLevelData().difficulty,
+                                          .isLost = true,
+                                          .onStart = [this] { Retry(); },
+                                          .onClose = [this] { Leave(); }}));
 }
 
 void PreBoosterInGamePopupController::Retry() {
@@ -41,12 +41,12 @@ void PreBoosterInGamePopupController::Retry() {
         lifeUiController_.ShowBuyLifePopup();
         return;
     }
-    popup_->InstantClose();
+    selection_.HandOver();
     sceneLoadController_.LoadGameScene();
 }
 
 void PreBoosterInGamePopupController::Leave() {
-    popup_->InstantClose();
+    selection_.ClosePopup();
     sceneLoadController_.LoadNextScene();
 }
 

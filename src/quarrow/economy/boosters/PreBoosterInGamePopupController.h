@@ -2,14 +2,12 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/base/Handle.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 
 namespace Infrastructure {
-class PopupService;
 class SceneLoadController;
-}  // namespace Infrastructure
+}
 namespace Features::Economy {
 class LifeController;
 class LifeUiController;
@@ -20,7 +18,7 @@ class LevelService;
 
 namespace Features::Boosters {
 
-class PreBoostersInGamePopup;
+class PreBoosterSelection;
 
 class PreBoosterInGamePopupController final : public Infrastructure::ISystemInitializable,
                                               public Infrastructure::ISystemDeinitializable {
@@ -28,26 +26,23 @@ public:
     PreBoosterInGamePopupController(const Level::LevelService& levelService,
                                     const Economy::LifeController& lifeController,
                                     Economy::LifeUiController& lifeUiController,
-                                    Infrastructure::PopupService& popupService,
-                                    Infrastructure::SceneLoadController& sceneLoadController);
+                                    Infrastructure::SceneLoadController& sceneLoadController,
+                                    PreBoosterSelection& selection);
 
-    void ShowPopup() { tasks_.Run(OpenPreBoosterPopupAsync()); }
+    void ShowPopup();
 
     void Initialize() override;
     void Deinitialize() override;
 
 private:
-    Engine::Task<> OpenPreBoosterPopupAsync();
     void Retry();
     void Leave();
 
     const Level::LevelService& levelService_;
     const Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
-    Infrastructure::PopupService& popupService_;
     Infrastructure::SceneLoadController& sceneLoadController_;
-
-    Engine::Ref<PreBoostersInGamePopup> popup_;
+    PreBoosterSelection& selection_;
     Engine::Subscription quitting_;
     Engine::TaskScope tasks_;
 };

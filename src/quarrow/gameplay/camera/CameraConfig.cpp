@@ -8,9 +8,6 @@ namespace Features::Level {
 const CameraData& CameraConfig::GetDataByLevel(int level) const {
     return RowOfLevel(configData_.datas, level);
 }
-const CameraData& CameraConfig::GetMaxLevelData() const {
-    return RowOfLevel(configData_.datas, INT32_MAX);
-}
 
 void CameraConfig::ReplaceData(std::string_view json) {
     auto data = Engine::FromJson<CameraDataConfig>(json);

@@ -53,7 +53,6 @@ public:
         return configData_.preview.empty() ? std::nullopt : std::optional(configData_.preview[0]);
     }
     const CameraData& GetDataByLevel(int level) const;
-    const CameraData& GetMaxLevelData() const;
 
     void ReplaceData(std::string_view json) override;
 

@@ -32,7 +32,8 @@ void CameraManager::RestoreSessionState(const LevelSessionData& sessionData) {
 void CameraManager::Initialize() {
     if (isInit_) return;
     isInit_ = true;
-    currentConfigData_ = config_.GetDataByLevel(std::max(prevSessionLevel_, 1));
+    level_ = std::max(prevSessionLevel_, 1);
+    currentConfigData_ = config_.GetDataByLevel(level_);
     previewConfigData_ = config_.PreviewData();
     if (previewConfigData_ && prevSessionLevel_ == 0) {
         cameraService_.SetCameraPosition(previewConfigData_->posY, previewConfigData_->posZ, 0);
@@ -63,8 +64,8 @@ void CameraManager::GoToCurrentRow(float smoothTime) {
 }
 
 void CameraManager::OnLevelProgressChange(const Events::LevelProgressArgs& args) {
-    int target = std::clamp(args.ChangedLevel(currentConfigData_.level), 1, config_.GetMaxLevelData().level);
-    currentConfigData_ = config_.GetDataByLevel(target);
+    level_ = args.ChangedLevel(level_);
+    currentConfigData_ = config_.GetDataByLevel(std::max(level_, 1));
     GoToCurrentRow(currentConfigData_.smoothTimeSec);
 }
 

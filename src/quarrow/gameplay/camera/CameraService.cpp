@@ -26,13 +26,6 @@ Vec3 SmoothDamp(Vec3 from, Vec3 target, Vec3& velocity, float smoothTime, float 
     return target + (change + rest) * decay;
 }
 
-// Screens taller than 9 : 16 show as much of the table from side to side as that one does.
-float FieldOfView(Vec2 screen) {
-    constexpr float Usual = 50;
-    float taller = std::max(9.0f / 16 * screen.y / screen.x, 1.0f);
-    return 2 * glm::degrees(std::atan(taller * std::tan(glm::radians(Usual / 2))));
-}
-
 }  // namespace
 
 void CameraService::OnCreated() {
@@ -75,8 +68,7 @@ void CameraService::SmoothFollow(Vec3 targetPos) {
 void CameraService::LateUpdate() {
     // The object itself stands still, but for its shaking.
     view_.camera.position = position_ + GetTransform().Position();
-    view_.camera.screen = ui_.Screen();
-    view_.camera.fieldOfView = FieldOfView(ui_.Screen());
+    view_.camera.FitScreen(ui_.Screen());
     view_.seconds = static_cast<float>(GetWorld().Clock().Time());
 }
 

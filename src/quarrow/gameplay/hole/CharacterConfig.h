@@ -44,7 +44,6 @@ class CharacterConfig final : public Infrastructure::JsonConvertableConfig {
 public:
     const std::vector<CharacterData>& Rows() const { return configData_.datas; }
     const CharacterData& GetDataByLevel(int level) const { return RowOfLevel(configData_.datas, level); }
-    const CharacterData& GetMaxLevelData() const { return RowOfLevel(configData_.datas, INT32_MAX); }
 
     void ReplaceData(std::string_view json) override;
 

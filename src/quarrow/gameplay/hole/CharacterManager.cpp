@@ -57,7 +57,8 @@ Task<> CharacterManager::InitializeAsync(CancellationToken) {
     PrevSession start =
         prevSession_.value_or(PrevSession{1, 0, levelCreateManager_.GetCharacterSpawnPoint()});
     size_ = start.size;
-    currentConfigData_ = config_.GetDataByLevel(size_);
+    level_ = size_;
+    currentConfigData_ = config_.GetDataByLevel(level_);
 
     SceneObject& object = levelCreateManager_.GetLevelRoot().AddChild("Character");
     characterView_ = &object.Add<CharacterView>(
@@ -101,8 +102,8 @@ void CharacterManager::OnLevelProgressChange(const Events::LevelProgressArgs& ar
     if (isSizeBooster && args.type == ActionType::Add) characterViewType_ = CharacterViewType::Boosted;
     if (isSizeBooster && args.type == ActionType::Remove) characterViewType_ = UsualViewType();
     if (isLevelUp) size_ = args.levelByCurrentXp;
-    int target = std::clamp(args.ChangedLevel(currentConfigData_.level), 1, config_.GetMaxLevelData().level);
-    currentConfigData_ = config_.GetDataByLevel(target);
+    level_ = args.ChangedLevel(level_);
+    currentConfigData_ = config_.GetDataByLevel(std::max(level_, 1));
     ApplyCurrentRow();
     if (isSizeBooster && args.type == ActionType::Add) characterView_->Effects().PlaySizeBoosterFX();
     if (isLevelUp) characterView_->PlayLevelUpFx();

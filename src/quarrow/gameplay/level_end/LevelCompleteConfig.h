@@ -52,6 +52,8 @@ public:
     int GetButtonCoins(LevelDifficulty difficulty, int eatenCoins) const;
 
     int GetMultiplierByDifficulty(LevelDifficulty difficulty) const;
+    // Or each difficulty has a sum of its own.
+    bool IsCoinRewardUsesMultiplier() const { return !row_.isCoinRewardReduced; }
     bool JellyHolePopupEnabled() const { return row_.jellyHolePopupEnabled; }
 
     void ReplaceData(std::string_view json) override;

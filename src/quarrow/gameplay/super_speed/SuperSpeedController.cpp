@@ -36,6 +36,9 @@ int SuperSpeedController::WinCount() const {
 int SuperSpeedController::MaxWinCount() const {
     return config_.Data().maxWinCount;
 }
+int SuperSpeedController::UnlockLevel() const {
+    return config_.Data().unlockLevel;
+}
 bool SuperSpeedController::IsSuperSpeedActive() const {
     return isCheated_ || (IsFeatureEnabled() && IsUnlocked() && WinCount() >= MaxWinCount());
 }

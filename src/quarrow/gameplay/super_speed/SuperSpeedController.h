@@ -27,6 +27,7 @@ public:
     bool IsUnlocked() const;
     int WinCount() const;
     int MaxWinCount() const;
+    int UnlockLevel() const;
     bool IsSuperSpeedActive() const;
 
     // The current level was won, lost or left. Losses cost only a speed that was earned.

@@ -26,6 +26,20 @@ constexpr SkinColors Skins[] = {
 
 }  // namespace
 
+const Material& LevelTableSkinData::Of(LevelTableElementType element) const {
+    switch (element) {
+        case LevelTableElementType::TopPlane:
+            return topPlane;
+        case LevelTableElementType::SidePlane:
+            return sidePlane;
+        case LevelTableElementType::TableBase:
+            return tableBase;
+        case LevelTableElementType::Background:
+            break;
+    }
+    return background;
+}
+
 std::vector<LevelTableSkin> LevelTableSkinConfiguration::GetSkins() const {
     std::vector<LevelTableSkin> skins;
     for (const SkinColors& colors : Skins) skins.push_back(colors.skin);

@@ -10,6 +10,8 @@ namespace Features::LevelConfiguration {
 
 struct LevelTableSkinData {
     Engine::Material topPlane, sidePlane, tableBase, background;
+
+    const Engine::Material& Of(LevelTableElementType element) const;
 };
 
 class LevelTableSkinConfiguration {

@@ -68,24 +68,7 @@ void LevelTableView::Initialize() {
 void LevelTableView::SetSkin(LevelTableSkin skin, const LevelTableSkinData* data) {
     if (skin == LevelTableSkin::Default) return;
     for (LevelTableElement* element : Object().FindAllBelow<LevelTableElement>(true)) {
-        const Material* material = nullptr;
-        if (data) {
-            switch (element->ElementType()) {
-                case LevelTableElementType::TopPlane:
-                    material = &data->topPlane;
-                    break;
-                case LevelTableElementType::SidePlane:
-                    material = &data->sidePlane;
-                    break;
-                case LevelTableElementType::TableBase:
-                    material = &data->tableBase;
-                    break;
-                case LevelTableElementType::Background:
-                    material = &data->background;
-                    break;
-            }
-        }
-        element->SetMaterial(material);
+        element->SetMaterial(data ? &data->Of(element->ElementType()) : nullptr);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/items/ItemCollectManager.h"
 #include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
@@ -32,6 +33,7 @@ LevelTaskManager::LevelTaskManager(const LevelConfiguration::ILevelSource& level
       itemCollectManager_(itemCollectManager),
       levelTimeManager_(levelTimeManager),
       collectablesConfig_(configProvider.Get<CollectablesConfig>()),
+      difficultySkins_(configProvider.Get<DifficultySkinConfiguration>()),
       taskHud_(mainUIProvider.Hud().Part<LevelTasksHud>()),
       buildInformation_(buildInformation),
       collectItemEvent_(collectItemEvent),
@@ -57,7 +59,9 @@ void LevelTaskManager::Initialize() {
     isInit_ = true;
     allTaskCompletedSent_ = hasEatenBomb_ = false;
     currentTasks_ = ReadTasks();
-    taskHud_.Initialize(currentTasks_, collectablesConfig_, levelSource_.GetCurrentLevelData().difficulty);
+    taskHud_.Initialize(
+        currentTasks_, collectablesConfig_,
+        difficultySkins_.GetDifficultySkin(levelSource_.GetCurrentLevelData().difficulty).difficultyIcon);
     eating_ = collectItemEvent_.Subscribe(
         [this](const CollectableItem* item) { hasEatenBomb_ |= item->Group() == ItemGroup::Damage; });
 }

@@ -28,6 +28,7 @@ class ILevelSource;
 
 namespace Features::Level {
 
+class DifficultySkinConfiguration;
 class ItemCollectManager;
 class LevelTimeManager;
 
@@ -78,6 +79,7 @@ private:
     const ItemCollectManager& itemCollectManager_;
     LevelTimeManager& levelTimeManager_;
     const CollectablesConfig& collectablesConfig_;
+    const DifficultySkinConfiguration& difficultySkins_;
     LevelTasksHud& taskHud_;
     const Infrastructure::BuildInformationService& buildInformation_;
     Events::CollectItemEvent& collectItemEvent_;

@@ -13,23 +13,10 @@ namespace {
 // Counters stand on both sides of the tray: a longer list is drawn smaller.
 constexpr float MostAtFullSize = 4;
 
-const char* DifficultyPicture(LevelDifficulty difficulty) {
-    switch (difficulty) {
-        case LevelDifficulty::Hard:
-            return "hard";
-        case LevelDifficulty::VeryHard:
-            return "very-hard";
-        case LevelDifficulty::Insane:
-            return "insane";
-        default:
-            return "";
-    }
-}
-
 }  // namespace
 
 void LevelTasksHud::Initialize(const TaskList& tasks, const CollectablesConfig& collectables,
-                               LevelDifficulty difficulty) {
+                               const std::string& difficultyPicture) {
     if (!slots_.empty()) return;
     for (auto [type, count] : tasks) {
         TasksSlotUI& slot = BuildTasksSlot(contentRoot_);
@@ -40,7 +27,7 @@ void LevelTasksHud::Initialize(const TaskList& tasks, const CollectablesConfig& 
     }
     float scale = std::min(1.0f, MostAtFullSize / std::max<float>(static_cast<float>(tasks.size()), 1));
     contentRoot_.GetTransform().SetLocalScale(scale);
-    difficultyIcon_.SetPicture(DifficultyPicture(difficulty));
+    difficultyIcon_.SetPicture(difficultyPicture);
     difficultyIcon_.Object().SetAsLastSibling();
     contentRoot_.SetActive(!tasks.empty());
     Object().SetActive(true);

@@ -7,7 +7,6 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "quarrow/gameplay/items/CollectableType.h"
-#include "quarrow/words/LevelWords.h"
 
 namespace Infrastructure {
 class Icon;
@@ -28,7 +27,7 @@ public:
 
     // Shows the list.
     void Initialize(const TaskList& tasks, const CollectablesConfig& collectables,
-                    LevelDifficulty difficulty);
+                    const std::string& difficultyPicture);
     void Deinitialize();
 
     // Where icons of the kind land. The kind must be on the list.

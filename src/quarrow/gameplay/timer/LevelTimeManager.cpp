@@ -42,7 +42,7 @@ void LevelTimeManager::ReportState(JsonWriter& json) const {
 void LevelTimeManager::Initialize() {
     if (isInit_) return;
     isInit_ = true;
-    isTimerBoosterActive_ = false;
+    isFrozen_ = false;
     float levelTime = levelSource_.GetCurrentLevelData().time;
     PrevSession start = prevSession_.value_or(PrevSession{levelTime, levelTime});
     currentTime_ = start.currentTime;
@@ -63,7 +63,7 @@ void LevelTimeManager::Deinitialize() {
 }
 
 void LevelTimeManager::Tick() {
-    if (!isTimerActive_) return;
+    if (!isTimerActive_ || isFrozen_) return;
     currentTime_ -= clock_.Delta();
     timerView_.SetSliderProgress(currentTime_);
     secondTime_ -= clock_.Delta();
@@ -124,14 +124,20 @@ float LevelTimeManager::SecondsLeft() const {
 }
 
 void LevelTimeManager::StopTimer(bool byBooster) {
-    isTimerBoosterActive_ |= byBooster;
+    if (byBooster) {
+        isFrozen_ = true;
+        return;
+    }
     isTimerActive_ = false;
-    if (!byBooster) EndWarnings();
+    EndWarnings();
 }
 
 void LevelTimeManager::SetTimerActive(bool byBooster) {
-    if (byBooster) isTimerBoosterActive_ = false;
-    if (!isTimerBoosterActive_) isTimerActive_ = true;
+    if (byBooster) {
+        isFrozen_ = false;
+    } else {
+        isTimerActive_ = true;
+    }
 }
 
 void LevelTimeManager::AddCurrentAndTotalTime(int addedSeconds) {

@@ -56,7 +56,7 @@ public:
     float TotalTime() const { return totalTime_; }
     bool TimeIsOff() const { return currentTime_ <= 0; }
 
-    // What a booster has stopped only a booster, or a second chance, sets going again.
+    // It runs when neither the level nor a booster holds it, and each lets go only for itself.
     void StopTimer(bool byBooster);
     void SetTimerActive(bool byBooster);
 
@@ -103,7 +103,7 @@ private:
     float currentTime_ = 0;
     float secondTime_ = 0;  // until text and warnings are looked at again
     bool isTimerActive_ = false;
-    bool isTimerBoosterActive_ = false;
+    bool isFrozen_ = false;  // by a booster
     bool isInit_ = false;
     std::optional<PrevSession> prevSession_;
 };

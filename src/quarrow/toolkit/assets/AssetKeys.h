@@ -7,6 +7,5 @@ constexpr const char* AtlasMainUI = "AtlasMainUI";
 constexpr const char* AtlasPopupSuperSale = "AtlasPopupSuperSale";
 constexpr const char* AtlasFreePaidOffer = "AtlasFreePaidOffer";
 constexpr const char* AtlasCollectableIcons = "AtlasCollectableIcons";
-constexpr const char* MagnetField = "MagnetField";
 
 }  // namespace Infrastructure::AssetKeys

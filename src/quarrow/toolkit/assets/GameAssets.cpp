@@ -4,12 +4,19 @@
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/developer/CheatBannerOffsetPopup.h"
 #include "quarrow/core/settings/SettingsPopup.h"
-#include "quarrow/economy/boosters/PreBoostersInGamePopup.h"
+#include "quarrow/economy/boosters/BoosterBuyPopup.h"
+#include "quarrow/economy/boosters/PreBoostersPopup.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/level_end/JellyHolePopup.h"
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
+#include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
+#include "quarrow/main_menu/tutorials/TooltipTutorials.h"
+#include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -25,9 +32,16 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Level::BuildLevelCompletePopup);
     assets.Add(Features::Level::BuildResurrectPopup);
     assets.Add(Features::Level::BuildFirstBombResurrectPopup);
-    assets.Add(Features::Boosters::BuildPreBoostersInGamePopup);
+    assets.Add(Features::Boosters::BuildBoosterBuyPopup);
+    assets.Add(Features::Boosters::BuildPreBoostersPopup);
+    assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
+    assets.Add(Features::MainMenu::BuildTeamScreen);
+    assets.Add(Features::Social::BuildCloudSavePopup);
+    assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
+    assets.Add(Features::Tutorials::BuildItemTutorialPopup);
+    assets.Add(BuildSimpleTutorialTooltip);
 }
 
 // All pictures are baked into one atlas, which stays in memory.
@@ -47,7 +61,7 @@ std::unique_ptr<AssetCatalogue> MakeGameAssets(Engine::Scope& services) {
     AddTemplates(*assets);
     AddAtlases(*assets, services.Resolve<Engine::SpriteAtlas>());
     Features::Level::AddLevelAssets(*assets, services.Resolve<Engine::ContentFolder>());
-    AddTutorialTooltips(*assets);
+    Features::Tutorials::AddTutorialTooltips(*assets);
     return assets;
 }
 

@@ -60,7 +60,7 @@ FloatingTextPool::FloatingTextPool()
           {FloatingTextType::LevelUpSize, Words(White(92), {.stay = 0.6f, .rise = 90})},
           {FloatingTextType::RewAdsText, Words(White(68), {.stay = 0.8f})},
           {FloatingTextType::NotEnoughCurrency, Toast(true)},
-          {FloatingTextType::BonusClockBooster, Words(White(84), {.stay = 0.5f})},
+          {FloatingTextType::BonusClockBooster, Words(White(84), {.stay = 0.7f, .rise = -100})},
           {FloatingTextType::FlyToUiFx, Words(Coins(84), {.stay = 0.6f})},
           {FloatingTextType::InfinitePreBooster, Words(White(68), {.stay = 0.8f})},
           {FloatingTextType::FreePaidOfferSlot, Words(White(68), {.stay = 0.6f})},

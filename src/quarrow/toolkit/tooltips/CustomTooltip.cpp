@@ -3,7 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/toolkit/assets/AssetCatalogue.h"
+#include "quarrow/core/ui/CanvasHelper.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
 #include "quarrow/toolkit/ui/Panels.h"
@@ -24,12 +24,8 @@ void TutorialTooltipBase::Open() {
     openCloseAnimator_->Open();
 }
 
-void TutorialTooltipBase::Close() {
-    closed_ = openCloseAnimator_->OnCloseComplete.Subscribe([this] {
-        closed_.Dispose();
-        OnClose.Raise();
-    });
-    openCloseAnimator_->Close();
+Task<> TutorialTooltipBase::CloseAsync() {
+    return openCloseAnimator_->CloseAsync({});
 }
 
 void TutorialTooltipBase::Dispose() {
@@ -84,46 +80,45 @@ Speech AddSpeech(SceneObject& object, float room = 0) {
     return {bubble, text, animator};
 }
 
+}  // namespace
+
 SimpleTutorialTooltip& BuildSimpleTutorialTooltip(SceneObject& object) {
     auto [bubble, text, animator] = AddSpeech(object);
     return object.Add<SimpleTutorialTooltip>(animator, bubble, text);
 }
 
-ObjectTemplate WithWords(std::string_view key, bool hasIcon = false) {
-    return ObjectTemplate("CustomTooltip", [=](SceneObject& object) -> CustomTooltip& {
-        constexpr float IconSize = 120;
-        auto [bubble, text, animator] = AddSpeech(object, hasIcon ? IconSize + 20 : 0);
-        text.SetText(LocalizationService::I().Get(key));
-        Padding padding = TextPadding;
-        Icon* icon = nullptr;
-        if (hasIcon) {
-            icon = &AddIcon(bubble.Object(), {}, IconSize);
-            Place(*icon).In(Spot::Left, {padding.left, 0});
-            padding.left += IconSize + 20;
-        }
-        ResizeTargetToText(object.Rectangle(), text, Limits, padding);
-        return object.Add<CustomTooltip>(animator, icon);
-    });
+CustomTooltip& BuildCustomTooltip(SceneObject& object, std::string_view textKey, bool hasIcon) {
+    constexpr float IconSize = 120;
+    auto [bubble, text, animator] = AddSpeech(object, hasIcon ? IconSize + 20 : 0);
+    text.SetText(LocalizationService::I().Get(textKey));
+    Padding padding = TextPadding;
+    Icon* icon = nullptr;
+    if (hasIcon) {
+        icon = &AddIcon(bubble.Object(), {}, IconSize);
+        Place(*icon).In(Spot::Left, {padding.left, 0});
+        padding.left += IconSize + 20;
+    }
+    ResizeTargetToText(object.Rectangle(), text, Limits, padding);
+    return object.Add<CustomTooltip>(animator, icon);
 }
 
-}  // namespace
-
-void SimpleTutorialTooltip::Show(std::string text, UiOrientationType orientation) {
+void SimpleTutorialTooltip::Show(std::string text, const RectTransform& target, UiOrientationType orientation,
+                                 Vec2 offset) {
+    constexpr float ScreenMargin = 20, TailMargin = 70;
+    RectTransform& own = Object().Rectangle();
     text_->SetText(std::move(text));
-    ResizeTargetToText(Object().Rectangle(), *text_, Limits, TextPadding);
+    ResizeTargetToText(own, *text_, Limits, TextPadding);
+    PlaceBeside(own, target, orientation, offset + DirectionOf(orientation) * Style::TailLength);
+    own.SetPosition(own.Position() + Vec3(CanvasHelper::GetClampOffsetToSafeArea(own, ScreenMargin), 0));
+
     constexpr std::array Tails{Style::TailSide::Below, Style::TailSide::Above, Style::TailSide::Right,
                                Style::TailSide::Left};
-    bubble_->SetTail(Tails[static_cast<size_t>(orientation)], 0);
+    bool isBeside = DirectionOf(orientation).x != 0;
+    float reach = own.Size().x / 2 - TailMargin;
+    float tailAt = own.PointToLocal(Vec3(target.WorldRect().Center(), 0)).x;
+    bubble_->SetTail(Tails[static_cast<size_t>(orientation)],
+                     isBeside ? 0 : std::clamp(tailAt, -reach, reach));
     Open();
-}
-
-void AddTutorialTooltips(AssetCatalogue& assets) {
-    using namespace LocKeys::Tooltips;
-    assets.Add(BuildSimpleTutorialTooltip);
-    assets.Add("MoveTutorialTooltip", WithWords(MoveTutorialTooltip));
-    assets.Add("EatTutorialTooltip", WithWords(EatTutorialTooltip, true));
-    assets.Add("FinishLevelTutorialTooltip", WithWords(FinishLevelTutorialTooltip));
-    assets.Add("SuperSpeedTutorialTooltip", WithWords(SuperSpeedTutorialTooltip));
 }
 
 }  // namespace Infrastructure

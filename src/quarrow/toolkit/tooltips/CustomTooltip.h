@@ -4,10 +4,11 @@
 
 #include <map>
 
-#include "engine/base/Event.h"
 #include "engine/json/JsonFields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/tasks/Task.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
+#include "quarrow/toolkit/ui/UiOrientation.h"
 
 namespace Engine {
 class Text;
@@ -15,7 +16,6 @@ class Text;
 
 namespace Infrastructure {
 
-class AssetCatalogue;
 class Bubble;
 class Icon;
 class OpenCloseAnimator;
@@ -23,12 +23,10 @@ class OpenCloseAnimator;
 // What both have in common.
 class TutorialTooltipBase : public Engine::Component {
 public:
-    Engine::Event<> OnClose;
-
     // Once; it stays hidden.
     void Initialize();
-    // OnClose comes at the end of its animation.
-    void Close();
+    // Ends with its animation.
+    Engine::Task<> CloseAsync();
     void Dispose();
 
 protected:
@@ -37,7 +35,6 @@ protected:
 
 private:
     Engine::Ref<OpenCloseAnimator> openCloseAnimator_;
-    Engine::Subscription closed_;
     bool isInit_ = false;
 };
 
@@ -75,19 +72,21 @@ private:
     Engine::Ref<Icon> icon_;
 };
 
-// Where an element stands beside its target, and so where its tail is.
-enum class UiOrientationType : int32_t { TopDown = 0, BottomUp = 1, LeftToRight = 2, RightToLeft = 3 };
-
 class SimpleTutorialTooltip final : public TutorialTooltipBase {
 public:
     SimpleTutorialTooltip(OpenCloseAnimator& animator, Bubble& bubble, Engine::Text& text);
-    void Show(std::string text, UiOrientationType orientation);
+    // `offset` moves it away from its place; it stays on the screen all the same.
+    void Show(std::string text, const Engine::RectTransform& target, UiOrientationType orientation,
+              Engine::Vec2 offset = {0, 0});
 
 private:
     Engine::Ref<Bubble> bubble_;
     Engine::Ref<Engine::Text> text_;
 };
 
-void AddTutorialTooltips(AssetCatalogue& assets);
+// The layouts. A custom tooltip is as large as its words need, and the icon where it has one.
+CustomTooltip& BuildCustomTooltip(Engine::SceneObject& object, std::string_view textKey,
+                                  bool hasIcon = false);
+SimpleTutorialTooltip& BuildSimpleTutorialTooltip(Engine::SceneObject& object);
 
 }  // namespace Infrastructure

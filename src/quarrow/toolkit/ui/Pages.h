@@ -1,4 +1,4 @@
-// What fills the whole screen: the pages of the menu, its tabs, and the button that starts a level.
+// The pages of the menu, which fill the screen, and the button that starts a level.
 //
 //     Page& shop = AddPage(screen, {.title = "Shop", .hasCoins = true});       cards go into shop.Content()
 //     PlayButton& play = AddPlayButton(menu);
@@ -38,37 +38,6 @@ struct PageSpec {
     bool hasClose = false;
 };
 Page& AddPage(Engine::SceneObject& parent, const PageSpec& spec);
-
-// The tabs at the foot of the menu; one is chosen and stands higher.
-class BottomTabs final : public Engine::Component {
-public:
-    Engine::Event<int> OnChosen;
-
-    struct Tab {
-        std::string picture;
-        std::string name;
-        bool isInHole = false;  // as the play tab's is
-    };
-    int Chosen() const { return chosen_; }
-    void Choose(int index);
-    // Red news on a tab; an empty text takes them away.
-    void SetNews(int index, std::string text);
-    CustomButton& ButtonOf(int index) const { return *tabs_.at(static_cast<size_t>(index)).button; }
-
-private:
-    friend BottomTabs& AddBottomTabs(Engine::SceneObject& parent, const std::vector<Tab>& tabs, int chosen);
-    struct Parts {
-        Engine::Ref<CustomButton> button;
-        Engine::Ref<Engine::SceneObject> plate, picture, label;
-        Engine::Ref<Sign> news;
-    };
-    void Show();
-
-    std::vector<Parts> tabs_;
-    Engine::Subscriptions clicks_;
-    int chosen_ = 0;
-};
-BottomTabs& AddBottomTabs(Engine::SceneObject& parent, const std::vector<BottomTabs::Tab>& tabs, int chosen);
 
 // The largest button of the game. Its colour warns of hard levels, a flame tells of a winning streak.
 class PlayButton final : public Engine::Component {

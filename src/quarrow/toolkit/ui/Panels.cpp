@@ -8,14 +8,29 @@ namespace Infrastructure {
 
 using namespace Engine;
 
+namespace {
+
+TextSpec TitleLetters(Tone tone) {
+    return {.size = Style::TitleText, .letters = Letters::White, .color = Style::ColorsOf(tone).outline};
+}
+
+Shape::PaintFunction Ribbon(Tone tone) {
+    return [tone](Painter& paint, const Rect& rect) { Style::Title(paint, rect, tone); };
+}
+
+}  // namespace
+
 Text& AddTitle(SceneObject& parent, std::string text, Tone tone) {
     SceneObject& ribbon = Place(parent.AddChild("Title")).Size(600, 148).On(Spot::Top);
-    ribbon.Add<Shape>([tone](Painter& paint, const Rect& rect) { Style::Title(paint, rect, tone); });
-    Text& title = AddText(
-        ribbon, std::move(text),
-        {.size = Style::TitleText, .letters = Letters::White, .color = Style::ColorsOf(tone).outline});
+    ribbon.Add<Shape>(Ribbon(tone));
+    Text& title = AddText(ribbon, std::move(text), TitleLetters(tone));
     Place(title).Fill({40, 40, 0, 12});
     return title;
+}
+
+void Tray::SetTone(Tone tone) const {
+    title_->SetLook(LookOf(TitleLetters(tone)));
+    title_->Object().Parent()->Get<Shape>().SetPaint(Ribbon(tone));
 }
 
 namespace {

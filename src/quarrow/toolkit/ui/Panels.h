@@ -25,11 +25,15 @@ public:
 
     // Throw when the tray was made without them.
     Engine::Text& Title() const { return *title_; }
+    // Of the ribbon.
+    void SetTone(Tone tone) const;
     GameButton& Close() const { return *close_; }
     GameButton& Info() const { return *info_; }
 
+    // For a popup whose parts come in a way of their own.
+    void SkipEntrance() const { entrance_.Complete(false); }
     void OnEnabled() override;
-    void OnDisabled() override { entrance_.Complete(false); }
+    void OnDisabled() override { SkipEntrance(); }
 
 private:
     BroTweenSafe entrance_;

@@ -192,7 +192,7 @@ void WidgetSheet::RightPage(SceneObject& page) {
     Tooltips(page);
     Rows(page);
 
-    Head(page, "Side widgets and bottom tabs", 3002);
+    Head(page, "Side widgets", 3002);
     struct Widget {
         const char* name;
         const char* picture;
@@ -210,9 +210,6 @@ void WidgetSheet::RightPage(SceneObject& page) {
         At(widget, Vec2(x, 3185));
         x += 200;
     }
-    BottomTabs& tabs =
-        AddBottomTabs(page, {{"shop", "Shop"}, {"strawberry", "Play", true}, {"team", "Team"}}, 1);
-    tabs.SetNews(0, "!");
 }
 
 void WidgetSheet::PlayButtons(SceneObject& page) {

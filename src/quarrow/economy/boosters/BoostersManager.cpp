@@ -1,0 +1,157 @@
+#include "quarrow/economy/boosters/BoostersManager.h"
+
+#include "engine/json/JsonWriter.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/economy/boosters/BoosterBuyPopup.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace Features::Boosters {
+
+using Economy::CurrencyType;
+
+BoostersManager::BoostersManager(const Infrastructure::ConfigProvider& configProvider,
+                                 Infrastructure::PopupService& popupService,
+                                 Infrastructure::DateTimeService& dateTimeService,
+                                 const Level::LevelService& levelService,
+                                 const Level::WarningService& warningService, Economy::Wallet& wallet)
+    : config_(configProvider.Get<BoosterConfig>()),
+      popupService_(popupService),
+      dateTimeService_(dateTimeService),
+      levelService_(levelService),
+      warningService_(warningService),
+      wallet_(wallet) {}
+
+BoostersManager::~BoostersManager() = default;
+
+// ---- The models
+
+void BoostersManager::Load(Infrastructure::Progress& progress) {
+    boosterState_ = &*progress.gameState.booster;
+}
+
+void BoostersManager::Initialize() {
+    if (!registry_.empty()) return;
+    // Models hold on to their saved rows: those all exist before the first model.
+    for (const auto* rows : {&config_.PreBoosters(), &config_.InGameBoosters()})
+        for (const BoosterData& row : *rows) SavedState(row);
+    auto addModels = [this](const std::vector<BoosterData>& rows, bool isInGame) {
+        for (const BoosterData& row : rows) registry_.try_emplace(row.type, row, SavedState(row), isInGame);
+    };
+    addModels(config_.PreBoosters(), false);
+    addModels(config_.InGameBoosters(), true);
+}
+
+BoosterItemState& BoostersManager::SavedState(const BoosterData& row) {
+    auto& states = boosterState_->states;
+    auto saved = std::ranges::find(states, row.type, &BoosterItemState::type);
+    return saved != states.end() ? *saved : states.emplace_back(row.type, row.startCount);
+}
+
+void BoostersManager::Deinitialize() {
+    tasks_.Clear();
+    registry_.clear();
+}
+
+BoosterModel* BoostersManager::FindModel(BoosterType type) {
+    auto found = registry_.find(type);
+    return found == registry_.end() ? nullptr : &found->second;
+}
+
+void BoostersManager::ReportState(Engine::JsonWriter& json) const {
+    json.Name("boosters").BeginObject();
+    for (const auto& [type, model] : registry_) json.Name(Engine::EnumName(type)).Value(model.CurrentCount());
+    json.EndObject();
+}
+
+// ---- Their states
+
+Engine::DateTime BoostersManager::Now() const {
+    return dateTimeService_.TryGetServerTime().now;
+}
+
+bool BoostersManager::IsInfiniteBooster(const BoosterModel& model) const {
+    return model.InfiniteExpiresTime() >= Now();
+}
+
+float BoostersManager::GetInfiniteSecondsLeft(const BoosterModel& model) const {
+    return static_cast<float>(std::max(model.InfiniteExpiresTime() - Now(), 0.0));
+}
+
+BoosterStateType BoostersManager::StateOf(const BoosterModel& model) const {
+    const BoosterData& row = model.Data();
+    int level = levelService_.CurrentLevelNumber();
+    if (level < row.unlockLevel) return BoosterStateType::Locked;
+    if (level == row.unlockLevel && row.isFreeOnUnlockLevel && !levelService_.HasLoseOnCurrentLevel())
+        return BoosterStateType::Free;
+    if (IsInfiniteBooster(model)) return BoosterStateType::Infinite;
+    return model.CurrentCount() < 1 ? BoosterStateType::NeedBuy : BoosterStateType::Ready;
+}
+
+void BoostersManager::RefreshBoosterState(BoosterModel& model) const {
+    model.SetState(StateOf(model));
+}
+
+void BoostersManager::Update(BoosterModel& model) {
+    RefreshBoosterState(model);
+    OnBoosterUpdated.Raise(model.Type());
+}
+
+std::vector<BoosterModel*> BoostersManager::RefreshPreBoosters() {
+    std::vector<BoosterModel*> models;
+    for (const BoosterData& row : config_.PreBoosters()) {
+        BoosterModel* model = FindModel(row.type);
+        if (!model) continue;  // an update has brought a new one, which begins with the next start
+        RefreshBoosterState(*model);
+        models.push_back(model);
+    }
+    return models;
+}
+
+// Free time that has run out.
+void BoostersManager::Tick() {
+    for (auto& [type, model] : registry_) {
+        if (model.CurrentState() == BoosterStateType::Infinite && !IsInfiniteBooster(model)) Update(model);
+    }
+}
+
+// ---- More of them
+
+void BoostersManager::AddBooster(BoosterType type, int amount) {
+    BoosterModel& model = registry_.at(type);
+    model.Increase(amount);
+    Update(model);
+}
+
+void BoostersManager::AddInfiniteBooster(BoosterType type, int minutes) {
+    BoosterModel* model = FindModel(type);
+    if (!model) return;
+    Engine::DateTime begin = std::max(model->InfiniteExpiresTime(), Now());
+    model->SetInfiniteExpiresTime(begin.AddSeconds(minutes * 60.0));
+    Update(*model);
+}
+
+Engine::Task<> BoostersManager::OpenBoosterBuyPopupAsync(const BoosterModel& model) {
+    boosterBuyPopup_ = co_await popupService_.GetAsync<BoosterBuyPopup>();
+    boosterBuyPopup_->SetUp(model, [this, type = model.Type()] { Buy(registry_.at(type)); });
+    boosterBuyPopup_->Initialize();
+    boosterBuyPopup_->Open();
+}
+
+void BoostersManager::Buy(BoosterModel& model) {
+    const BoosterData& row = model.Data();
+    std::string reason = fmt::format("{}_{}", Economy::Reason::Out::BoosterBuy, Engine::EnumName(row.type));
+    if (wallet_.Decrease(CurrencyType::Coins, row.buyPrice, std::move(reason)) !=
+        Economy::TransactionResult::Success) {
+        warningService_.ShowNotEnough(CurrencyType::Coins, {0, 0}, true);
+        return;
+    }
+    boosterBuyPopup_->Close();
+    AddBooster(row.type, row.buyCount);
+}
+
+}  // namespace Features::Boosters

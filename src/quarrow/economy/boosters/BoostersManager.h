@@ -1,0 +1,101 @@
+// All boosters of the player: how many of each, which can be used at the current level, and where more come
+// from. Lives for the whole run, so that what is chosen before a level is there when the level starts.
+//
+//     Locked  until the level that unlocks it
+//     Free    on that level, until it is lost once
+//     Infinite, Ready or NeedBuy afterwards
+//
+// What the level does with them is InGameBoosterController's matter.
+#pragma once
+
+#include <map>
+
+#include "engine/base/Event.h"
+#include "engine/base/Handle.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/economy/boosters/BoosterModel.h"
+
+namespace Infrastructure {
+class ConfigProvider;
+class DateTimeService;
+class PopupService;
+}  // namespace Infrastructure
+namespace Features::Economy {
+class Wallet;
+}
+namespace Features::Level {
+class LevelService;
+class WarningService;
+}  // namespace Features::Level
+
+namespace Features::Boosters {
+
+class BoosterBuyPopup;
+
+class BoostersManager final : public Infrastructure::ISystemInitializable,
+                              public Infrastructure::ISystemDeinitializable,
+                              public Infrastructure::ISystemTickable,
+                              public Infrastructure::ISavable,
+                              public Infrastructure::IStateReporter {
+public:
+    BoostersManager(const Infrastructure::ConfigProvider& configProvider,
+                    Infrastructure::PopupService& popupService,
+                    Infrastructure::DateTimeService& dateTimeService, const Level::LevelService& levelService,
+                    const Level::WarningService& warningService, Economy::Wallet& wallet);
+    ~BoostersManager() override;
+
+    // A booster's count, free time or state is another one.
+    Engine::Event<BoosterType> OnBoosterUpdated;
+
+    // Null for a type without a row, such as the gifts of a win streak.
+    BoosterModel* FindModel(BoosterType type);
+    // What follows from the level, the time and the stock.
+    void RefreshBoosterState(BoosterModel& model) const;
+    bool IsInfiniteBooster(const BoosterModel& model) const;
+
+    // The type must have a model.
+    void AddBooster(BoosterType type, int amount);
+    // Adds to the time that still lasts.
+    void AddInfiniteBooster(BoosterType type, int minutes);
+    // Those to choose before a level, as they stand now, in the table's order.
+    std::vector<BoosterModel*> RefreshPreBoosters();
+    float GetInfiniteSecondsLeft(const BoosterModel& model) const;
+
+    // Chosen for the next level, which takes them when it starts.
+    void SetSelectedPreBoosters(std::vector<BoosterType> types) { selectedPreBoosters_ = std::move(types); }
+    std::vector<BoosterType> TakeSelectedPreBoosters() { return std::exchange(selectedPreBoosters_, {}); }
+
+    void OpenBoosterBuyPopup(const BoosterModel& model) { tasks_.Run(OpenBoosterBuyPopupAsync(model)); }
+
+    void Initialize() override;
+    void Deinitialize() override;
+    void Tick() override;
+    void Load(Infrastructure::Progress& progress) override;
+    // What changes is written into the record at once.
+    void Save(Infrastructure::Progress&) override {}
+    void ReportState(Engine::JsonWriter& json) const override;
+
+private:
+    Engine::DateTime Now() const;
+    BoosterItemState& SavedState(const BoosterData& row);
+    BoosterStateType StateOf(const BoosterModel& model) const;
+    void Update(BoosterModel& model);
+    Engine::Task<> OpenBoosterBuyPopupAsync(const BoosterModel& model);
+    void Buy(BoosterModel& model);
+
+    const BoosterConfig& config_;
+    Infrastructure::PopupService& popupService_;
+    Infrastructure::DateTimeService& dateTimeService_;
+    const Level::LevelService& levelService_;
+    const Level::WarningService& warningService_;
+    Economy::Wallet& wallet_;
+
+    BoostersState* boosterState_ = nullptr;
+    std::map<BoosterType, BoosterModel> registry_;
+    std::vector<BoosterType> selectedPreBoosters_;
+    Engine::Ref<BoosterBuyPopup> boosterBuyPopup_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::Boosters

@@ -1,0 +1,39 @@
+#include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::SuperSpeed {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+SuperSpeedInfoPopup::Pieces SuperSpeedInfoPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Blue});
+    auto addLine = [&](const char* picture) -> Text& {
+        return AddRow(tray.Object(), {.picture = picture, .size = {788, 190}, .roomOnTheRight = 24}).Label();
+    };
+    Pieces pieces;
+    pieces.headerTxt = tray.Title();
+    pieces.levelsTxt = addLine("streak");
+    pieces.activateTxt = addLine("super-speed");
+    pieces.boostTxt = addLine("party");
+    return pieces;
+}
+
+void SuperSpeedInfoPopup::OnBeginOpen() {
+    const auto& texts = LocalizationService::I();
+    pieces_.headerTxt->SetText(texts.Get(LocKeys::SuperSpeedInfoPopup::Header));
+    pieces_.levelsTxt->SetText(
+        texts.Get(LocKeys::SuperSpeedInfoPopup::Levels, std::to_string(superSpeed_->MaxWinCount())));
+    pieces_.activateTxt->SetText(texts.Get(LocKeys::SuperSpeedInfoPopup::Activation));
+    pieces_.boostTxt->SetText(texts.Get(LocKeys::SuperSpeedInfoPopup::Boost));
+}
+
+SuperSpeedInfoPopup& BuildSuperSpeedInfoPopup(SceneObject& popup) {
+    return popup.Add<SuperSpeedInfoPopup>(SuperSpeedInfoPopup::LayOut(popup));
+}
+
+}  // namespace Features::SuperSpeed

@@ -1,0 +1,55 @@
+// The menu's tabs: the menu itself, and the screens beside it. A screen that opens or closes by other means
+// takes its tab with it.
+#pragma once
+
+#include <map>
+
+#include "engine/base/Event.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+
+namespace Infrastructure {
+class AnalyticSender;
+class ConfigProvider;
+class MainUIProvider;
+class PopupBase;
+class PopupService;
+enum class PopupState : uint8_t;
+}  // namespace Infrastructure
+
+namespace Features::MainMenu {
+
+class BottomPanelBase;
+class BottomPanelConfiguration;
+class TeamUiController;
+
+class BottomPanelController final : public Infrastructure::ISystemInitializable,
+                                    public Infrastructure::ISystemDeinitializable {
+public:
+    static constexpr const char* BUTTON_PLAY = "button_play";
+    static constexpr const char* BUTTON_TEAM = "button_team";
+
+    BottomPanelController(Infrastructure::PopupService& popupService,
+                          const Infrastructure::ConfigProvider& configProvider,
+                          TeamUiController& teamUiController,
+                          const Infrastructure::MainUIProvider& mainUIProvider,
+                          Infrastructure::AnalyticSender& analyticSender);
+
+    void GoToPlay();
+    void GoToTeam();
+
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    void OnPopupState(const Infrastructure::PopupBase& popup, Infrastructure::PopupState state);
+
+    Infrastructure::PopupService& popupService_;
+    const BottomPanelConfiguration& config_;
+    TeamUiController& teamUiController_;
+    BottomPanelBase& bottomPanel_;
+    Infrastructure::AnalyticSender& analyticSender_;
+    const std::map<std::string_view, void (BottomPanelController::*)()> actionMap_;
+    Engine::Subscription popupStates_;
+};
+
+}  // namespace Features::MainMenu

@@ -1,0 +1,40 @@
+#include "quarrow/main_menu/start_level/StartLevelButtonController.h"
+
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonView.h"
+
+namespace Features::MainMenu {
+
+StartLevelButtonController::StartLevelButtonController(const Infrastructure::MainUIProvider& mainUIProvider,
+                                                       const Level::LevelService& levelService,
+                                                       const Economy::LifeController& lifeController,
+                                                       Economy::LifeUiController& lifeUiController)
+    : startLevelButtonView_(mainUIProvider.Hud().Part<StartLevelButtonView>()),
+      levelService_(levelService),
+      lifeController_(lifeController),
+      lifeUiController_(lifeUiController) {}
+
+void StartLevelButtonController::Initialize() {
+    startLevelButtonView_.Initialize(levelService_.CurrentLevelNumber(),
+                                     levelService_.GetCurrentLevelData().difficulty);
+    click_ = startLevelButtonView_.OnClicked.Subscribe([this] { HandleStartLevelClick(); });
+}
+
+void StartLevelButtonController::Deinitialize() {
+    click_.Dispose();
+    startLevelButtonView_.Deinitialize();
+}
+
+void StartLevelButtonController::HandleStartLevelClick() {
+    if (!lifeController_.IsInfiniteLife() && lifeController_.LifeAmount() <= 0) {
+        lifeUiController_.ShowBuyLifePopup();
+        return;
+    }
+    OnStartClicked.Raise(
+        {levelService_.CurrentLevelNumber(), levelService_.GetCurrentLevelData().difficulty});
+}
+
+}  // namespace Features::MainMenu

@@ -1,0 +1,53 @@
+// Starts the next level from the menu, unless the player has no life left: then those are offered first. Who
+// prepares a level for its start, such as the choice of boosters, listens to OnStartClicked.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/words/LevelWords.h"
+
+namespace Infrastructure {
+class MainUIProvider;
+}
+namespace Features::Economy {
+class LifeController;
+class LifeUiController;
+}  // namespace Features::Economy
+namespace Features::Level {
+class LevelService;
+}
+
+namespace Features::MainMenu {
+
+class StartLevelButtonView;
+
+struct StartLevelArgs {
+    int levelNumber;
+    Level::LevelDifficulty difficulty;
+};
+
+class StartLevelButtonController final : public Infrastructure::ISystemInitializable,
+                                         public Infrastructure::ISystemDeinitializable {
+public:
+    StartLevelButtonController(const Infrastructure::MainUIProvider& mainUIProvider,
+                               const Level::LevelService& levelService,
+                               const Economy::LifeController& lifeController,
+                               Economy::LifeUiController& lifeUiController);
+
+    Engine::Event<const StartLevelArgs&> OnStartClicked;
+
+    // What the button does, also for other places from which a level can be started.
+    void HandleStartLevelClick();
+
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    StartLevelButtonView& startLevelButtonView_;
+    const Level::LevelService& levelService_;
+    const Economy::LifeController& lifeController_;
+    Economy::LifeUiController& lifeUiController_;
+    Engine::Subscription click_;
+};
+
+}  // namespace Features::MainMenu

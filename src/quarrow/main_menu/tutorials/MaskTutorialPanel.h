@@ -1,0 +1,86 @@
+// Points the player at one part of the screen: the rest grows dark and takes no taps, a hand and a bubble
+// stand beside it. The panel lies over the HUD and the popups and is there while anybody holds a
+// TutorialHighlight; whatever a highlight shows goes with it.
+//
+//     TutorialHighlight highlight(mainUI.GetMaskTutorialPanel());
+//     highlight.AddDynamicElements(slot.Object(), configuration.GetInGameBoosterUseData(type), "Tap it!");
+//     co_await Until([&] { return isTapped; });
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/toolkit/tweens/BroTweenSafe.h"
+
+namespace Engine {
+class CanvasGroup;
+class CutoutOverlay;
+class Graphic;
+}  // namespace Engine
+namespace Infrastructure {
+class InputService;
+class InputUiService;
+class TooltipService;
+enum class UiOrientationType : int32_t;
+}  // namespace Infrastructure
+
+namespace Features::Tutorials {
+
+struct TutorialPlaces;
+
+class MaskTutorialPanel final : public Engine::Component {
+public:
+    explicit MaskTutorialPanel(Engine::CutoutOverlay& veil) : veil_(veil) {}
+    // Once the services are there.
+    void Construct(Infrastructure::InputService& input, Infrastructure::TooltipService& tooltips);
+
+    void OnEnabled() override;
+    void OnDisabled() override { fade_.Kill(); }
+
+private:
+    friend class TutorialHighlight;
+    void Acquire();
+    void Release();
+
+    Engine::CutoutOverlay& veil_;
+    Infrastructure::InputService* input_ = nullptr;
+    Infrastructure::TooltipService* tooltips_ = nullptr;
+    int owners_ = 0;
+    Infrastructure::BroTweenSafe fade_;
+};
+MaskTutorialPanel& BuildMaskTutorialPanel(Engine::SceneObject& layer);
+
+class TutorialHighlight {
+public:
+    explicit TutorialHighlight(MaskTutorialPanel& panel);
+    ~TutorialHighlight();
+    TutorialHighlight(const TutorialHighlight&) = delete;
+
+    // All that most steps need: the target left out, with a hand and, when there is a text, a bubble where
+    // the row of the table puts them. Without a row the target is alone.
+    void AddDynamicElements(const Engine::SceneObject& target, const TutorialPlaces* places,
+                            std::string text = {});
+
+    // Leaves out the shape of a graphic; taps reach what lies there.
+    void AddNewMask(const Engine::Graphic& graphic);
+    // The same for all graphics of a target. `excludeOverlapped` skips those that lie within another one.
+    void AddNewComplexMask(const Engine::SceneObject& target, bool excludeOverlapped = false);
+    void AddNewTooltip(std::string text, const Engine::RectTransform& target,
+                       Infrastructure::UiOrientationType orientation, Engine::Vec2 offset = {0, 0});
+    // A hand that taps at the target again and again.
+    void AddNewPointer(const Engine::RectTransform& target, Infrastructure::UiOrientationType orientation,
+                       Engine::Vec2 offset = {0, 0});
+
+private:
+    Engine::Task<> ShowTooltipAsync(std::string text, Engine::Ref<const Engine::SceneObject> target,
+                                    Infrastructure::UiOrientationType orientation, Engine::Vec2 offset);
+
+    Engine::Ref<MaskTutorialPanel> panel_;
+    Engine::Ref<Engine::SceneObject> elements_;
+    Engine::TaskScope tasks_;
+};
+
+// While a step is being prepared, a tap would take the player elsewhere.
+Engine::Task<> WaitWithoutInput(Infrastructure::InputUiService& input, float seconds);
+
+}  // namespace Features::Tutorials

@@ -1,0 +1,15 @@
+// The moments at which tutorials may start. Whoever brings one about executes the event; the TutorialService
+// does the rest, so nobody needs to know which tutorials there are.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+
+namespace Features::Tutorials {
+
+ENGINE_ENUM(TutorialTrigger, int32_t, MetaSceneLoad = 0, PreBoosterPopupBeginOpen = 1,
+            LavaQuestEventPopupBeginOpen = 2, GameSceneLoad = 3);
+
+class TutorialTriggerEvent : public Engine::ReactiveCommand<TutorialTrigger> {};
+
+}  // namespace Features::Tutorials

@@ -1,0 +1,72 @@
+// The player's account on the game server. The device logs in by its own id, beside the start of the game:
+// nobody waits for it, and without a connection everything but the online features works. Each new level is
+// another try.
+//
+// Cloud save and whatever else is online make their calls with Client() and Session():
+//
+//     if (const Nakama::Session* session = social.Session()) co_await social.Client().Write...(*session,
+//     ...);
+#pragma once
+
+#include <optional>
+
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/backend_client/game_server/Client.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+
+namespace Infrastructure {
+class ConfigProvider;
+}
+namespace Features::Level {
+class LevelService;
+}
+
+namespace Features::Social {
+
+class SocialConfig;
+
+// After every log-in, whether it succeeded or not.
+class UserAuthenticateEvent : public Engine::ReactiveCommand<> {};
+
+class SocialService final : public Infrastructure::ISystemInitializable,
+                            public Infrastructure::ISystemDeinitializable {
+public:
+    // Which server the build belongs to.
+    struct Settings {
+        std::string serverHost;
+        std::string serverKey;
+    };
+    SocialService(const Settings& settings, Level::LevelService& levelService,
+                  const Infrastructure::ConfigProvider& configProvider,
+                  const UserAuthenticateEvent& userAuthenticateEvent);
+
+    void Initialize() override;
+    void Deinitialize() override;
+
+    bool IsFeatureEnabled() const;
+    bool IsUnlocked() const;
+    bool IsAuthenticating() const { return isAuthenticating_; }
+    bool IsAuthenticated() const { return session_.has_value(); }
+
+    const Nakama::Client& Client() const { return client_; }
+    // Null until the device is logged in; then the same to the end of the run.
+    const Nakama::Session* Session() const { return session_ ? &*session_ : nullptr; }
+    // Of the account; "Not Connected" without a session.
+    std::string GetPlayerId() const;
+    std::string GetPlayerName() const;
+
+private:
+    void Authenticate();
+    Engine::Task<> AuthenticateAsync();
+
+    Level::LevelService& levelService_;
+    const SocialConfig& socialConfig_;
+    const UserAuthenticateEvent& userAuthenticateEvent_;
+    Nakama::Client client_;
+    std::optional<Nakama::Session> session_;
+    bool isAuthenticating_ = false;
+    Engine::Subscription levelIncrements_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::Social

@@ -1,0 +1,304 @@
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "engine/json/Json.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/ItemCollectManager.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/target_markers/TargetMarkers.h"
+
+namespace {
+
+using namespace Features::Boosters;
+using Features::Economy::CurrencyType;
+using Features::Economy::Wallet;
+using enum Features::Level::CollectableType;
+
+// Two of each booster, open from the first level.
+std::string Table() {
+    auto booster = [](BoosterType type, float value, float seconds) {
+        return BoosterData{.type = type,
+                           .startCount = 2,
+                           .boostedValue = value,
+                           .unlockLevel = 1,
+                           .buyCount = 3,
+                           .buyPrice = 100,
+                           .durationSec = seconds};
+    };
+    return Engine::ToJson(StartBoosterDataConfig{
+        .common = {{.preBoosterAnimDelaySec = 0.2f, .preBoosterAnimSec = 2}},
+        .preBoosters = {booster(BoosterType::BonusClock, 15, 0), booster(BoosterType::BoostBottle, 30, 0)},
+        .inGameBoosters = {booster(BoosterType::TimeFreeze, 0, 4), booster(BoosterType::SizeBooster, 2, 3),
+                           booster(BoosterType::ObjectFinder, 3, 5),
+                           booster(BoosterType::SuperMagnet, 0, 3)}});
+}
+
+std::string WithFree(BoosterType type) {
+    std::string table = Table();
+    const std::string_view flag = R"("isFreeOnUnlockLevel":false)";
+    size_t place = table.find(flag, table.find(Engine::EnumName(type)));
+    return table.replace(place, flag.size(), R"("isFreeOnUnlockLevel":true)");
+}
+
+class BoostersTest : public testing::Test {
+protected:
+    BoostersTest() { game.UntilScene("2_game"); }
+
+    BoostersManager& Boosters() { return game.Service<BoostersManager>(); }
+    BoosterModel& Model(BoosterType type) { return *Boosters().FindModel(type); }
+    BoosterStateType StateOf(BoosterType type) {
+        Boosters().RefreshBoosterState(Model(type));
+        return Model(type).CurrentState();
+    }
+    double Ask(const char* what) { return game.Do("state")[what].AsDouble(); }
+    double RunningFor(const char* booster) {
+        Engine::JsonValue state = game.Do("state");
+        Engine::JsonNode left = state["runningBoosters"][booster];
+        return left.IsNull() ? 0 : left.AsDouble();
+    }
+    float HoleScale() {
+        return game.Service<Features::Level::CharacterManager>().GetViewRoot().GetTransform().Scale().x;
+    }
+    void Touch() {
+        game.Do("stick 0 0");
+        game.Run(0.1f);
+        game.Do("stick off");
+    }
+    void LoadLevelAgain() {
+        game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+        game.Run(1);
+        game.UntilScene("2_game");
+    }
+
+    GameFixture game{1, {.tables = {{"BoosterConfig", Table()}}}};
+};
+
+TEST_F(BoostersTest, AFreezeStopsTheClockAndSurvivesAKilledGame) {
+    Touch();
+    game.Run(1);
+    game.Do("tap TimeFreeze");
+    game.Run(1);
+    const double left = Ask("secondsLeft");
+    game.Run(1);
+    EXPECT_EQ(Ask("secondsLeft"), left);
+    EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 1);
+    game.Do("tap TimeFreeze");
+    game.Run(0.5f);
+    EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 1) << "it runs already";
+    game.Do("pause");
+
+    game.Restart(true);
+    game.Do("until popup SettingsPopup");
+    game.Run(2);
+    EXPECT_EQ(RunningFor("TimeFreeze"), 2) << "1.6 seconds, as the snapshot has it; the open settings pause";
+    game.Do("tap Close");
+    game.Do("until closed SettingsPopup");
+    game.Run(1.5f);
+    EXPECT_EQ(Ask("secondsLeft"), left);
+    game.Run(2);
+    EXPECT_LT(Ask("secondsLeft"), left - 1);
+    EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 1);
+}
+
+TEST_F(BoostersTest, AGrownHoleIsAsLargeAsBeforeAfterwardsAlsoTheLargest) {
+    Touch();
+    auto grow = [&] {
+        game.Do("tap SizeBooster");
+        game.Run(2);
+        float grown = HoleScale();
+        game.Run(2.5f);
+        return grown;
+    };
+    const float small = HoleScale();
+    EXPECT_GT(grow(), small * 1.5f);
+    EXPECT_FLOAT_EQ(HoleScale(), small);
+
+    game.Service<Features::Events::ExperienceAddRequest>().RequestAdd({}, 100000);
+    game.Run(2);
+    const float largest = HoleScale();
+    EXPECT_FLOAT_EQ(grow(), largest);
+    EXPECT_FLOAT_EQ(HoleScale(), largest);
+}
+
+TEST_F(BoostersTest, TheFinderMarksTheNextThingForEachThatIsEaten) {
+    Touch();
+    game.Do("tap ObjectFinder");
+    game.Run(0.5f);
+    auto marked = [&] {
+        const auto& root = game.Service<Infrastructure::MainUIProvider>().GetTargetMarkersRoot();
+        return root.Object().FindAllBelow<Features::Level::PoolableTargetView>().size();
+    };
+    EXPECT_EQ(marked(), 3u);
+    const auto& berries = game.Service<Features::Level::ItemCollectManager>().GetItems().at(StrawberrySmile);
+    const auto& lemons = game.Service<Features::Level::ItemCollectManager>().GetItems().at(LemonSmile);
+    auto eatAllBut = [&](const auto& items, size_t count) {
+        while (items.size() > count)
+            game.Service<Features::Events::CollectItemEvent>().Execute(items.begin()->second);
+        game.Run(0.2f);
+    };
+    eatAllBut(lemons, 1);
+    EXPECT_EQ(marked(), 3u);
+    eatAllBut(berries, 1);
+    EXPECT_EQ(marked(), 2u);
+    game.Run(5);
+    EXPECT_EQ(marked(), 0u);
+}
+
+TEST_F(BoostersTest, TheMagnetFeedsAHoleThatStandsStill) {
+    game.Do("stick 0 1");
+    game.Run(0.6f);
+    game.Do("stick off");
+    game.Run(1);
+    auto left = [&] { return game.Do("state")["items"]["StrawberrySmile"].AsInt(); };
+    const auto before = left();
+    game.Do("tap SuperMagnet");
+    game.Run(2);
+    const auto after = left();
+    EXPECT_LT(after, before);
+    game.Run(3);
+    EXPECT_EQ(RunningFor("SuperMagnet"), 0);
+}
+
+// Chosen ones are used up by the first touch, and free ones not at all.
+TEST_F(BoostersTest, WhatWasChosenBeforeALevelActsWhenItAppears) {
+    Boosters().SetSelectedPreBoosters({BoosterType::BonusClock});
+    Boosters().AddInfiniteBooster(BoosterType::BoostBottle, 10);
+    LoadLevelAgain();
+    game.Run(4);
+    EXPECT_EQ(Ask("secondsLeft"), 105);
+    EXPECT_EQ(game.Do("state")["hole"]["size"].AsInt(), 2);
+    EXPECT_EQ(Model(BoosterType::BonusClock).CurrentCount(), 2);
+    Touch();
+    EXPECT_EQ(Model(BoosterType::BonusClock).CurrentCount(), 1);
+    EXPECT_EQ(Model(BoosterType::BoostBottle).CurrentCount(), 2);
+
+    const double left = Ask("secondsLeft");
+    LoadLevelAgain();
+    game.Run(4);
+    EXPECT_EQ(Ask("secondsLeft"), left);
+    EXPECT_EQ(game.Do("state")["hole"]["size"].AsInt(), 2) << "a level that goes on has had its own";
+}
+
+TEST_F(BoostersTest, AreBoughtWhenNoneIsLeft) {
+    Touch();
+    Model(BoosterType::TimeFreeze).Increase(-2);
+    EXPECT_EQ(StateOf(BoosterType::TimeFreeze), BoosterStateType::NeedBuy);
+    auto& wallet = game.Service<Wallet>();
+    wallet.Set(CurrencyType::Coins, 99, "test");
+    game.Do("tap TimeFreeze");
+    game.Do("until popup BoosterBuyPopup");
+    game.Do("tap Buy");
+    game.Run(1);
+    EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 99);
+    wallet.Set(CurrencyType::Coins, 100, "test");
+    game.Do("tap Buy");
+    game.Do("until closed BoosterBuyPopup");
+    EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 0);
+    EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 3);
+    game.Do("tap TimeFreeze");
+    game.Run(0.5f);
+    EXPECT_GT(RunningFor("TimeFreeze"), 0);
+}
+
+TEST_F(BoostersTest, FreeTimeAddsUpAndRunsOut) {
+    auto pass = [&](double seconds) {
+        game.Service<Infrastructure::DateTimeService>().SkipServerTime(seconds);
+        game.Run(0.1f);
+    };
+    BoosterModel& bottle = Model(BoosterType::BoostBottle);
+    bottle.Increase(-2);
+    Boosters().AddInfiniteBooster(BoosterType::BoostBottle, 10);
+    pass(300);
+    Boosters().AddInfiniteBooster(BoosterType::BoostBottle, 60);
+    EXPECT_NEAR(Boosters().GetInfiniteSecondsLeft(bottle), 3900, 5);
+    EXPECT_EQ(bottle.CurrentState(), BoosterStateType::Infinite);
+    pass(4000);
+    EXPECT_EQ(bottle.CurrentState(), BoosterStateType::NeedBuy) << "by itself";
+    Boosters().AddInfiniteBooster(BoosterType::BoostBottle, 1);
+    EXPECT_NEAR(Boosters().GetInfiniteSecondsLeft(bottle), 60, 5);
+}
+
+TEST_F(BoostersTest, ALostLevelIsTriedAgainWithWhatWasPicked) {
+    auto pick = [&](const char* booster) {
+        game.Do(std::string("tap ") + booster);
+        game.Run(0.5f);
+    };
+    Model(BoosterType::BoostBottle).Increase(-2);
+    game.Service<PreBoosterInGamePopupController>().ShowPopup();
+    game.Do("until popup PreBoostersPopup");
+    game.Run(1);
+    pick("BonusClock");
+    pick("BonusClock");
+    pick("BoostBottle");
+    game.Do("until popup BoosterBuyPopup");
+    game.Run(1);
+    game.Do("tap Buy");
+    game.Do("until closed BoosterBuyPopup");
+    pick("BoostBottle");
+    game.Do("tap Start");
+    game.Run(1);
+    game.UntilScene("2_game");
+    game.Run(4);
+    EXPECT_EQ(Ask("secondsLeft"), 90) << "picked twice: not picked";
+    EXPECT_EQ(game.Do("state")["hole"]["size"].AsInt(), 2);
+    Touch();
+    EXPECT_EQ(Model(BoosterType::BonusClock).CurrentCount(), 2);
+    EXPECT_EQ(Model(BoosterType::BoostBottle).CurrentCount(), 2);
+}
+
+// Of what is picked in the menu only the free booster is still picked when the popup comes again.
+TEST_F(BoostersTest, TheMenusPopupKeepsAFreePick) {
+    game.UpdateRemoteTable("BoosterConfig", WithFree(BoosterType::BoostBottle));
+    game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    auto open = [&] {
+        game.Do("tap \"Play level 1\"");
+        game.Do("until popup PreBoostersPopup");
+        game.Run(1);
+    };
+    open();
+    for (const char* booster : {"BoostBottle", "BonusClock", "BoostBottle"}) {
+        game.Do(std::string("tap ") + booster);
+        game.Run(0.5f);
+    }
+    game.Do("tap Close");
+    game.Do("until closed PreBoostersPopup");
+    open();
+    game.Do("tap Play");
+    game.UntilScene("2_game");
+    game.Run(4);
+    EXPECT_EQ(game.Do("state")["hole"]["size"].AsInt(), 2);
+    EXPECT_EQ(Ask("secondsLeft"), 90);
+    Touch();
+    EXPECT_EQ(Model(BoosterType::BoostBottle).CurrentCount(), 2);
+}
+
+// The table opens everything on the first level.
+TEST_F(BoostersTest, AreFreeOnTheLevelThatUnlocksThemUntilItIsLost) {
+    std::string table = WithFree(BoosterType::SuperMagnet);
+    size_t level = table.find("\"unlockLevel\":1", table.find("TimeFreeze"));
+    table.replace(level, 15, "\"unlockLevel\":2");
+    game.UpdateRemoteTable("BoosterConfig", table);
+    game.Restart();
+    game.UntilScene("2_game");
+    EXPECT_EQ(StateOf(BoosterType::TimeFreeze), BoosterStateType::Locked);
+    game.Do("tap TimeFreeze");
+    game.Do("tap SuperMagnet");
+    game.Run(0.5f);
+    EXPECT_EQ(RunningFor("TimeFreeze"), 0);
+    EXPECT_GT(RunningFor("SuperMagnet"), 0);
+    EXPECT_EQ(Model(BoosterType::SuperMagnet).CurrentCount(), 2);
+    game.Service<Features::Level::LevelService>().RegisterLose();
+    EXPECT_EQ(StateOf(BoosterType::SuperMagnet), BoosterStateType::Ready);
+}
+
+}  // namespace

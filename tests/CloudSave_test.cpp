@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+
+namespace {
+
+using Features::Level::LevelService;
+
+class CloudSaveTest : public testing::Test {
+protected:
+    CloudSaveTest() { game.UntilScene("2_game"); }
+    int Level() { return game.Service<LevelService>().CurrentLevelNumber(); }
+    // Without playing them; the next one is loaded.
+    void Win(int levels) {
+        for (int i = 0; i < levels; ++i) {
+            game.Service<LevelService>().ScheduleIncrement();
+            auto applied = game.Service<LevelService>().ApplyScheduledAsync({});
+            game.Run(0.1f);
+            applied.Result();
+        }
+        game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+        game.Run(2);
+    }
+    void ReinstallWithoutConnection() {
+        game.Reinstall();
+        game.Game().Server()->Answer({.path = "/v2/account/authenticate/device", .dropped = true});
+        game.UntilScene("2_game");
+    }
+
+    GameFixture game;
+};
+
+TEST_F(CloudSaveTest, BringsTheGameBackToADeviceThatLostIt) {
+    Win(6);
+    using Features::Economy::CurrencyType;
+    game.Service<Features::Economy::Wallet>().Increase(CurrencyType::Coins, 77, {});
+    int coins = game.Service<Features::Economy::Wallet>().GetCount(CurrencyType::Coins);
+    game.Reinstall();
+    game.Run(3);
+    EXPECT_EQ(Level(), 7);
+    EXPECT_EQ(game.Service<Features::Economy::Wallet>().GetCount(CurrencyType::Coins), coins);
+    game.Game().GetWorld().CheckTree();
+}
+
+TEST_F(CloudSaveTest, AsksWhichGameToKeepWhenBothWerePlayed) {
+    Win(6);
+    for (const auto& [button, level] : {std::pair{"KeepCloud", 7}, {"KeepHere", 2}}) {
+        SCOPED_TRACE(button);
+        ReinstallWithoutConnection();
+        game.Run(1);
+        EXPECT_EQ(Level(), 1) << "a game without a server is a game";
+        game.Do("stick 0 1");
+        game.Run(1);
+        game.Do("stick off");
+        Win(1);
+        game.Do("until popup CloudSavePopup");
+        game.Run(1);
+        game.Do(std::string("tap ") + button);
+        game.Run(3);
+        EXPECT_EQ(Level(), level);
+        game.Restart();
+        game.Run(3);
+        EXPECT_EQ(Level(), level);
+        EXPECT_THROW(game.Do("tap KeepHere"), CommandFailed) << "it is settled";
+    }
+    game.Reinstall();
+    game.Run(3);
+    EXPECT_EQ(Level(), 2) << "the cloud holds the chosen game";
+}
+
+TEST_F(CloudSaveTest, AResetIsNotUndoneByWhatHappensMeanwhile) {
+    Win(6);
+    game.Do("pause");
+    game.Do("resume");
+    game.Game().Server()->Answer({.path = "/v2/*", .times = -1, .delaySeconds = 2});
+    game.Service<Infrastructure::SaveStorage>().ResetProgress();
+    game.Run(0.5f);
+    game.Do("pause");
+    game.Do("resume");
+    game.Run(10);
+    EXPECT_EQ(Level(), 1);
+    game.Restart();
+    game.Run(10);
+    EXPECT_EQ(Level(), 1);
+}
+
+}  // namespace

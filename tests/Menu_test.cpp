@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/lives/LifeConfiguration.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelBase.h"
+#include "quarrow/main_menu/start_level/StartLevelButtonController.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/toolkit/assets/AssetCatalogue.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/tooltips/TooltipService.h"
+
+namespace {
+
+using namespace Features::Economy;
+using namespace Features::MainMenu;
+
+// A player who won the first level, after which the menu is open.
+class MenuTest : public testing::Test {
+protected:
+    MenuTest() {
+        game.UntilScene("2_game");
+        game.Do("stick 0 0");
+        game.Run(0.1f);
+        game.EatTasks();
+        game.Do("until popup LevelCompletePopup");
+        game.Run(1);
+        game.Do("tap Continue");
+        game.UntilScene("1_meta");
+        game.Service<Infrastructure::ConfigProvider>().Get<LifeConfiguration>().ReplaceData(
+            R"({"defaultMaxCount": 5, "lifePriceCoin": 100})");
+    }
+    void StartLevel() {
+        game.Do("tap \"Play level 2\"");
+        game.Do("until popup PreBoostersPopup");
+        game.Run(1);
+        game.Do("tap Play");
+    }
+    void LoseLives(int count) {
+        for (int i = 0; i < count; ++i) Lives().LoseLife();
+    }
+    BottomPanelBase& Panel() { return game.Service<Infrastructure::MainUIProvider>().BottomPanel(); }
+    LifeController& Lives() { return game.Service<LifeController>(); }
+
+    GameFixture game{1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}}};
+};
+
+TEST_F(MenuTest, LeadsIntoTheNextLevelAndALevelLeadsBack) {
+    StartLevel();
+    game.UntilScene("2_game");
+    EXPECT_THROW(game.Do("tap \"Play level 2\""), CommandFailed);
+    game.Do("stick 0 0");
+    game.Run(0.5f);
+    game.Do("tap Settings");
+    game.Do("until popup SettingsPopup");
+    game.Do("tap Leave");
+    game.Do("until popup QuitLevelPopup");
+    game.Do("tap Leave");
+    game.Run(1);
+    game.Do("tap Leave");
+    game.Do("until popup PreBoostersPopup");
+    game.Do("tap Close");
+    game.UntilScene("1_meta");
+    EXPECT_EQ(Lives().LifeAmount(), 4);
+    game.Do("until text \"Play level 2\"");
+    game.Game().GetWorld().CheckTree();
+}
+
+TEST_F(MenuTest, OffersLivesToAPlayerWithoutAny) {
+    game.Service<Wallet>().Set(CurrencyType::Coins, 100, "test");
+    LoseLives(5);
+    game.Do("tap \"Play level 2\"");
+    game.Do("until popup BuyLifePopup");
+    game.Do("tap Refill");
+    game.Do("until closed BuyLifePopup");
+    EXPECT_EQ(Lives().LifeAmount(), 5);
+
+    LoseLives(5);
+    Lives().AddInfiniteLifeTime(10);
+    StartLevel();
+    game.UntilScene("2_game");
+}
+
+TEST_F(MenuTest, HasTabsThatFollowTheirScreens) {
+    game.Do("tap button_team");
+    game.Do("until popup TeamScreen");
+    EXPECT_TRUE(Panel().IsToggled("button_team"));
+    game.Service<Infrastructure::PopupService>().CloseActivePopups();
+    EXPECT_TRUE(Panel().IsToggled("button_play"));
+
+    game.Do("tap button_team");
+    game.Run(1);
+    game.Do("tap button_play");
+    game.Do("until closed TeamScreen");
+
+    game.Do("tap button_team");
+    game.Do("until popup TeamScreen");
+    game.Service<StartLevelButtonController>().HandleStartLevelClick();
+    game.Do("until popup PreBoostersPopup");
+    game.Do("until closed TeamScreen");
+    EXPECT_TRUE(Panel().IsToggled("button_play"));
+}
+
+// In the order of WidgetsConfig, whichever feature came first.
+TEST_F(MenuTest, ShowsTheWidgetsThatFeaturesBring) {
+    auto build = [](Engine::SceneObject& widget) -> Widget& {
+        return widget.Add<Widget>(Widget::LayOut(widget, "missions"));
+    };
+    game.Service<Infrastructure::AssetCatalogue>().Add("TestWidget", {"TestWidget", build});
+    auto& widgets = game.Service<WidgetManager>();
+    int taps = 0;
+    auto bring = [&](WidgetId id, bool isUnlocked = true) {
+        return widgets
+            .GetOrAddWidgetAsync(
+                {id, "TestWidget", std::string(Engine::EnumName(id)), [&] { ++taps; }, isUnlocked}, {})
+            .Result();
+    };
+    Engine::Ref<Widget> missions = bring(WidgetId::Missions), pass = bring(WidgetId::SeasonPass),
+                        locked = bring(WidgetId::Competition, false);
+    EXPECT_EQ(bring(WidgetId::Missions), missions);
+    EXPECT_FALSE(missions->Object().IsActive());
+    widgets.ShowWidgets();
+    game.Run(0.1f);
+    EXPECT_FALSE(locked->Object().IsActive());
+    auto heightOf = [](const Widget& widget) { return widget.GetRectTransform().WorldRect().Center().y; };
+    EXPECT_GT(heightOf(*pass), heightOf(*missions));
+    game.Do("tap Missions");
+    game.Run(1);
+    EXPECT_EQ(taps, 1);
+
+    StartLevel();
+    game.UntilScene("2_game");
+    EXPECT_FALSE(missions->Object().IsActive());
+    widgets.RecreateWidgetAsync({WidgetId::Missions, "TestWidget"}, {}).Result();
+    game.Run(0.1f);
+    EXPECT_FALSE(missions);
+    EXPECT_FALSE(widgets.TryGetWidget(WidgetId::Missions)->Object().IsActive());
+    EXPECT_TRUE(widgets.RemoveWidget(WidgetId::Missions));
+    EXPECT_FALSE(widgets.RemoveWidget(WidgetId::Missions));
+}
+
+}  // namespace
