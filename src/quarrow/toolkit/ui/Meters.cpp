@@ -1,5 +1,7 @@
 #include "quarrow/toolkit/ui/Meters.h"
 
+#include "quarrow/toolkit/tweens/BroTween.h"
+
 namespace Infrastructure {
 
 using namespace Engine;
@@ -115,6 +117,33 @@ Bar::Bar(Slider& value, const Style::BarLook& look) : value_(value), look_(look)
     change_ = value.OnValueChanged.Subscribe([this](float) { Repaint(); });
 }
 
+float Bar::ValueAt(float share) const {
+    return std::lerp(value_->MinValue(), value_->MaxValue(), std::clamp(share, 0.0f, 1.0f));
+}
+
+void Bar::SetShare(float share) {
+    move_.Kill();
+    SetFlash(0);
+    value_->SetValue(ValueAt(share));
+}
+
+void Bar::MoveTo(float share) {
+    move_.Kill();
+    SetFlash(0);
+    BroSequence& move = BroTween::Sequence().SetUpdate(true).Append(
+        BroTween::SliderMove(*value_, ValueAt(share), Style::Motion::BarTime).SetEase(Ease::InOutSine));
+    if (share >= 1) {
+        move.Append(BroTween::Float(
+            *this, [this](float flash) { SetFlash(flash); }, 1, 0, Style::Motion::BarFlashTime));
+    }
+    move_ = move.Play();
+}
+
+void Bar::OnDisabled() {
+    move_.Complete();
+    Graphic::OnDisabled();
+}
+
 void Bar::SetTone(Tone tone) {
     if (look_.tone == tone) return;
     look_.tone = tone;
@@ -122,6 +151,7 @@ void Bar::SetTone(Tone tone) {
 }
 
 void Bar::SetFlash(float flash) {
+    if (look_.flash == flash) return;
     look_.flash = flash;
     Repaint();
 }
