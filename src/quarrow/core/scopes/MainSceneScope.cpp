@@ -56,6 +56,7 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
@@ -179,6 +180,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
+    services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -222,6 +224,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
+        &services.Resolve<Features::Scoring::ScoringVisualizeService>(),
     });
 }
 

@@ -21,6 +21,7 @@
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -69,6 +70,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
         Features::Tutorials::TutorialTrigger::MetaSceneLoad);

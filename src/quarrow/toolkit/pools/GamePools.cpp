@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/pools/GamePools.h"
 
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/season_competition/scoring/ScoringViews.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
@@ -22,6 +23,8 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<FloatingIconPool>(poolService);
     Add<ParticlesPool>(poolService);
     Add<TooltipPool>(poolService);
+    Add<Features::Scoring::ScoringIconPool>(poolService);
+    Add<Features::Scoring::ScoringTextPool>(poolService);
     Add<Features::Level::TargetMarkerPool>(poolService);
     Add<Features::Level::TargetIconPointerPool>(poolService);
 }
