@@ -3,8 +3,10 @@
 #include "GameFixture.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
@@ -15,14 +17,19 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 
 namespace {
 
 using namespace Features::Level;
+using Engine::JsonNode;
+using Features::Boosters::BoosterType;
 using Features::Economy::CurrencyType;
 using Features::Economy::LifeController;
 using Features::Economy::Wallet;
 using Features::Events::CollectItemEvent;
+using Features::Events::LevelFinishEvent;
 using Features::LevelConfiguration::LevelCreateManager;
 
 // A level that has begun, with a hole that eats what it is told. A win pays 40 coins, going on costs 150, and
@@ -38,7 +45,7 @@ protected:
         return {.tables = {{"ResurrectConfig", Chances},
                            {"LevelCompleteConfig", R"({"completeReward": [{"rewardCoinCount": 40}]})"}}};
     }
-    LevelEndTest() {
+    explicit LevelEndTest(const TestLevel& level = Prices()) : game(1, level) {
         Begin();
         Coins().Set(CurrencyType::Coins, 200, "test");
     }
@@ -62,6 +69,17 @@ protected:
         game.Do("tap " + words);
         game.Run(1);
     }
+    // What the publisher was told of levels since last asked: call, level, number and extra.
+    std::vector<std::string> LevelReports() {
+        std::vector<std::string> reports;
+        Engine::JsonValue events = game.Do("events");
+        for (JsonNode event : JsonNode(events)) {
+            if (!event["event"].AsText().starts_with("Level")) continue;
+            reports.push_back(fmt::format("{} {} {} {}", event["event"].AsText(), event["tag"].AsText(),
+                                          event["level"].AsInt(), event["extra"].AsText()));
+        }
+        return reports;
+    }
     // The first bomb of all costs nothing.
     void UseUpForgiveness() { game.Service<LifeController>().UseBombResurrect(); }
 
@@ -69,7 +87,7 @@ protected:
     Wallet& Coins() { return game.Service<Wallet>(); }
     int CoinCount() { return Coins().GetCount(CurrencyType::Coins); }
 
-    GameFixture game{1, Prices()};
+    GameFixture game;
 };
 
 TEST_F(LevelEndTest, EatingTheWholeListPaysAndLeadsToTheNextLevel) {
@@ -205,6 +223,140 @@ TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {
     left = time.SecondsLeft();
     game.Run(1);
     EXPECT_EQ(time.SecondsLeft(), left);
+}
+
+TEST_F(LevelEndTest, ThePublisherHearsHowALevelWent) {
+    auto& reports = game.Service<GameBaseAnalytics>();
+    reports.AddSelectedPreBoosters({BoosterType::BonusClock, BoosterType::BoostBottle});
+    reports.AddUsedInGameBooster(BoosterType::TimeFreeze);
+    std::vector<std::string> told = LevelReports();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0], R"(LevelStarted test 1 {"time_start":90.00,"winstreak_level":0,"type":"original",)"
+                       R"("block":-1,"timer_o":90.00,"pre_game_boosters_used":""})");
+
+    // Closed and opened again, it is still the same attempt.
+    game.Do("pause");
+    game.Restart(true);
+    game.UntilScene("2_game");
+    game.Service<GameBaseAnalytics>().AddUsedInGameBooster(BoosterType::TimeFreeze);
+    game.Service<LevelFinishEvent>().ExecuteWithFail("test", 1, LoseReason::LevelExit,
+                                                     LevelDifficulty::Default, 0);
+    told = LevelReports();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_TRUE(told[0].starts_with(
+        R"(LevelFailed test 1 {"fail_reason":"level_exit","ingame_boosters_used":{"TimeFreeze":2},)"
+        R"("pre_game_boosters_used":"BonusClock,BoostBottle","winstreak_boosters_used":{},"time_left":89,)"))
+        << told[0];
+}
+
+// Where the publisher has advertisements. One that is watched adds twice the coins of a win, ten seconds or a
+// life; from level 2 on one follows each won level.
+class AdvertisementTest : public LevelEndTest {
+protected:
+    static TestLevel WithAds() {
+        TestLevel level = Prices();
+        level.tables["PublisherSdk"] = R"({"hasAds": true})";
+        level.tables["MainMenuUnlockConfig"] = R"({"datas": [{"unlockLevelNumber": 1000}]})";
+        level.tables["AdsConfig"] =
+            R"({"datas": [{"interMinLvlNumber": 2, "rewardedResurrectPerDay": 5, "rewardedLifePerDay": 1,
+                           "isBannerEnabled": true}], "bannerDatas": [{"sn": "2_game", "eos": true}]})";
+        level.tables["LevelCompleteConfig"] =
+            R"({"completeReward": [{"rewardCoinCount": 40, "adsMultiplier": 2}]})";
+        std::string& chances = level.tables["ResurrectConfig"];
+        chances.insert(chances.rfind('}'), R"(, "rewardResurrectDatas": [
+            {"loseReason": "Timer", "resurrectNumber": 1, "resurrectAddedSeconds": 10}])");
+        return level;
+    }
+    AdvertisementTest() : LevelEndTest(WithAds()) {}
+
+    void Watch(const std::string& ending) {
+        Tap("RewardAdsButton/Button");
+        Tap(ending);
+    }
+    bool IsOffered() { return JsonNode(game.Do("tree RewardAdsButton"))["children"].Size() > 0; }
+};
+
+TEST_F(AdvertisementTest, OnlyOneWatchedToTheEndPaysForAWin) {
+    EatTasks();
+    game.Do("until popup LevelCompletePopup 5");
+    game.Run(1);
+    Watch("Closed early");
+    EXPECT_EQ(CoinCount(), 240);
+    Watch("Finished");
+    EXPECT_EQ(CoinCount(), 320);
+    Begin();
+    EXPECT_EQ(Levels().CurrentLevelNumber(), 2);
+
+    EatTasks();
+    game.Do("until popup LevelCompletePopup 5");
+    Tap("Continue");
+    EXPECT_EQ(Levels().CurrentLevelNumber(), 2) << "an advertisement comes first";
+    Tap("Closed early");
+    Begin();
+    EXPECT_EQ(Levels().CurrentLevelNumber(), 3);
+
+    auto& advertisement = game.Service<Infrastructure::Advertisement>();
+    EXPECT_EQ(advertisement.InterstitialCount(), 1);
+    advertisement.EnablePremium();
+    EatTasks();
+    game.Do("until popup LevelCompletePopup 5");
+    Tap("Continue");
+    Begin();
+    EXPECT_EQ(Levels().CurrentLevelNumber(), 4);
+}
+
+// Only for players who know the game well enough to rate it.
+TEST_F(AdvertisementTest, TheInterfaceMakesRoomForABanner) {
+    auto& advertisement = game.Service<Infrastructure::Advertisement>();
+    auto room = [&] {
+        game.Run(0.1f);
+        return game.Service<Infrastructure::MainUIProvider>().SafeAreaTransform().OffsetMin().y;
+    };
+    EXPECT_EQ(room(), 0);
+    advertisement.ShowRateAppPopup();
+    EXPECT_GT(room(), 0);
+    EatTasks();
+    game.Do("until popup LevelCompletePopup 5");
+    Tap("Continue");
+    Begin();
+    EXPECT_GT(room(), 0);
+    advertisement.EnablePremium();
+    EXPECT_EQ(room(), 0);
+}
+
+TEST_F(AdvertisementTest, OneSecondChanceIsFree) {
+    auto& time = game.Service<LevelTimeManager>();
+    game.Run(time.SecondsLeft() + 0.5f);
+    game.Do("until popup ResurrectPopup 5");
+    game.Run(1);
+    Watch("Finished");
+    EXPECT_NEAR(time.SecondsLeft(), 9, 1);
+    EXPECT_EQ(CoinCount(), 200);
+    game.Run(10);
+    game.Do("until popup ResurrectPopup 5");
+    EXPECT_FALSE(IsOffered());
+}
+
+TEST_F(AdvertisementTest, OneLifeADayIsFree) {
+    auto& lives = game.Service<LifeController>();
+    auto& popups = game.Service<Features::Economy::LifeUiController>();
+    game.Service<Wallet>().Set(CurrencyType::Life, 2, "test");
+    popups.ShowBuyLifePopup();
+    game.Do("until popup BuyLifePopup 5");
+    game.Run(1);
+    Watch("Finished");
+    EXPECT_EQ(lives.LifeAmount(), 3);
+    game.Do("until closed BuyLifePopup");
+    popups.ShowBuyLifePopup();
+    game.Do("until popup BuyLifePopup 5");
+    EXPECT_FALSE(IsOffered());
+    auto& time = game.Service<Infrastructure::DateTimeService>();
+    time.SkipServerTime(24 * 3600);
+    time.OnChange.Raise(Infrastructure::TimeChangeReason::TimeShift);
+    game.Run(1.1f);
+    game.Service<Wallet>().Set(CurrencyType::Life, 2, "test");
+    game.Run(1.1f);
+    EXPECT_TRUE(IsOffered()) << "on the next day";
 }
 
 }  // namespace

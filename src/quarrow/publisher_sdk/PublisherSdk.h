@@ -1,20 +1,30 @@
 // The publisher's client SDK as the game sees it: advertisements, the store, analytics, consent and the
 // remote game configuration all lie behind this door. On a phone it is the publisher's own library; elsewhere
-// a stand-in.
+// a stand-in. The game knocks through Advertisement and AnalyticSender wherever there is a rule to keep.
 #pragma once
 
+#include <initializer_list>
 #include <optional>
 #include <span>
 #include <string>
 #include <string_view>
+#include <variant>
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "engine/tasks/Task.h"
+#include "quarrow/publisher_sdk/AdPlacement.h"
+#include "quarrow/publisher_sdk/StoreRecords.h"
 
 namespace Infrastructure {
 
 ENGINE_ENUM(EInitState, int32_t, None = 0, Platform = 1, RemoteConfig = 2, Consent = 3, IDFA = 4, Gdpr = 5,
             Done = 6);
+
+struct AnalyticsValue {
+    std::string_view name;
+    std::variant<int64_t, std::string_view> value;
+};
 
 class IPublisherSdk {
 public:
@@ -28,18 +38,42 @@ public:
     virtual std::string ConfigText(std::string_view tableName) const = 0;
     Engine::Event<> OnRemoteConfigUpdated;
 
-    // Analytics: soft currency that came in or went out, the balance after it, and why.
-    virtual void TrackSoftIncome(int64_t amount, int64_t total, const std::string& place,
-                                 const std::string& extra) = 0;
-    virtual void TrackSoftOutcome(int64_t amount, int64_t total, const std::string& place,
-                                  const std::string& extra) = 0;
-    virtual void TrackScreen(const std::string& screen) = 0;
+    // One analytics call with its values, in their order.
+    virtual void Track(std::string_view call, std::initializer_list<AnalyticsValue> values) = 0;
     // The publisher's text of a key, the values in its placeholders.
     virtual std::string GetLocalizedString(std::string_view key,
                                            std::span<const std::string_view> values) const = 0;
 
+    // Advertisements. How often one may come, and where, is the publisher's business.
+    virtual bool IsAdAvailable(const AdPlacement& placement) const = 0;
+    // Ends when the player is back in the game.
+    virtual Engine::Task<AdResult> ShowAd(const AdPlacement& placement) = 0;
+    // Whoever has bought the game free of advertisements sees neither banners nor interstitials.
+    virtual void SetPremium(bool isPremium) = 0;
+    // A banner at the foot of the screen comes when the publisher has one, or never.
+    virtual void ShowBanner() = 0;
+    virtual void HideBanner() = 0;
+    Engine::Event<> OnBannerShown;
     // How high the banner stands, as the publisher measures it; 0 without one.
     virtual float GetBackgroundBannerSize() const = 0;
+
+    // Asks the player to rate the game in the store.
+    virtual void ShowRateAppPopup() = 0;
+    // Ever, on this device.
+    virtual bool IsRateAppPopupShown() const = 0;
+
+    // The store. Each call throws TNBillingError when it fails, and before the SDK is Done.
+    virtual Engine::Task<std::vector<TNProduct>> GetAvailableProducts(
+        std::vector<TNProductInfo> products) = 0;
+    // The texts tell analytics which offer it was, where it stood, and more.
+    virtual Engine::Task<TNPurchasedProduct> PurchaseProduct(TNProductInfo product, std::string offer,
+                                                             std::string placement, std::string extra) = 0;
+    // The player has received what was paid for. Until then the store keeps the purchase, also through a
+    // restart of the game.
+    virtual Engine::Task<> ConfirmPurchase(TNPurchasedProduct purchase) = 0;
+    virtual Engine::Task<std::vector<TNPurchasedProduct>> GetNonConfirmedProducts() = 0;
+    // One of those came in by itself: paid elsewhere, or later.
+    Engine::Event<> OnNonConfirmedPurchaseReceived;
 
     virtual void OpenSupportPage(const std::string& extraText) = 0;
 

@@ -34,9 +34,11 @@
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
+#include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
+#include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/social/account/SocialConfig.h"
@@ -76,6 +78,7 @@ bool IsNothing(std::string_view json) {
 void ConfigProvider::AddAll() {
     // Replaced from the remote configuration, in this order.
     Add<SystemSettingsConfig>(true);
+    Add<AdsConfig>(true);
     Add<LocalizationConfig>(true);
     Add<Features::Level::LevelUpConfig>(true);
     Add<Features::Level::FlyingTextConfig>(true);
@@ -86,6 +89,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Boosters::BoosterConfig>(true);
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
+    Add<Features::WinStreak::WinStreakConfig>(true);
     Add<DateTimeServiceConfig>(true);
     Add<TimeCyclesConfig>(true);
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
@@ -97,6 +101,7 @@ void ConfigProvider::AddAll() {
     Add<Features::MainMenu::WidgetsConfig>(true);
     Add<Features::Social::SocialConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
+    Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
 

@@ -6,6 +6,8 @@
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
+#include "quarrow/liveops/win_streak/WinStreakState.h"
+#include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 
@@ -42,12 +44,14 @@ void Section<T>::ReadJson(Engine::JsonNode node) {
 
 // Every Section of the record, with its feature's header above.
 template class Section<Features::Boosters::BoostersState>;
+template class Section<AdvertisementState>;
 template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;
 template class Section<Features::Social::CloudSaveState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
+template class Section<Features::WinStreak::WinStreakState>;
 template class Section<Features::Tutorials::TutorialState>;
 
 }  // namespace Infrastructure

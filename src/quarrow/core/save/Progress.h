@@ -37,11 +37,16 @@ struct CloudSaveState;
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
+namespace Features::WinStreak {
+struct WinStreakState;
+}
 namespace Features::Tutorials {
 struct TutorialState;
 }
 
 namespace Infrastructure {
+
+struct AdvertisementState;
 
 struct EmptySection {
     static constexpr auto Fields() { return Engine::FieldList(); }
@@ -110,7 +115,7 @@ struct GameState {
     std::optional<std::vector<Features::Economy::CurrencyAmountSave>>
         currencies;  // absent until the wallet first saves
     Section<Features::Boosters::BoostersState> booster;
-    EmptySection winSteak;
+    Section<Features::WinStreak::WinStreakState> winSteak;
     EmptySection rewardTrack;
     EmptySection lavaQuest;
     Section<Features::Level::LevelStatistics> levelStatistics;
@@ -137,7 +142,7 @@ struct Progress {
     AppState appState;
     GameState gameState;
     EmptySection purchaseState;
-    EmptySection advertisementState;
+    Section<AdvertisementState> advertisementState;
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
     EmptySection superDiscountState;

@@ -52,10 +52,15 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/win_streak/WinStreakBonusApplier.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -85,6 +90,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
 
     services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
+    services.Register<GameBaseAnalytics>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
     services.Register<ExtraItemsSpawner>().AsImplemented(all);
@@ -110,6 +116,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<AllTaskCompleteEvent>();
     services.Register<ExperienceAddRequest>();
     services.Register<TargetMarkerService>().AsImplemented(all);
+    services.Register<Features::WinStreak::WinStreakBonusApplier>().AsImplemented(all);
     services.Register<GameSceneSystemsRegistry>();
     services.Register<GameSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -123,6 +130,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
         &services.Resolve<Features::MainMenu::GameSceneUIService>(),
+        &services.Resolve<GameBaseAnalytics>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
         &services.Resolve<LevelCreateManager>(),
@@ -143,6 +151,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<FlyingTaskIconManager>(),
         &services.Resolve<Features::Boosters::InGameBoosterController>(),
         &services.Resolve<Features::Boosters::PreBoosterInGamePopupController>(),
+        &services.Resolve<Features::WinStreak::WinStreakBonusApplier>(),
     });
 }
 
@@ -161,6 +170,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AppLogComplete(SceneNames::Game);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
     co_await boosters.ExecuteScheduledAsync(token);
+    co_await Get<Features::WinStreak::WinStreakBonusApplier>().ExecuteScheduledAsync(token);
     co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
     Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
@@ -183,7 +193,8 @@ Engine::Task<> GameSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
 
 void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
     const auto& levels = Get<LevelService>();
-    Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(), 0);
+    Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(),
+                                     Get<Features::WinStreak::WinStreakStateController>().CurrentLevel());
     Get<Features::Boosters::InGameBoosterController>().DecreaseSelectedPreBoosters();
     Get<Features::Economy::LifeController>().SetLastStartTimeStamp();
     Get<LevelTimeManager>().SetTimerActive(false);

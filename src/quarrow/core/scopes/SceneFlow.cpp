@@ -8,6 +8,8 @@
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
@@ -38,6 +40,8 @@ void SceneFlow::AppLogComplete(std::string_view sceneName) {
     const auto& levels = Get<Features::Level::LevelService>();
     AppLoggerService::I().CompleteLoadingTimer(levels.CurrentLevelNumber(), sceneName,
                                                levels.GetCurrentLevelId());
+    Get<AnalyticSender>().TrackAppLoaded();
+    Get<BannerService>().BeginScene(sceneName);
 }
 
 Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {
@@ -47,6 +51,7 @@ Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {
     leaving_.Dispose();
     if (AudioService::Exists()) AudioService::I()->StopMusic();
     Get<PopupService>().CloseActivePopups();
+    Get<BannerService>().EndScene();
     OnLeave();
     co_await Registry().DeinitializeAsync({});
 }

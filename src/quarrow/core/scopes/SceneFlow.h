@@ -45,7 +45,7 @@ protected:
     virtual void OnLeave() {}
     // The settings button wears the colour of hard levels.
     void ShowDifficulty(Features::Level::LevelDifficulty difficulty);
-    // Ends the load-time report: the player sees the scene.
+    // The player sees the scene: ends the load-time report.
     void AppLogComplete(std::string_view sceneName);
 
 private:

@@ -31,4 +31,14 @@ private:
     LifeRules rules_;
 };
 
+class LifeUiConfiguration final : public Infrastructure::JsonConvertableConfig {
+public:
+    // Whether there is a life for an advertisement.
+    bool RewardedLifeEnabled() const { return rewardedLifeEnabled_; }
+    void ReplaceData(std::string_view json) override;
+
+private:
+    bool rewardedLifeEnabled_ = false;
+};
+
 }  // namespace Features::Economy

@@ -6,10 +6,13 @@
 #include "quarrow/core/lifecycle/AppInterruptObserver.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeControllerState.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/publisher_sdk/AdsConfig.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 
 namespace Features::Economy {
 
@@ -18,13 +21,17 @@ using Engine::DateTime;
 LifeController::LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
                                const LevelConfiguration::ILevelSource& levelSource,
                                Infrastructure::DateTimeService& dateTimeService,
+                               Infrastructure::TimeCyclesService& timeCyclesService,
                                Infrastructure::AppInterruptObserver& appInterruptObserver,
-                               const Engine::FrameClock& clock)
+                               Infrastructure::AnalyticSender& analytics, const Engine::FrameClock& clock)
     : wallet_(wallet),
       config_(configProvider.Get<LifeConfiguration>()),
+      adsConfig_(configProvider.Get<Infrastructure::AdsConfig>()),
       levelSource_(levelSource),
       dateTimeService_(dateTimeService),
+      timeCyclesService_(timeCyclesService),
       appInterruptObserver_(appInterruptObserver),
+      analytics_(analytics),
       clock_(clock) {}
 
 void LifeController::Load(Infrastructure::Progress& progress) {
@@ -44,6 +51,10 @@ void LifeController::Initialize() {
     nextLifeRestoreDate_ = state_->lastLifeRestoreDate.AddSeconds(config_.Rules().lifeCooldownSec);
     RestartTimer();
     subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { ExecuteUpdate(0); });
+    subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](Infrastructure::TimeCycleType cycle) {
+        if (cycle != Infrastructure::TimeCycleType::Daily) return;
+        state_->rewardedLifeCount = state_->rewardedResurrectCount = 0;
+    });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { RestartTimer(); });
 }
 
@@ -93,6 +104,11 @@ void LifeController::ExecuteUpdate(float seconds) {
     if (!HasMaxLifeAmount() && timer_.IsOff()) RestoreLife();
 }
 
+void LifeController::AddLives(int amount, const char* reason) {
+    wallet_.Increase(CurrencyType::Life, amount, reason);
+    analytics_.SendEvent("health_income", {.number1 = amount, .number2 = LifeAmount(), .extra1 = reason});
+}
+
 void LifeController::RestoreLife() {
     double cooldown = config_.Rules().lifeCooldownSec;
     double ratio = (Now() - state_->lastLifeRestoreDate) / cooldown;
@@ -100,7 +116,7 @@ void LifeController::RestoreLife() {
     // Very nearly due: the timer runs a little ahead of the clock.
     if (ratio > 0.9 && earned < 1) return;
     int amount = std::min(earned, GetMaxLifeAmount() - LifeAmount());
-    if (amount > 0) wallet_.Increase(CurrencyType::Life, amount, Reason::In::LifeInByTime);
+    if (amount > 0) AddLives(amount, Reason::In::LifeInByTime);
     state_->lastLifeRestoreDate = Now();
     nextLifeRestoreDate_ = Now().AddSeconds(cooldown);
     RestartTimer();
@@ -119,6 +135,8 @@ void LifeController::LoseLife() {
         nextLifeRestoreDate_ = lastStartDate_.AddSeconds(config_.Rules().lifeCooldownSec);
     }
     wallet_.Decrease(CurrencyType::Life, 1, Reason::Out::LifeOut);
+    analytics_.SendEvent("health_outcome",
+                         {.number1 = 1, .number2 = LifeAmount(), .extra1 = Reason::Out::LifeOut});
     ExecuteUpdate(0);
 }
 
@@ -126,8 +144,22 @@ bool LifeController::TryBuyLife() {
     int missing = GetMaxLifeAmount() - LifeAmount();
     if (missing <= 0 || !wallet_.IsEnough(CurrencyType::Coins, LifePrice())) return false;
     wallet_.Decrease(CurrencyType::Coins, LifePrice(), Reason::Out::LifeBuy);
-    wallet_.Increase(CurrencyType::Life, missing, Reason::In::LifeInByCoin);
+    AddLives(missing, Reason::In::LifeInByCoin);
     return true;
+}
+
+bool LifeController::RewardedLifeAvailable() const {
+    return state_->rewardedLifeCount < adsConfig_.Data().rewardedLifePerDay;
+}
+void LifeController::AddRewardedLife() {
+    AddLives(1, Reason::In::LifeInByRewardAd);
+    ++state_->rewardedLifeCount;
+}
+bool LifeController::RewardedResurrectAvailable() const {
+    return state_->rewardedResurrectCount < adsConfig_.Data().rewardedResurrectPerDay;
+}
+void LifeController::UseRewardedResurrect() {
+    ++state_->rewardedResurrectCount;
 }
 
 bool LifeController::IsInfiniteLife() const {

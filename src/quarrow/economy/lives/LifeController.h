@@ -12,9 +12,12 @@ namespace Engine {
 class FrameClock;
 }
 namespace Infrastructure {
+class AdsConfig;
+class AnalyticSender;
 class AppInterruptObserver;
 class ConfigProvider;
 class DateTimeService;
+class TimeCyclesService;
 }  // namespace Infrastructure
 namespace Features::LevelConfiguration {
 class ILevelSource;
@@ -34,8 +37,9 @@ public:
     LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
                    const LevelConfiguration::ILevelSource& levelSource,
                    Infrastructure::DateTimeService& dateTimeService,
+                   Infrastructure::TimeCyclesService& timeCyclesService,
                    Infrastructure::AppInterruptObserver& appInterruptObserver,
-                   const Engine::FrameClock& clock);
+                   Infrastructure::AnalyticSender& analytics, const Engine::FrameClock& clock);
 
     struct UpdateData {
         bool isFull;
@@ -54,6 +58,12 @@ public:
     void LoseLife();
     // Fills them up for coins. False when there are not enough coins, or no life is missing.
     bool TryBuyLife();
+
+    // For advertisements: a few lives a day, and a few second chances.
+    bool RewardedLifeAvailable() const;
+    void AddRewardedLife();
+    bool RewardedResurrectAvailable() const;
+    void UseRewardedResurrect();
 
     bool IsInfiniteLife() const;
     float GetInfiniteExpiresSeconds() const;
@@ -77,14 +87,18 @@ public:
 private:
     Engine::DateTime Now() const;
     void ExecuteUpdate(float seconds);
+    void AddLives(int amount, const char* reason);
     void RestoreLife();
     void RestartTimer();
 
     Wallet& wallet_;
     const LifeConfiguration& config_;
+    const Infrastructure::AdsConfig& adsConfig_;
     const LevelConfiguration::ILevelSource& levelSource_;
     Infrastructure::DateTimeService& dateTimeService_;
+    Infrastructure::TimeCyclesService& timeCyclesService_;
     Infrastructure::AppInterruptObserver& appInterruptObserver_;
+    Infrastructure::AnalyticSender& analytics_;
     const Engine::FrameClock& clock_;
 
     LifeControllerState* state_ = nullptr;

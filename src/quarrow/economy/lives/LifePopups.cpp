@@ -3,6 +3,7 @@
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
 #include "quarrow/gameplay/second_chance/LostItems.h"
+#include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Economy {
@@ -20,6 +21,16 @@ void BuyLifePopup::SetUp(int price, std::function<void()> onCallback) {
 void BuyLifePopup::UpdateData(int lifeCount, std::string timeString) {
     pieces_.countTxt->SetText(std::to_string(lifeCount));
     pieces_.timeTxt->SetText(std::move(timeString));
+}
+
+void BuyLifePopup::SetReward(std::function<void()> rewardCallback) {
+    if (rewardCallback) {
+        pieces_.rewardBtn->Offer(AdsKeys::Rewarded::BuyLife,
+                                 LocalizationService::I().Get(LocKeys::BuyLifePopup::Rewarded),
+                                 std::move(rewardCallback));
+    } else {
+        pieces_.rewardBtn->Withdraw();
+    }
 }
 
 void BuyLifePopup::OnInitialize() {

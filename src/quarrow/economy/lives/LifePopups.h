@@ -1,4 +1,5 @@
-// How lives are shown to the player: the refill for coins, and the question before a level is left.
+// How lives are shown to the player: the refill for coins, or one for an advertisement, and the question
+// before a level is left.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -7,6 +8,7 @@
 namespace Infrastructure {
 class GameButton;
 class Hole;
+class RewardAdsButton;
 }  // namespace Infrastructure
 namespace Features::Level {
 struct LostItemData;
@@ -22,6 +24,7 @@ public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerTxt, descriptionTxt, countTxt, timeTxt;
         Engine::Ref<Infrastructure::GameButton> buyBtn;
+        Engine::Ref<Infrastructure::RewardAdsButton> rewardBtn;
         Engine::Ref<CurrencyUIController> coins;
     };
     static Pieces LayOut(Engine::SceneObject& popup);
@@ -29,6 +32,8 @@ public:
 
     void SetUp(int price, std::function<void()> onCallback);
     void UpdateData(int lifeCount, std::string timeString);
+    // Without a callback there is no life for an advertisement.
+    void SetReward(std::function<void()> rewardCallback);
 
 private:
     void OnInitialize() override;

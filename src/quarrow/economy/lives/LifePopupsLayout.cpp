@@ -1,6 +1,7 @@
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/second_chance/LostItems.h"
+#include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -22,6 +23,7 @@ BuyLifePopup::Pieces BuyLifePopup::LayOut(SceneObject& popup) {
     Place(*pieces.timeTxt).Size(740, 80);
     pieces.buyBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyBtn->Object().SetName("Refill");
+    pieces.rewardBtn = AddRewardAdsButton(tray);
 
     pieces.coins = AddCurrencyCounter(content, CurrencyType::Coins);
     Place(*pieces.coins).In(Spot::TopRight, {-Style::ScreenEdge, -Style::ScreenEdge});

@@ -1,6 +1,8 @@
 #include "quarrow/economy/lives/LifeUiController.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
@@ -18,13 +20,14 @@ using namespace Infrastructure;
 using Level::LostItemData;
 using Level::LostItemType;
 
-LifeUiController::LifeUiController(LifeController& lifeController, PopupService& popupService,
-                                   const Level::LevelService& levelService,
+LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeController& lifeController,
+                                   PopupService& popupService, const Level::LevelService& levelService,
                                    const Level::LevelSessionStateService& sessionStateService,
                                    SuperSpeed::SuperSpeedController& superSpeedController,
                                    const Level::WarningService& warningService,
                                    Events::LevelFinishEvent& levelFinishEvent)
-    : lifeController_(lifeController),
+    : config_(configProvider.Get<LifeUiConfiguration>()),
+      lifeController_(lifeController),
       popupService_(popupService),
       levelService_(levelService),
       sessionStateService_(sessionStateService),
@@ -61,6 +64,11 @@ void LifeUiController::RefreshBuyLifePopup() {
     buyLifePopup_->UpdateData(lifeController_.LifeAmount(),
                               isFull ? LocalizationService::I().Get(LocKeys::Life::FullLife)
                                      : TimeUtils::GetTimeString(secondsLeft, ":", false));
+    if (config_.RewardedLifeEnabled() && !isFull && lifeController_.RewardedLifeAvailable()) {
+        buyLifePopup_->SetReward([this] { TakeRewardedLife(); });
+    } else {
+        buyLifePopup_->SetReward({});
+    }
 }
 
 void LifeUiController::BuyLife() {
@@ -69,6 +77,11 @@ void LifeUiController::BuyLife() {
     } else {
         warningService_.ShowNotEnough(CurrencyType::Coins, {0, 0}, true);
     }
+}
+
+void LifeUiController::TakeRewardedLife() {
+    lifeController_.AddRewardedLife();
+    buyLifePopup_->Close();
 }
 
 // ---- Leaving a level

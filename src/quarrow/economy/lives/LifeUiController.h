@@ -10,8 +10,9 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 
 namespace Infrastructure {
+class ConfigProvider;
 class PopupService;
-}
+}  // namespace Infrastructure
 namespace Features::Events {
 class LevelFinishEvent;
 }
@@ -29,14 +30,15 @@ namespace Features::Economy {
 
 class BuyLifePopup;
 class LifeController;
+class LifeUiConfiguration;
 class QuitLevelPopup;
 enum class QuitLevelState : int32_t;
 
 class LifeUiController final : public Infrastructure::ISystemInitializable,
                                public Infrastructure::ISystemDeinitializable {
 public:
-    LifeUiController(LifeController& lifeController, Infrastructure::PopupService& popupService,
-                     const Level::LevelService& levelService,
+    LifeUiController(const Infrastructure::ConfigProvider& configProvider, LifeController& lifeController,
+                     Infrastructure::PopupService& popupService, const Level::LevelService& levelService,
                      const Level::LevelSessionStateService& sessionStateService,
                      SuperSpeed::SuperSpeedController& superSpeedController,
                      const Level::WarningService& warningService, Events::LevelFinishEvent& levelFinishEvent);
@@ -60,8 +62,10 @@ private:
     Engine::Task<> ShowQuitLevelPopupAsync();
     void RefreshBuyLifePopup();
     void BuyLife();
+    void TakeRewardedLife();
     void HandleQuit(QuitLevelState state);
 
+    const LifeUiConfiguration& config_;
     LifeController& lifeController_;
     Infrastructure::PopupService& popupService_;
     const Level::LevelService& levelService_;

@@ -50,6 +50,10 @@ public:
     int GetCompleteReward(LevelDifficulty difficulty, int eatenCoins) const;
     // What the player is shown.
     int GetButtonCoins(LevelDifficulty difficulty, int eatenCoins) const;
+    // What an advertisement adds to it.
+    int GetAdsReward(LevelDifficulty difficulty, int eatenCoins) const {
+        return GetButtonCoins(difficulty, eatenCoins) * row_.adsMultiplier;
+    }
 
     int GetMultiplierByDifficulty(LevelDifficulty difficulty) const;
     // Or each difficulty has a sum of its own.

@@ -15,6 +15,8 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
 
@@ -26,7 +28,8 @@ using Economy::CurrencyType;
 LevelCompleteManager::LevelCompleteManager(
     const ConfigProvider& configProvider, LevelService& levelService, LevelTimeManager& levelTimeManager,
     const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
-    SuperSpeed::SuperSpeedController& superSpeedController, PopupService& popupService, InputService& input,
+    SuperSpeed::SuperSpeedController& superSpeedController, WinStreak::WinStreakStateController& winStreak,
+    Advertisement& advertisement, PopupService& popupService, InputService& input,
     SceneLoadController& sceneLoadController, Events::AllTaskCompleteEvent& allTaskCompleteEvent,
     Events::LevelFinishEvent& levelFinishEvent)
     : configProvider_(configProvider),
@@ -36,6 +39,8 @@ LevelCompleteManager::LevelCompleteManager(
       collectableCurrency_(collectableCurrency),
       wallet_(wallet),
       superSpeedController_(superSpeedController),
+      winStreak_(winStreak),
+      advertisement_(advertisement),
       popupService_(popupService),
       input_(input),
       sceneLoadController_(sceneLoadController),
@@ -63,16 +68,19 @@ void LevelCompleteManager::OnWin() {
     levelTimeManager_.StopTimer(false);
     input_.DisableInput();
     levelService_.ScheduleIncrement();
+    winStreak_.HandleWin();
     int eatenCoins = collectableCurrency_.GetCollectedCount(CurrencyType::Coins);
     wallet_.Increase(CurrencyType::Coins, config_.GetCompleteReward(difficulty, eatenCoins),
                      Economy::Reason::In::LevelComplete, false, true);
     levelFinishEvent_.ExecuteWithWin(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), 0,
-                                     0, 1, config_.GetMultiplierByDifficulty(difficulty), difficulty, losses);
+                                     0, winStreak_.RewardMultiplier(),
+                                     config_.GetMultiplierByDifficulty(difficulty), difficulty, losses);
     superSpeedController_.HandleLevelFinish(true);
-    tasks_.Run(OpenCompletePopupsAsync(config_.GetButtonCoins(difficulty, eatenCoins)));
+    tasks_.Run(OpenCompletePopupsAsync(config_.GetButtonCoins(difficulty, eatenCoins),
+                                       config_.GetAdsReward(difficulty, eatenCoins)));
 }
 
-Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync(int coins) {
+Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync(int coins, int adsReward) {
     AudioService::I()->StopMusic();
     std::vector<std::string> pictures = TaskPictures();
     if (config_.JellyHolePopupEnabled()) {
@@ -84,11 +92,25 @@ Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync(int coins) {
         input_.DisableInput();  // the closed popup has given it back
     }
     auto popup = co_await popupService_.GetAsync<LevelCompletePopup>();
-    popup->SetUp(std::to_string(coins),
-                 TimeUtils::GetTimeString(static_cast<int>(levelTimeManager_.SecondsLeft()), ":", false),
-                 pictures, [this] { tasks_.Run(ReturnToMainMenuAsync()); });
+    popup->SetUp(
+        {.coins = coins,
+         .coinsWithAd = coins + adsReward,
+         .time = TimeUtils::GetTimeString(static_cast<int>(levelTimeManager_.SecondsLeft()), ":", false),
+         .pictures = std::move(pictures),
+         .nextCallback = [this] { tasks_.Run(ContinueAsync()); },
+         .rewardCallback = [this, adsReward] { MultiplyByRewardedAds(adsReward); }});
     popup->Initialize();
     popup->Open();
+}
+
+Engine::Task<> LevelCompleteManager::ContinueAsync() {
+    co_await advertisement_.ShowOnWinLevelAsync();
+    co_await ReturnToMainMenuAsync();
+}
+
+void LevelCompleteManager::MultiplyByRewardedAds(int adsReward) {
+    wallet_.Increase(CurrencyType::Coins, adsReward, Economy::Reason::In::LevelCompleteMulti, false, true);
+    tasks_.Run(ReturnToMainMenuAsync());
 }
 
 Engine::Task<> LevelCompleteManager::ReturnToMainMenuAsync() {

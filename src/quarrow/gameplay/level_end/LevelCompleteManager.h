@@ -1,5 +1,6 @@
 // Turns the last bite of a level's list into a won level: books it, pays its coins, and shows the joy and the
-// reward. The player's continue leads to the next scene.
+// reward. The player's continue leads to the next scene, past an advertisement at times; whoever watches one
+// for more coins is spared that.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -7,6 +8,7 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 
 namespace Infrastructure {
+class Advertisement;
 class ConfigProvider;
 class InputService;
 class PopupService;
@@ -21,6 +23,9 @@ class LevelFinishEvent;
 }  // namespace Features::Events
 namespace Features::SuperSpeed {
 class SuperSpeedController;
+}
+namespace Features::WinStreak {
+class WinStreakStateController;
 }
 
 namespace Features::Level {
@@ -37,6 +42,8 @@ public:
                          LevelTimeManager& levelTimeManager,
                          const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
                          SuperSpeed::SuperSpeedController& superSpeedController,
+                         WinStreak::WinStreakStateController& winStreak,
+                         Infrastructure::Advertisement& advertisement,
                          Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                          Infrastructure::SceneLoadController& sceneLoadController,
                          Events::AllTaskCompleteEvent& allTaskCompleteEvent,
@@ -50,7 +57,9 @@ public:
 
 private:
     void OnWin();
-    Engine::Task<> OpenCompletePopupsAsync(int coins);
+    Engine::Task<> OpenCompletePopupsAsync(int coins, int adsReward);
+    Engine::Task<> ContinueAsync();
+    void MultiplyByRewardedAds(int adsReward);
     Engine::Task<> ReturnToMainMenuAsync();
     // Of the things on the level's list.
     std::vector<std::string> TaskPictures() const;
@@ -62,6 +71,8 @@ private:
     const CollectableCurrencyService& collectableCurrency_;
     Economy::Wallet& wallet_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
+    WinStreak::WinStreakStateController& winStreak_;
+    Infrastructure::Advertisement& advertisement_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;
     Infrastructure::SceneLoadController& sceneLoadController_;

@@ -2,32 +2,42 @@
 
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/liveops/win_streak/WinStreakUIPanel.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Level {
 
 using namespace Infrastructure;
 
-void LevelCompletePopup::SetUp(std::string coins, std::string time, const std::vector<std::string>& pictures,
-                               std::function<void()> nextCallback) {
-    pieces_.coinsText->SetText("+" + coins);
-    pieces_.timeTxt->SetText(std::move(time));
-    ShowHeap(*pieces_.heap, pictures);
-    nextCallback_ = std::move(nextCallback);
+void LevelCompletePopup::SetUp(Reward reward) {
+    pieces_.coinsText->SetText(fmt::format("+{}", reward.coins));
+    pieces_.timeTxt->SetText(std::move(reward.time));
+    ShowHeap(*pieces_.heap, reward.pictures);
+    nextCallback_ = std::move(reward.nextCallback);
+    pieces_.rewardAdsBtn->Offer(AdsKeys::Rewarded::LvlCompleteMulti,
+                                fmt::format("<sprite name=coin> {}", reward.coinsWithAd),
+                                std::move(reward.rewardCallback));
 }
 
 void LevelCompletePopup::OnInitialize() {
     const auto& texts = LocalizationService::I();
     pieces_.header->SetText(texts.Get(LocKeys::CompletePopup::Header));
     pieces_.agreeBtn->SetText(texts.Get(LocKeys::CompletePopup::Btn));
-    click_ = pieces_.agreeBtn->OnClick.Subscribe([this] {
+    subscriptions_ += pieces_.agreeBtn->OnClick.Subscribe([this] {
+        analytics_->TrackClick(Object().Name(), "AgreeButton");
         pieces_.agreeBtn->SetInteractable(false);
+        pieces_.rewardAdsBtn->SetInteractable(false);
         if (nextCallback_) nextCallback_();
     });
+    subscriptions_ += pieces_.rewardAdsBtn->OnPlaying.Subscribe(
+        [this](bool isPlaying) { pieces_.agreeBtn->SetInteractable(!isPlaying); });
 }
 
 void LevelCompletePopup::OnBeginOpen() {
     pieces_.agreeBtn->SetInteractable(true);
+    pieces_.winStreakPanel->RefreshStateAnimated();
     AudioService::I()->PlaySfx(SfxType::LevelCompletePopupOpen, false);
 }
 

@@ -1,10 +1,17 @@
-// The reward of a won level: its coins, the time that was left, and the way on.
+// The reward of a won level: its coins, the time that was left, the way on, and more coins for an
+// advertisement.
 #pragma once
 
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Infrastructure {
+class AnalyticSender;
 class GameButton;
+class RewardAdsButton;
+}  // namespace Infrastructure
+
+namespace Features::WinStreak {
+class WinStreakUIPanel;
 }
 
 namespace Features::Level {
@@ -14,25 +21,35 @@ public:
     struct Pieces {
         Engine::Ref<Engine::Text> header, coinsText, timeTxt;
         Engine::Ref<Infrastructure::GameButton> agreeBtn;
+        Engine::Ref<Infrastructure::RewardAdsButton> rewardAdsBtn;
         Engine::Ref<Engine::SceneObject> heap;
+        Engine::Ref<WinStreak::WinStreakUIPanel> winStreakPanel;
     };
     // What it looks like: LevelCompletePopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);
 
     explicit LevelCompletePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+    void Construct(Infrastructure::AnalyticSender& analytics) { analytics_ = &analytics; }
 
-    // The pictures lie in the hole on top.
-    void SetUp(std::string coins, std::string time, const std::vector<std::string>& pictures,
-               std::function<void()> nextCallback);
+    struct Reward {
+        int coins = 0;
+        int coinsWithAd = 0;
+        std::string time;
+        std::vector<std::string> pictures;  // in the hole on top
+        std::function<void()> nextCallback;
+        std::function<void()> rewardCallback;  // for an advertisement
+    };
+    void SetUp(Reward reward);
 
 private:
     void OnInitialize() override;
-    void OnDeinitialize() override { click_.Dispose(); }
+    void OnDeinitialize() override { subscriptions_.Clear(); }
     void OnBeginOpen() override;
 
     Pieces pieces_;
+    Infrastructure::AnalyticSender* analytics_ = nullptr;
     std::function<void()> nextCallback_;
-    Engine::Subscription click_;
+    Engine::Subscriptions subscriptions_;
 };
 
 LevelCompletePopup& BuildLevelCompletePopup(Engine::SceneObject& popup);

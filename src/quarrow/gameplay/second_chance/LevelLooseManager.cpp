@@ -1,5 +1,6 @@
 #include "quarrow/gameplay/second_chance/LevelLooseManager.h"
 
+#include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/FeatureUnlockConfiguration.h"
 #include "quarrow/core/input/InputService.h"
@@ -20,6 +21,8 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/win_streak/WinStreakConfig.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Level {
@@ -28,17 +31,16 @@ using namespace Infrastructure;
 using Economy::CurrencyData;
 using Economy::CurrencyType;
 
-LevelLooseManager::LevelLooseManager(const ConfigProvider& configProvider, const LevelService& levelService,
-                                     LevelTimeManager& levelTimeManager, LevelTaskManager& levelTaskManager,
-                                     const LevelCompleteManager& levelCompleteManager,
-                                     Economy::Wallet& wallet, Economy::LifeController& lifeController,
-                                     Economy::LifeUiController& lifeUiController,
-                                     SuperSpeed::SuperSpeedController& superSpeedController,
-                                     Boosters::PreBoosterInGamePopupController& retryPopup,
-                                     WarningService& warningService, PopupService& popupService,
-                                     InputService& input, Events::DeathEvent& deathEvent,
-                                     Events::CollectItemEvent& collectItemEvent,
-                                     Events::LevelFinishEvent& levelFinishEvent)
+LevelLooseManager::LevelLooseManager(
+    const ConfigProvider& configProvider, const LevelService& levelService,
+    LevelTimeManager& levelTimeManager, LevelTaskManager& levelTaskManager,
+    const LevelCompleteManager& levelCompleteManager, Economy::Wallet& wallet,
+    Economy::LifeController& lifeController, Economy::LifeUiController& lifeUiController,
+    SuperSpeed::SuperSpeedController& superSpeedController,
+    const WinStreak::WinStreakStateController& winStreak,
+    Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
+    PopupService& popupService, InputService& input, Engine::Random& random, Events::DeathEvent& deathEvent,
+    Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent)
     : configProvider_(configProvider),
       levelService_(levelService),
       levelTimeManager_(levelTimeManager),
@@ -48,10 +50,12 @@ LevelLooseManager::LevelLooseManager(const ConfigProvider& configProvider, const
       lifeController_(lifeController),
       lifeUiController_(lifeUiController),
       superSpeedController_(superSpeedController),
+      winStreak_(winStreak),
       retryPopup_(retryPopup),
       warningService_(warningService),
       popupService_(popupService),
       input_(input),
+      random_(random),
       deathEvent_(deathEvent),
       collectItemEvent_(collectItemEvent),
       levelFinishEvent_(levelFinishEvent) {}
@@ -117,17 +121,37 @@ Engine::Task<> LevelLooseManager::OpenResurrectPopupAsync(const CurrencyResurrec
     CurrencyResurrectData offer = row;
     const CurrencyData* currency = configProvider_.Get<Economy::CurrencyConfig>().TryGet(offer.currency);
     resurrectPopup_ = co_await popupService_.GetAsync<ResurrectPopup>();
-    resurrectPopup_->SetUp({.loseReason = attempt_.reason,
-                            .addedSeconds = offer.resurrectAddedSeconds,
-                            .currencyIcon = currency ? currency->iconName : "",
-                            .price = offer.price,
-                            .buyCallback = [this, offer] { OnBuyResurrect(offer); },
-                            .closeCallback = [this] { OnDeclineResurrect(); }},
-                           GetLostItems());
+    ResurrectPopup::Offer shown{.loseReason = attempt_.reason,
+                                .addedSeconds = offer.resurrectAddedSeconds,
+                                .currencyIcon = currency ? currency->iconName : "",
+                                .price = offer.price,
+                                .buyCallback = [this, offer] { OnBuyResurrect(offer); },
+                                .closeCallback = [this] { OnDeclineResurrect(); }};
+    if (const RewardResurrectData* reward = FindRewardOffer()) {
+        shown.addedSecondsWithAd = reward->resurrectAddedSeconds;
+        shown.rewardCallback = [this, seconds = reward->resurrectAddedSeconds] {
+            OnRewardedAdsResurrect(seconds);
+        };
+    }
+    resurrectPopup_->SetUp(std::move(shown), GetLostItems());
     resurrectPopup_->Initialize();
     resurrectPopup_->Open();
     AudioService::I()->PlaySfx(SfxType::ResurrectOpen, false);
     OnResurrectPending.Raise();
+}
+
+const RewardResurrectData* LevelLooseManager::FindRewardOffer() const {
+    if (!lifeController_.RewardedResurrectAvailable()) return nullptr;
+    const RewardResurrectData* row = configProvider_.Get<ResurrectConfig>().GetRewardResurrectData(
+        attempt_.reason, levelService_.GetCurrentLevelData().difficulty, attempt_.loseCounter);
+    return row && random_.Range(1, 101) <= row->rewardChance ? row : nullptr;
+}
+
+void LevelLooseManager::OnRewardedAdsResurrect(int addedSeconds) {
+    lifeController_.UseRewardedResurrect();
+    ++attempt_.loseCounter;
+    Resurrect(addedSeconds);
+    resurrectPopup_->Close();
 }
 
 void LevelLooseManager::OnBuyResurrect(const CurrencyResurrectData& offer) {
@@ -182,7 +206,12 @@ std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
     };
     using namespace LocKeys::ResurrectPopup;
     add(LostItemType::Coins, "coin", LostCoins, std::to_string(levelCompleteManager_.GetButtonCoins()));
-    add(LostItemType::Lives, "life-broken", LostLives, "1");
+    // Next to a streak a life is no loss to speak of.
+    if (int streak = winStreak_.CurrentLevel(); streak > 0) {
+        add(LostItemType::Winstreaks, winStreak_.GetWinStreakData(streak).iconName, LostWinstreak, "");
+    } else {
+        add(LostItemType::Lives, "life-broken", LostLives, "1");
+    }
     if (superSpeedController_.IsSuperSpeedActive())
         add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
     return items;

@@ -10,6 +10,9 @@
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 #include "quarrow/words/LevelWords.h"
 
+namespace Engine {
+class Random;
+}
 namespace Infrastructure {
 class ConfigProvider;
 class InputService;
@@ -31,6 +34,9 @@ class LevelFinishEvent;
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
+namespace Features::WinStreak {
+class WinStreakStateController;
+}
 
 namespace Features::Level {
 
@@ -43,6 +49,7 @@ class LevelTimeManager;
 class ResurrectPopup;
 class WarningService;
 struct CurrencyResurrectData;
+struct RewardResurrectData;
 
 class LevelLooseManager final : public Infrastructure::ISystemInitializable,
                                 public Infrastructure::ISystemDeinitializable,
@@ -53,10 +60,11 @@ public:
                       const LevelCompleteManager& levelCompleteManager, Economy::Wallet& wallet,
                       Economy::LifeController& lifeController, Economy::LifeUiController& lifeUiController,
                       SuperSpeed::SuperSpeedController& superSpeedController,
+                      const WinStreak::WinStreakStateController& winStreak,
                       Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
-                      Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent,
-                      Events::LevelFinishEvent& levelFinishEvent);
+                      Engine::Random& random, Events::DeathEvent& deathEvent,
+                      Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent);
 
     // An offer stands open; the hole lives again.
     Engine::Event<> OnResurrectPending, OnResurrectComplete;
@@ -81,7 +89,10 @@ private:
     void ReactOnDamage(const CollectableItem& item);
     Engine::Task<> OpenFirstBombResurrectPopupAsync();
     Engine::Task<> OpenResurrectPopupAsync(const CurrencyResurrectData& offer);
+    // For an advertisement; null when none is offered this time.
+    const RewardResurrectData* FindRewardOffer() const;
     void OnBuyResurrect(const CurrencyResurrectData& offer);
+    void OnRewardedAdsResurrect(int addedSeconds);
     void OnFirstBombResurrect();
     void OnDeclineResurrect();
     void Resurrect(int addedSeconds);
@@ -95,10 +106,12 @@ private:
     Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
+    const WinStreak::WinStreakStateController& winStreak_;
     Boosters::PreBoosterInGamePopupController& retryPopup_;
     WarningService& warningService_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;
+    Engine::Random& random_;
     Events::DeathEvent& deathEvent_;
     Events::CollectItemEvent& collectItemEvent_;
     Events::LevelFinishEvent& levelFinishEvent_;

@@ -3,6 +3,18 @@
 #include "engine/json/Json.h"
 
 namespace Features::Level {
+namespace {
+
+template <class Row>
+const Row* Find(const std::vector<Row>& rows, int32_t Row::* number, LoseReason loseReason,
+                LevelDifficulty difficulty, int wanted) {
+    auto found = std::ranges::find_if(rows, [&](const Row& row) {
+        return row.loseReason == loseReason && row.levelDifficulty == difficulty && row.*number == wanted;
+    });
+    return found == rows.end() ? nullptr : &*found;
+}
+
+}  // namespace
 
 void ResurrectConfig::ReplaceData(std::string_view json) {
     data_ = Engine::FromJson<ResurrectDataConfig>(json);
@@ -11,12 +23,15 @@ void ResurrectConfig::ReplaceData(std::string_view json) {
 const CurrencyResurrectData* ResurrectConfig::GetCurrencyResurrectData(LoseReason loseReason,
                                                                        LevelDifficulty difficulty,
                                                                        int currencyResurrectNumber) const {
-    for (const CurrencyResurrectData& row : data_.currencyResurrectDatas) {
-        if (row.loseReason == loseReason && row.levelDifficulty == difficulty &&
-            row.currencyResurrectNumber == currencyResurrectNumber)
-            return &row;
-    }
-    return nullptr;
+    return Find(data_.currencyResurrectDatas, &CurrencyResurrectData::currencyResurrectNumber, loseReason,
+                difficulty, currencyResurrectNumber);
+}
+
+const RewardResurrectData* ResurrectConfig::GetRewardResurrectData(LoseReason loseReason,
+                                                                   LevelDifficulty difficulty,
+                                                                   int resurrectNumber) const {
+    return Find(data_.rewardResurrectDatas, &RewardResurrectData::resurrectNumber, loseReason, difficulty,
+                resurrectNumber);
 }
 
 }  // namespace Features::Level

@@ -85,6 +85,8 @@ public:
     // Null when nothing is offered.
     const CurrencyResurrectData* GetCurrencyResurrectData(LoseReason loseReason, LevelDifficulty difficulty,
                                                           int currencyResurrectNumber) const;
+    const RewardResurrectData* GetRewardResurrectData(LoseReason loseReason, LevelDifficulty difficulty,
+                                                      int resurrectNumber) const;
     void ReplaceData(std::string_view json) override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -22,12 +23,27 @@ void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostIte
         texts.Get(LocKeys::ResurrectPopup::TimeCondition, std::to_string(offer_.addedSeconds)));
     pieces_.buyButton->SetText(fmt::format("{}  <sprite name={}> {}", texts.Get(LocKeys::ResurrectPopup::Btn),
                                            offer_.currencyIcon, offer_.price));
+    OfferAdvertisement();
     SetLostItems(lostItems);
 
     page_ = 0;
     moveTween_.Kill();
     auto& root = pieces_.pageRoot->Rectangle();
     root.SetAnchoredPosition({0, root.AnchoredPosition().y});
+}
+
+void ResurrectPopup::OfferAdvertisement() {
+    const auto& texts = LocalizationService::I();
+    if (!offer_.rewardCallback) {
+        pieces_.rewardAdsButton->Withdraw();
+        return;
+    }
+    bool isSameTime = offer_.addedSecondsWithAd == offer_.addedSeconds;
+    pieces_.rewardAdsButton->Offer(AdsKeys::Rewarded::Resurrect,
+                                   isSameTime ? texts.Get(LocKeys::ResurrectPopup::AdsButton)
+                                              : texts.Get(LocKeys::ResurrectPopup::AdsButtonTime,
+                                                          std::to_string(offer_.addedSecondsWithAd)),
+                                   offer_.rewardCallback);
 }
 
 void ResurrectPopup::SetLostItems(const std::vector<LostItemData>& lostItems) {
@@ -45,15 +61,22 @@ void ResurrectPopup::OnInitialize() {
     buying_ = pieces_.buyButton->OnClick.Subscribe([this] {
         if (offer_.buyCallback) offer_.buyCallback();
     });
+    watching_ = pieces_.rewardAdsButton->OnPlaying.Subscribe([this](bool isPlaying) {
+        pieces_.buyButton->SetInteractable(!isPlaying);
+        pieces_.closeButton->SetInteractable(!isPlaying);
+    });
 }
 
 void ResurrectPopup::OnDeinitialize() {
     moveTween_.Kill();
     buying_.Dispose();
+    watching_.Dispose();
     pieces_.coins->Deinitialize();
 }
 
 void ResurrectPopup::OnBeginOpen() {
+    pieces_.buyButton->SetInteractable(true);
+    pieces_.closeButton->SetInteractable(true);
     pieces_.coins->OnActivate();
 }
 void ResurrectPopup::OnBeginClose() {

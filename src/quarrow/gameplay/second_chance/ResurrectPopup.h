@@ -1,5 +1,5 @@
-// The offer to play on after a death, for coins. Its cross first shows what giving up costs; only the cross
-// on that second page declines.
+// The offer to play on after a death, for coins or for an advertisement. Its cross first shows what giving up
+// costs; only the cross on that second page declines.
 #pragma once
 
 #include "quarrow/gameplay/second_chance/LostItems.h"
@@ -10,6 +10,7 @@
 namespace Infrastructure {
 class GameButton;
 class Icon;
+class RewardAdsButton;
 class Sign;
 }  // namespace Infrastructure
 namespace Features::Economy {
@@ -27,6 +28,7 @@ public:
         Engine::Ref<Infrastructure::Sign> addTimeSign;
         Engine::Ref<LostItemsRow> lostItems;
         Engine::Ref<Infrastructure::GameButton> buyButton, closeButton;
+        Engine::Ref<Infrastructure::RewardAdsButton> rewardAdsButton;
         Engine::Ref<Engine::SceneObject> pageRoot;  // two pages side by side
         Engine::Ref<Economy::CurrencyUIController> coins;
     };
@@ -42,6 +44,9 @@ public:
         int price = 0;
         std::function<void()> buyCallback;
         std::function<void()> closeCallback;  // declined
+        // For an advertisement; without a callback there is no such offer.
+        int addedSecondsWithAd = 0;
+        std::function<void()> rewardCallback;
     };
     // Anew for every death; begins on the first page.
     void SetUp(Offer offer, const std::vector<LostItemData>& lostItems);
@@ -54,6 +59,7 @@ private:
     void SubscribeButtons() override;
     void UnsubscribeButtons() override { closing_.Dispose(); }
 
+    void OfferAdvertisement();
     void SetLostItems(const std::vector<LostItemData>& lostItems);
     void CloseClicked();
     void MoveRoot();
@@ -62,7 +68,7 @@ private:
     Offer offer_;
     int page_ = 0;
     Infrastructure::BroTweenSafe moveTween_;
-    Engine::Subscription buying_, closing_;
+    Engine::Subscription buying_, closing_, watching_;
 };
 
 ResurrectPopup& BuildResurrectPopup(Engine::SceneObject& popup);

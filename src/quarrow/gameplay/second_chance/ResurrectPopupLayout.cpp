@@ -1,6 +1,7 @@
 #include "engine/ui/RectMask.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
+#include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -53,6 +54,7 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
     pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyButton->Object().SetName("BuyButton");
     Place(*pieces.buyButton).In(Spot::Bottom, {0, Style::TrayFootPadding});
+    pieces.rewardAdsButton = AddRewardAdsButton(tray);
 
     pieces.coins = Economy::AddCurrencyCounter(content, Economy::CurrencyType::Coins);
     Place(*pieces.coins).In(Spot::TopRight, {-Style::ScreenEdge, -Style::ScreenEdge});

@@ -172,10 +172,23 @@ Bar& AddBar(SceneObject& parent, const BarSpec& spec) {
 }
 
 void Steps::SetSteps(int count, int done) {
-    if (count_ == count && done_ == done) return;
-    count_ = count;
-    done_ = done;
-    Repaint();
+    move_.Kill();
+    if (std::exchange(count_, count) != count) Repaint();
+    Show(static_cast<float>(done));
+}
+
+void Steps::MoveTo(int done) {
+    move_.Kill();
+    move_ = BroTween::Float(
+                *this, [this](float value) { Show(value); }, done_, static_cast<float>(done),
+                Style::Motion::BarTime)
+                .SetEase(Ease::InOutSine)
+                .SetUpdate(true)
+                .Play();
+}
+
+void Steps::Show(float done) {
+    if (std::exchange(done_, done) != done) Repaint();
 }
 
 Steps& AddSteps(SceneObject& parent, float width, int count, int done) {

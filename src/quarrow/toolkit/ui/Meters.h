@@ -134,14 +134,20 @@ Bar& AddBar(Engine::SceneObject& parent, const BarSpec& spec = {});
 // Pills in a row, some of them done.
 class Steps final : public Engine::Graphic {
 public:
-    Steps(int count, int done) : count_(count), done_(done) { SetRaycastTarget(false); }
+    Steps(int count, int done) : count_(count), done_(static_cast<float>(done)) { SetRaycastTarget(false); }
     void SetSteps(int count, int done);
+    // Fills, or empties, from what it shows now.
+    void MoveTo(int done);
     void Paint(Engine::Painter& painter, const Engine::Rect& rect) const override {
         Style::Steps(painter, rect, count_, done_);
     }
 
 private:
-    int count_, done_;
+    void Show(float done);
+
+    int count_;
+    float done_;
+    BroTweenSafe move_;
 };
 Steps& AddSteps(Engine::SceneObject& parent, float width, int count, int done = 0);
 

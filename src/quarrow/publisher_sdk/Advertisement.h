@@ -1,0 +1,72 @@
+// Shows the advertisements and knows who has paid to be spared. A button that offers a reward for watching is
+// a RewardAdsButton, which does all of this by itself.
+//
+//     if (co_await advertisement.ShowAsync(AdsKeys::Rewarded::BuyLife)) AddLife();
+#pragma once
+
+#include <map>
+
+#include "engine/base/Event.h"
+#include "engine/tasks/Task.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/publisher_sdk/AdPlacement.h"
+
+namespace Engine {
+class FrameClock;
+}
+namespace Features::LevelConfiguration {
+class ILevelSource;
+}
+
+namespace Infrastructure {
+
+class AdsConfig;
+class ConfigProvider;
+class IPublisherSdk;
+struct AdvertisementState;
+
+class Advertisement final : public ISystemInitializable, public ISavable {
+public:
+    Advertisement(IPublisherSdk& sdk, const ConfigProvider& configProvider,
+                  const Features::LevelConfiguration::ILevelSource& levelSource,
+                  const Engine::FrameClock& clock);
+
+    // May be asked in every frame: the SDK hears of it twice a second at most.
+    bool IsAvailable(const AdPlacement& placement);
+    // Ends when the player is back in the game, at once when there is nothing to show. True when it was
+    // watched to the end. Interstitials spare premium players.
+    Engine::Task<bool> ShowAsync(AdPlacement placement);
+    // What may follow a won level; early levels have none.
+    Engine::Task<> ShowOnWinLevelAsync();
+    // After every won level that may have had one, with the new count.
+    Engine::Event<> OnInterstitialShown;
+    int InterstitialCount() const;
+
+    bool IsPremium() const;
+    void EnablePremium();
+    Engine::Event<> OnPremiumChange;
+
+    void ShowRateAppPopup();
+    bool IsRateAppPopupShown() const;
+    Engine::Event<> OnRatePopupShow;
+
+    void Initialize() override;
+    void Load(Progress& progress) override;
+    // What changes is written into the record at once.
+    void Save(Progress&) override {}
+
+private:
+    struct Answer {
+        double time;
+        bool isAvailable;
+    };
+
+    IPublisherSdk& sdk_;
+    const AdsConfig& config_;
+    const Features::LevelConfiguration::ILevelSource& levelSource_;
+    const Engine::FrameClock& clock_;
+    std::map<std::string_view, Answer> answers_;  // by the placement's key
+    AdvertisementState* state_ = nullptr;
+};
+
+}  // namespace Infrastructure
