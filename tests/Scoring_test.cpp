@@ -14,15 +14,20 @@ namespace {
 using namespace Features::MainMenu;
 using namespace Features::Scoring;
 
+// A player who is always at the top of a winning streak.
+constexpr const char* Streak = R"({
+    "winStreakFeatureData": [{"isFeatureEnabled": true, "isMultiplierEnabled": true, "rewardMultiplier": 2}],
+    "winStreakData": [{"lvl": 0, "iconName": "streak"}]})";
+
 class ScoringTest : public testing::Test {
 protected:
     ScoringTest() {
         game.UntilScene("1_meta");
         game.Run(1);
-        auto& assets = game.Service<Infrastructure::AssetCatalogue>();
-        assets.Add("TestPass", {"TestPass", +[](Engine::SceneObject& widget) -> Widget& {
-                                    return widget.Add<Widget>(Widget::LayOut(widget, "pass"));
-                                }});
+        auto build = +[](Engine::SceneObject& widget) -> Widget& {
+            return widget.Add<Widget>(Widget::LayOut(widget, "pass"));
+        };
+        game.Service<Infrastructure::AssetCatalogue>().Add("TestPass", {"TestPass", build});
         heard = Scoring().OnComplete.Subscribe([this](ScoringFeature feature) { landed.push_back(feature); });
     }
     ScoringVisualizeService& Scoring() { return game.Service<ScoringVisualizeService>(); }
@@ -32,7 +37,13 @@ protected:
         widgets.ShowWidgets();
     }
 
-    GameFixture game{1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}}};
+    void Shoot(const std::string& name) {
+        game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../" + name);
+    }
+
+    GameFixture game{1,
+                     {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"},
+                                 {"WinStreakConfig", Streak}}}};
     std::vector<ScoringFeature> landed;
     Engine::Subscription heard;
 };
@@ -40,18 +51,36 @@ protected:
 TEST_F(ScoringTest, FliesWhatWasScheduledAndTellsWhenItHasLanded) {
     Bring(WidgetId::SeasonPass, "12d");
     Bring(WidgetId::Competition, "3d");
-    Scoring().Schedule(ScoringFeature::SeasonPass, 37);
+    Scoring().Schedule(ScoringFeature::SeasonPass, 38);
     Scoring().Schedule(ScoringFeature::Competition, 4);
-    EXPECT_TRUE(Scoring().IsScheduled(ScoringFeature::SeasonPass));
     Engine::Task<> all = Scoring().ExecuteScheduledAsync({});
-    game.Run(1);
-    game.Do("until text +37");
-    game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../scoring.png");
+    EXPECT_TRUE(Scoring().IsScheduled(ScoringFeature::SeasonPass));
+
+    // What the level gave, and what the streak makes of it.
+    game.Do("until text +19");
+    game.Run(0.5f);
+    Shoot("scoring.png");
+    game.Do("until text +38");
     EXPECT_FALSE(Scoring().IsScheduled(ScoringFeature::SeasonPass));
-    EXPECT_TRUE(landed.empty());
-    game.Run(2);
+    game.Run(1.5f);
     EXPECT_EQ(landed, (std::vector{ScoringFeature::Competition, ScoringFeature::SeasonPass}));
     EXPECT_TRUE(all.IsDone());
+}
+
+// Points wait for the next menu when the player leaves before they have begun to fly, and only then.
+TEST_F(ScoringTest, KeepsThePointsOfAMenuThatWasLeftAtOnce) {
+    Bring(WidgetId::SeasonPass, "12d");
+    for (float seconds : {0.1f, 0.8f}) {
+        Scoring().Schedule(ScoringFeature::SeasonPass, 5);
+        Engine::CancellationSource left;
+        Engine::Task<> all = Scoring().ExecuteScheduledAsync(left.Token());
+        game.Run(seconds);
+        left.Cancel();
+        game.Run(3);
+        EXPECT_TRUE(all.IsDone());
+        EXPECT_EQ(Scoring().IsScheduled(ScoringFeature::SeasonPass), seconds < 0.5f);
+        EXPECT_TRUE(landed.empty());
+    }
 }
 
 }  // namespace

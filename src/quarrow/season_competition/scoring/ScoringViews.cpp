@@ -12,7 +12,7 @@ using namespace Infrastructure;
 
 namespace {
 
-constexpr float IconSize = 84, TextSize = 84;
+constexpr float IconSize = 84;
 constexpr Vec2 TextBox{400, 110};
 const Curve Pop = Curve::Through({{0, 0}, {0.6f, 1.15f}, {1, 1}});
 const Curve Bounce = Curve::Through({{0, 1}, {0.4f, Style::Motion::CountBounce}, {1, 1}});
@@ -29,15 +29,14 @@ Pool::AssetSourceData Point(const char* picture) {
          .scaleCurve = Curve::Through({{0, 0}, {0.15f, 1.2f}, {0.25f, 1}, {0.8f, 1}, {1, 0.7f}})});
 }
 
-TextSpec Letters(Infrastructure::Letters letters) {
-    return {.size = TextSize, .letters = letters};
-}
+const TextSpec Sum{.size = 84, .letters = Letters::White}, WholeSum{.size = 84, .letters = Letters::Coins},
+    Factor{.size = 58, .letters = Letters::White};
 
 ScoringTextView& BuildText(SceneObject& object) {
     CanvasGroup& group = object.Add<CanvasGroup>();
     SceneObject& moving = Place(object.AddChild("Moving")).Size(TextBox);
-    Text& label = AddText(moving, {}, Letters(Letters::White));
-    Text& streak = AddText(moving, {}, Letters(Letters::White));
+    Text& label = AddText(moving, {}, Sum);
+    Text& streak = AddText(moving, {}, Factor);
     Place(streak).Size(TextBox);
     return object.Add<ScoringTextView>(ScoringTextView::Pieces{group, moving, label, streak});
 }
@@ -59,10 +58,10 @@ void ScoringTextPool::OnBeforeInitialize() {
 }
 
 void ScoringTextView::Show(Vec2 position, int32_t count, int32_t factor, float side) {
-    constexpr float FadeTime = 0.3f, StayTime = 0.7f, Rise = 50;
+    constexpr float FadeTime = 0.3f, FactorTime = 0.3f, StayTime = 0.7f, Rise = 50;
     GetTransform().SetPosition({position, 0});
     pieces_.moving.Rectangle().SetAnchoredPosition({0, 0});
-    pieces_.labelText.SetLook(LookOf(Letters(Letters::White)));
+    pieces_.labelText.SetLook(LookOf(Sum));
     pieces_.labelText.SetText(fmt::format("+{}", count / factor));
     pieces_.winStreakLabel.Object().SetActive(factor > 1);
 
@@ -74,6 +73,7 @@ void ScoringTextView::Show(Vec2 position, int32_t count, int32_t factor, float s
         pieces_.winStreakLabel.SetText(fmt::format("<sprite name=streak>x{}", factor));
         RectTransform& streak = pieces_.winStreakLabel.GetRectTransform();
         play.Insert(0, BroTween::ScaleByCurve(streak, Vec3(1), FadeTime, Pop))
+            .AppendInterval(FactorTime)
             .Append(BroTween::AnchoredPosition(streak, {side, 0}, {0, 0}, Style::Motion::FlyTime)
                         .SetEase(Ease::InBack))
             .AppendCallback(*this, [this, count] { ShowWhole(count); })
@@ -90,7 +90,7 @@ void ScoringTextView::Show(Vec2 position, int32_t count, int32_t factor, float s
 
 void ScoringTextView::ShowWhole(int32_t count) {
     pieces_.winStreakLabel.Object().SetActive(false);
-    pieces_.labelText.SetLook(LookOf(Letters(Letters::Coins)));
+    pieces_.labelText.SetLook(LookOf(WholeSum));
     pieces_.labelText.SetText(fmt::format("+{}", count));
 }
 

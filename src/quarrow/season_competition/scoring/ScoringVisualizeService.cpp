@@ -6,6 +6,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/season_competition/scoring/ScoringViews.h"
 #include "quarrow/toolkit/pools/Particles.h"
@@ -27,7 +28,7 @@ constexpr float BeginDelay = 0.5f;
 constexpr int32_t MaxIconCount = 11;
 // Where the points come up, from the widget towards the middle of the screen, in units of the canvas.
 constexpr Vec2 Beside{220, 0}, Around{95, 75}, TextBeside{230, 150};
-constexpr float FactorBeside = 170;
+constexpr float FactorBeside = 190;
 constexpr float PunchTime = 0.2f;
 
 WidgetId WidgetOf(ScoringFeature feature) {
@@ -36,10 +37,11 @@ WidgetId WidgetOf(ScoringFeature feature) {
 
 }  // namespace
 
-ScoringVisualizeService::ScoringVisualizeService(const Pool::PoolService& poolService,
-                                                 const MainMenu::WidgetManager& widgetManager,
-                                                 const ConfigProvider& configProvider, Random& random)
+ScoringVisualizeService::ScoringVisualizeService(
+    const Pool::PoolService& poolService, const WinStreak::WinStreakStateController& winStreakStateController,
+    const MainMenu::WidgetManager& widgetManager, const ConfigProvider& configProvider, Random& random)
     : poolService_(poolService),
+      winStreakStateController_(winStreakStateController),
       widgetManager_(widgetManager),
       configProvider_(configProvider),
       random_(random) {}
@@ -73,7 +75,8 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, Cancellation
                                                                   Vec3(way * inwards, 0)));
     };
     if (ScoringTextView* text = poolService_.Get<ScoringTextPool>().TryGetItem())
-        text->Show(beside(TextBeside), task.addScore, 1, FactorBeside * inwards.x);
+        text->Show(beside(TextBeside), task.addScore, winStreakStateController_.RewardMultiplier(),
+                   FactorBeside * inwards.x);
 
     std::vector<Task<>> flights;
     for (int32_t left = std::min(task.addScore, MaxIconCount); left > 0; --left) {

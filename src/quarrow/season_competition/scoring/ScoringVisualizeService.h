@@ -26,12 +26,16 @@ namespace Features::MainMenu {
 class Widget;
 class WidgetManager;
 }  // namespace Features::MainMenu
+namespace Features::WinStreak {
+class WinStreakStateController;
+}
 
 namespace Features::Scoring {
 
 class ScoringVisualizeService final : public Infrastructure::ISystemDeinitializable {
 public:
     ScoringVisualizeService(const Infrastructure::Pool::PoolService& poolService,
+                            const WinStreak::WinStreakStateController& winStreakStateController,
                             const MainMenu::WidgetManager& widgetManager,
                             const Infrastructure::ConfigProvider& configProvider, Engine::Random& random);
 
@@ -55,6 +59,7 @@ private:
                             Engine::CancellationToken token);
 
     const Infrastructure::Pool::PoolService& poolService_;
+    const WinStreak::WinStreakStateController& winStreakStateController_;
     const MainMenu::WidgetManager& widgetManager_;
     const Infrastructure::ConfigProvider& configProvider_;
     Engine::Random& random_;
