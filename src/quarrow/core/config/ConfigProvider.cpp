@@ -35,6 +35,7 @@
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
+#include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
@@ -90,6 +91,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Boosters::BoosterConfig>(true);
     Add<Features::Level::CharacterConfig>(true);
     Add<Features::Level::CameraConfig>(true);
+    Add<Features::WinStreak::WinStreakConfig>(true);
     Add<DateTimeServiceConfig>(true);
     Add<TimeCyclesConfig>(true);
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);

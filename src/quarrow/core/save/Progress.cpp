@@ -6,6 +6,7 @@
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
+#include "quarrow/liveops/win_streak/WinStreakState.h"
 #include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
@@ -52,6 +53,7 @@ template class Section<Features::LevelSequence::NewLevelsData>;
 template class Section<Features::PlayerProfile::PlayerProfileData>;
 template class Section<Features::Social::CloudSaveState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
+template class Section<Features::WinStreak::WinStreakState>;
 template class Section<Features::Tutorials::TutorialState>;
 
 }  // namespace Infrastructure

@@ -40,6 +40,9 @@ struct CloudSaveState;
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
+namespace Features::WinStreak {
+struct WinStreakState;
+}
 namespace Features::Tutorials {
 struct TutorialState;
 }
@@ -115,7 +118,7 @@ struct GameState {
     std::optional<std::vector<Features::Economy::CurrencyAmountSave>>
         currencies;  // absent until the wallet first saves
     Section<Features::Boosters::BoostersState> booster;
-    EmptySection winSteak;
+    Section<Features::WinStreak::WinStreakState> winSteak;
     EmptySection rewardTrack;
     EmptySection lavaQuest;
     Section<Features::Level::LevelStatistics> levelStatistics;

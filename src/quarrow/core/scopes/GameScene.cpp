@@ -55,11 +55,13 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/win_streak/WinStreakBonusApplier.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
-#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -118,6 +120,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<AllTaskCompleteEvent>();
     services.Register<ExperienceAddRequest>();
     services.Register<TargetMarkerService>().AsImplemented(all);
+    services.Register<Features::WinStreak::WinStreakBonusApplier>().AsImplemented(all);
     services.Register<GameSceneSystemsRegistry>();
     services.Register<GameSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -152,6 +155,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<FlyingTaskIconManager>(),
         &services.Resolve<Features::Boosters::InGameBoosterController>(),
         &services.Resolve<Features::Boosters::PreBoosterInGamePopupController>(),
+        &services.Resolve<Features::WinStreak::WinStreakBonusApplier>(),
     });
 }
 
@@ -172,6 +176,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AppLogComplete(SceneNames::Game);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
     co_await boosters.ExecuteScheduledAsync(token);
+    co_await Get<Features::WinStreak::WinStreakBonusApplier>().ExecuteScheduledAsync(token);
     co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
     Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
@@ -194,7 +199,8 @@ Engine::Task<> GameSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
 
 void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
     const auto& levels = Get<LevelService>();
-    Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(), 0);
+    Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(),
+                                     Get<Features::WinStreak::WinStreakStateController>().CurrentLevel());
     Get<Features::Boosters::InGameBoosterController>().DecreaseSelectedPreBoosters();
     Get<Features::Economy::LifeController>().SetLastStartTimeStamp();
     Get<LevelTimeManager>().SetTimerActive(false);

@@ -51,9 +51,10 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
-#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/TutorialBase.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
@@ -62,6 +63,7 @@
 #include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
@@ -180,6 +182,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<BannerService>();
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
+    services.Register<Features::WinStreak::WinStreakStateController>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<TaskCompleteTutorialEvent>();
     services.Register<Features::Tutorials::TutorialTriggerEvent>();
@@ -193,6 +196,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
+    services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -239,7 +243,9 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Economy::LifeUiController>(),
         &services.Resolve<Features::Economy::CurrencyHudService>(),
         &services.Resolve<Features::Economy::CurrencyHudFxService>(),
+        &services.Resolve<Features::WinStreak::WinStreakStateController>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
+        &services.Resolve<Features::Scoring::ScoringVisualizeService>(),
     });
 }
 

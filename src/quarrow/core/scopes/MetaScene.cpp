@@ -24,6 +24,7 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
+#include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -80,6 +81,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
     co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
+    co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
         Features::Tutorials::TutorialTrigger::MetaSceneLoad);

@@ -7,6 +7,7 @@
 #include "quarrow/gameplay/hud/DifficultyLook.h"
 #include "quarrow/gameplay/level_end/LevelCompleteConfig.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedWidget.h"
+#include "quarrow/liveops/win_streak/WinStreakUIPanel.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -36,7 +37,13 @@ PreBoostersPopup::Pieces PreBoostersPopup::LayOut(SceneObject& popup) {
         AddText(reward, {}, {.size = 58, .letters = Letters::White, .color = brown, .align = AlignX::Right});
     Place(*pieces.rewardTxt).Fill({540, 36, 0, 0});
 
-    pieces.superSpeedWidget = SuperSpeed::AddSuperSpeedWidget(column, 788);
+    // Side by side; one alone has all the room.
+    SceneObject& runs = Place(column.AddChild("Runs")).Size(788, 0);
+    runs.Add<HorizontalLayout>(Arrangement{.spacing = Style::CardGap});
+    runs.Add<ContentSizeFitter>(false, true);
+    constexpr float Half = (788 - Style::CardGap) / 2;
+    pieces.winStreakPanel = WinStreak::AddWinStreakUIPanel(runs, Half);
+    pieces.superSpeedWidget = SuperSpeed::AddSuperSpeedWidget(runs, Half);
     pieces.selectBoosterTxt = AddText(column, {}, {.size = Style::HeadingText});
     pieces.boostersRoot = AddGroup(tray, 64);
     pieces.startLevelButton = AddButton(column, {.size = Style::XL, .width = 744});
@@ -88,6 +95,7 @@ void PreBoostersPopup::ShowLevel(int level, LevelDifficulty difficulty, bool isL
     pieces_.startLevelButton->SetText(
         texts.Get(isLost ? LocKeys::PreBoosterPopup::RetryButton : LocKeys::PreBoosterPopup::PlayButton));
 
+    isLost ? pieces_.winStreakPanel->RefreshStateAnimated() : pieces_.winStreakPanel->RefreshState();
     pieces_.superSpeedWidget->Refresh();
     pieces_.difficultyIcon->Object().Parent()->SetActive(difficulty != LevelDifficulty::Default);
     pieces_.difficultyIcon->SetPicture(look.picture);

@@ -18,6 +18,9 @@ class Tray;
 namespace Features::SuperSpeed {
 class SuperSpeedWidget;
 }
+namespace Features::WinStreak {
+class WinStreakUIPanel;
+}
 namespace Features::Tutorials {
 class TutorialTriggerEvent;
 }
@@ -33,6 +36,7 @@ public:
         Engine::Ref<Engine::Text> levelTxt, selectBoosterTxt;
         Engine::Ref<Infrastructure::Icon> difficultyIcon;  // on the reward's card
         Engine::Ref<Engine::Text> difficultyTxt, rewardTitleTxt, rewardTxt;
+        Engine::Ref<WinStreak::WinStreakUIPanel> winStreakPanel;
         Engine::Ref<SuperSpeed::SuperSpeedWidget> superSpeedWidget;
         Engine::Ref<Engine::SceneObject> boostersRoot;
         Engine::Ref<Infrastructure::GameButton> startLevelButton;

@@ -1,6 +1,5 @@
 #include "quarrow/gameplay/extra_items/ExtraItemsSpawner.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/gameplay/extra_items/ObjectSpawnConfig.h"
@@ -38,8 +37,10 @@ void ExtraItemsSpawner::SaveSessionState(LevelSessionData& sessionData) {
 
 void ExtraItemsSpawner::Initialize() {
     extraItems_.clear();
-    for (const CollectableData& data : prevSessionExtraItems_ ? *prevSessionExtraItems_ : ScatterAnew())
-        Create(data);
+    for (const CollectableData& data : prevSessionExtraItems_ ? *prevSessionExtraItems_ : ScatterAnew()) {
+        if (CollectableItem* item = templates_.AddExtra(data, levelCreateManager_.GetLevelRoot()))
+            extraItems_.push_back(item);
+    }
 }
 
 std::vector<LevelConfiguration::CollectableData> ExtraItemsSpawner::ScatterAnew() {
@@ -54,21 +55,6 @@ std::vector<LevelConfiguration::CollectableData> ExtraItemsSpawner::ScatterAnew(
         }
     }
     return scattered;
-}
-
-void ExtraItemsSpawner::Create(const CollectableData& data) {
-    const ItemTemplate* itemTemplate = templates_.Find(data.collectableType);
-    if (!itemTemplate) {
-        Engine::Log::Error("[GAME DESIGN] '{}' has no model; it is not spawned",
-                           Engine::EnumName(data.collectableType));
-        return;
-    }
-    CollectableItem& item = templates_.Instantiate(*itemTemplate, levelCreateManager_.GetLevelRoot());
-    item.Construct(data.collectableType, data.position.ToVector3(), data.rotation.ToQuaternion(),
-                   data.scale.ToVector3());
-    item.SetObjectActive(true);
-    item.PhysicsWakeUp();
-    extraItems_.push_back(&item);
 }
 
 }  // namespace Features::Level

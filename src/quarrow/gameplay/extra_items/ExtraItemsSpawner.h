@@ -47,7 +47,6 @@ private:
     using CollectableData = LevelConfiguration::CollectableData;
 
     std::vector<CollectableData> ScatterAnew();
-    void Create(const CollectableData& data);
 
     const ObjectSpawnConfig& config_;
     const LevelConfiguration::ILevelSource& levelSource_;

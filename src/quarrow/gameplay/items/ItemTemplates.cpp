@@ -1,6 +1,7 @@
 #include "quarrow/gameplay/items/ItemTemplates.h"
 
 #include "engine/assets/ModelLibrary.h"
+#include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/ModelRenderer.h"
@@ -49,6 +50,21 @@ CollectableItem& ItemTemplates::Instantiate(const ItemTemplate& from, SceneObjec
     auto& renderer = object.Add<ModelRenderer>(renderWorld_, *from.model);
     Vec3 center(0, from.model->extent.y / 2, 0);
     return object.Add<CollectableItem>(from.group, center, std::vector<Collider*>{&collider}, body, renderer);
+}
+
+CollectableItem* ItemTemplates::AddExtra(const LevelConfiguration::CollectableData& data,
+                                         SceneObject& parent) {
+    const ItemTemplate* itemTemplate = Find(data.collectableType);
+    if (!itemTemplate) {
+        Log::Error("[GAME DESIGN] '{}' has no model; it is not spawned", EnumName(data.collectableType));
+        return nullptr;
+    }
+    CollectableItem& item = Instantiate(*itemTemplate, parent);
+    item.Construct(data.collectableType, data.position.ToVector3(), data.rotation.ToQuaternion(),
+                   data.scale.ToVector3());
+    item.SetObjectActive(true);
+    item.PhysicsWakeUp();
+    return &item;
 }
 
 }  // namespace Features::Level

@@ -15,6 +15,10 @@ class SceneObject;
 struct Model;
 }  // namespace Engine
 
+namespace Features::LevelConfiguration {
+struct CollectableData;
+}
+
 namespace Features::Level {
 
 class CollectableItem;
@@ -37,6 +41,9 @@ public:
     const ItemTemplate* Find(CollectableType type);
     // An object that is still switched off: construct the item, then let it lie or fall.
     CollectableItem& Instantiate(const ItemTemplate& from, Engine::SceneObject& parent);
+    // One that is on the table besides the level's own things, free to fall. Null, and logged, for a kind
+    // without a model.
+    CollectableItem* AddExtra(const LevelConfiguration::CollectableData& data, Engine::SceneObject& parent);
 
 private:
     const Engine::ModelLibrary& models_;

@@ -16,6 +16,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
@@ -29,9 +30,10 @@ LevelCompleteManager::LevelCompleteManager(
     const ConfigProvider& configProvider, LevelService& levelService, LevelTimeManager& levelTimeManager,
     const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
     Economy::CurrencyHudFxService& currencyHudFxService,
-    SuperSpeed::SuperSpeedController& superSpeedController, Advertisement& advertisement,
-    PopupService& popupService, InputService& input, SceneLoadController& sceneLoadController,
-    Events::AllTaskCompleteEvent& allTaskCompleteEvent, Events::LevelFinishEvent& levelFinishEvent)
+    SuperSpeed::SuperSpeedController& superSpeedController, WinStreak::WinStreakStateController& winStreak,
+    Advertisement& advertisement, PopupService& popupService, InputService& input,
+    SceneLoadController& sceneLoadController, Events::AllTaskCompleteEvent& allTaskCompleteEvent,
+    Events::LevelFinishEvent& levelFinishEvent)
     : configProvider_(configProvider),
       config_(configProvider.Get<LevelCompleteConfig>()),
       levelService_(levelService),
@@ -40,6 +42,7 @@ LevelCompleteManager::LevelCompleteManager(
       wallet_(wallet),
       currencyHudFxService_(currencyHudFxService),
       superSpeedController_(superSpeedController),
+      winStreak_(winStreak),
       advertisement_(advertisement),
       popupService_(popupService),
       input_(input),
@@ -68,12 +71,14 @@ void LevelCompleteManager::OnWin() {
     levelTimeManager_.StopTimer(false);
     input_.DisableInput();
     levelService_.ScheduleIncrement();
+    winStreak_.HandleWin();
     int eatenCoins = collectableCurrency_.GetCollectedCount(CurrencyType::Coins);
     int reward = config_.GetCompleteReward(difficulty, eatenCoins);
     wallet_.Increase(CurrencyType::Coins, reward, Economy::Reason::In::LevelComplete, false, true);
     currencyHudFxService_.Schedule(CurrencyType::Coins, reward);
     levelFinishEvent_.ExecuteWithWin(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), 0,
-                                     0, 1, config_.GetMultiplierByDifficulty(difficulty), difficulty, losses);
+                                     0, winStreak_.RewardMultiplier(),
+                                     config_.GetMultiplierByDifficulty(difficulty), difficulty, losses);
     superSpeedController_.HandleLevelFinish(true);
     tasks_.Run(OpenCompletePopupsAsync(config_.GetButtonCoins(difficulty, eatenCoins),
                                        config_.GetAdsReward(difficulty, eatenCoins)));

@@ -25,6 +25,9 @@ class LevelFinishEvent;
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
+namespace Features::WinStreak {
+class WinStreakStateController;
+}
 
 namespace Features::Level {
 
@@ -41,6 +44,7 @@ public:
                          const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
                          Economy::CurrencyHudFxService& currencyHudFxService,
                          SuperSpeed::SuperSpeedController& superSpeedController,
+                         WinStreak::WinStreakStateController& winStreak,
                          Infrastructure::Advertisement& advertisement,
                          Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                          Infrastructure::SceneLoadController& sceneLoadController,
@@ -70,6 +74,7 @@ private:
     Economy::Wallet& wallet_;
     Economy::CurrencyHudFxService& currencyHudFxService_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
+    WinStreak::WinStreakStateController& winStreak_;
     Infrastructure::Advertisement& advertisement_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;

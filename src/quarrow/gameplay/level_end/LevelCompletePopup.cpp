@@ -2,6 +2,7 @@
 
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/liveops/win_streak/WinStreakUIPanel.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -36,6 +37,7 @@ void LevelCompletePopup::OnInitialize() {
 
 void LevelCompletePopup::OnBeginOpen() {
     pieces_.agreeBtn->SetInteractable(true);
+    pieces_.winStreakPanel->RefreshStateAnimated();
     AudioService::I()->PlaySfx(SfxType::LevelCompletePopupOpen, false);
 }
 

@@ -10,6 +10,10 @@ class GameButton;
 class RewardAdsButton;
 }  // namespace Infrastructure
 
+namespace Features::WinStreak {
+class WinStreakUIPanel;
+}
+
 namespace Features::Level {
 
 class LevelCompletePopup final : public Infrastructure::PopupBase {
@@ -19,6 +23,7 @@ public:
         Engine::Ref<Infrastructure::GameButton> agreeBtn;
         Engine::Ref<Infrastructure::RewardAdsButton> rewardAdsBtn;
         Engine::Ref<Engine::SceneObject> heap;
+        Engine::Ref<WinStreak::WinStreakUIPanel> winStreakPanel;
     };
     // What it looks like: LevelCompletePopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);

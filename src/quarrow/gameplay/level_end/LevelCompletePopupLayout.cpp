@@ -1,4 +1,5 @@
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
+#include "quarrow/liveops/win_streak/WinStreakUIPanel.h"
 #include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -36,25 +37,23 @@ void ShowHeap(SceneObject& heap, const std::vector<std::string>& pictures) {
 }
 
 LevelCompletePopup::Pieces LevelCompletePopup::LayOut(SceneObject& popup) {
-    SceneObject& content = AddPopupContent(popup);
-    constexpr float HoleSize = 430, HoleHeight = 420;
-    SceneObject& hole = Place(content.AddChild("Hole")).Size(HoleSize).On(Spot::Middle, {0, HoleHeight});
-    AddHole(hole, HoleSize, {});
-    SceneObject& heap = Place(content.AddChild("Heap")).Size(HoleSize).On(Spot::Middle, {0, HoleHeight + 40});
-    Tray& tray = AddTray(content, {.size = {900, 600}, .hasClose = false});
+    constexpr float HoleSize = 430, HoleHeight = 120;
+    Tray& tray = AddTray(AddPopupContent(popup), {.hasClose = false});
+    SceneObject& prize = Place(tray.Object().AddChild("Prize")).Size(HoleSize).On(Spot::Top, {0, HoleHeight});
+    prize.Add<LayoutElement>().SetIgnoresLayout(true);
+    prize.SetAsFirstSibling();  // the ribbon lies over it
+    AddHole(prize, HoleSize, {});
+    SceneObject& heap = Place(prize.AddChild("Heap")).Size(HoleSize).On(Spot::Middle, {0, 40});
     Pieces pieces;
     pieces.heap = heap;
     pieces.header = tray.Title();
 
-    Card& card = AddCard(tray.Object(), {788, 150});
-    Place(card).In(Spot::Top, {0, -150});
-    pieces.coinsText =
-        AddFigure(card.Object(), "coin", 0.25f,
-                  {.size = Style::TitleText, .letters = Letters::Coins, .align = AlignX::Left});
-    pieces.timeTxt =
-        AddFigure(card.Object(), "time-up", 0.75f, {.size = Style::HeadingText, .align = AlignX::Left});
+    SceneObject& card = AddCard(tray.Object(), {788, 150}).Object();
+    pieces.coinsText = AddFigure(
+        card, "coin", 0.25f, {.size = Style::TitleText, .letters = Letters::Coins, .align = AlignX::Left});
+    pieces.timeTxt = AddFigure(card, "time-up", 0.75f, {.size = Style::HeadingText, .align = AlignX::Left});
+    pieces.winStreakPanel = WinStreak::AddWinStreakUIPanel(tray.Object(), 788);
     pieces.agreeBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
-    Place(*pieces.agreeBtn).In(Spot::Bottom, {0, Style::TrayFootPadding});
     pieces.rewardAdsBtn = AddRewardAdsButton(tray);
     return pieces;
 }

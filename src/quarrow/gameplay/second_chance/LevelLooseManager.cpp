@@ -21,6 +21,8 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/win_streak/WinStreakConfig.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Level {
@@ -35,6 +37,7 @@ LevelLooseManager::LevelLooseManager(
     const LevelCompleteManager& levelCompleteManager, Economy::Wallet& wallet,
     Economy::LifeController& lifeController, Economy::LifeUiController& lifeUiController,
     SuperSpeed::SuperSpeedController& superSpeedController,
+    const WinStreak::WinStreakStateController& winStreak,
     Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
     PopupService& popupService, InputService& input, Engine::Random& random, Events::DeathEvent& deathEvent,
     Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent)
@@ -47,6 +50,7 @@ LevelLooseManager::LevelLooseManager(
       lifeController_(lifeController),
       lifeUiController_(lifeUiController),
       superSpeedController_(superSpeedController),
+      winStreak_(winStreak),
       retryPopup_(retryPopup),
       warningService_(warningService),
       popupService_(popupService),
@@ -202,7 +206,12 @@ std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
     };
     using namespace LocKeys::ResurrectPopup;
     add(LostItemType::Coins, "coin", LostCoins, std::to_string(levelCompleteManager_.GetButtonCoins()));
-    add(LostItemType::Lives, "life-broken", LostLives, "1");
+    // Next to a streak a life is no loss to speak of.
+    if (int streak = winStreak_.CurrentLevel(); streak > 0) {
+        add(LostItemType::Winstreaks, winStreak_.GetWinStreakData(streak).iconName, LostWinstreak, "");
+    } else {
+        add(LostItemType::Lives, "life-broken", LostLives, "1");
+    }
     if (superSpeedController_.IsSuperSpeedActive())
         add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
     return items;

@@ -34,6 +34,9 @@ class LevelFinishEvent;
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
+namespace Features::WinStreak {
+class WinStreakStateController;
+}
 
 namespace Features::Level {
 
@@ -57,6 +60,7 @@ public:
                       const LevelCompleteManager& levelCompleteManager, Economy::Wallet& wallet,
                       Economy::LifeController& lifeController, Economy::LifeUiController& lifeUiController,
                       SuperSpeed::SuperSpeedController& superSpeedController,
+                      const WinStreak::WinStreakStateController& winStreak,
                       Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                       Engine::Random& random, Events::DeathEvent& deathEvent,
@@ -102,6 +106,7 @@ private:
     Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
+    const WinStreak::WinStreakStateController& winStreak_;
     Boosters::PreBoosterInGamePopupController& retryPopup_;
     WarningService& warningService_;
     Infrastructure::PopupService& popupService_;

@@ -17,17 +17,13 @@ void SuperSpeedWidget::Construct(const SuperSpeedController& superSpeed, PopupSe
     superSpeed_ = &superSpeed;
     popupService_ = &popupService;
     tooltipService_ = &tooltipService;
-    click_ = pieces_.button.OnClick.Subscribe([this] { OnClick(); });
+    click_ = card_.Button().OnClick.Subscribe([this] { OnClick(); });
 }
 
 void SuperSpeedWidget::Refresh() {
-    bool isUnlocked = superSpeed_->IsUnlocked();
     Object().SetActive(superSpeed_->IsFeatureEnabled() && superSpeed_->IsAnnounced());
-    pieces_.icon.SetAlpha(isUnlocked ? 1 : 0.35f);
-    pieces_.lock.Object().SetActive(!isUnlocked);
-    pieces_.lockedTxt.Object().SetActive(!isUnlocked);
-    pieces_.steps.Object().SetActive(isUnlocked);
-    pieces_.steps.SetSteps(superSpeed_->MaxWinCount(), superSpeed_->WinCount());
+    card_.SetLocked(!superSpeed_->IsUnlocked(), LocalizationService::I().Get(LocKeys::Common::Locked));
+    card_.GetSteps().SetSteps(superSpeed_->MaxWinCount(), superSpeed_->WinCount());
 }
 
 void SuperSpeedWidget::OnClick() {
@@ -45,23 +41,12 @@ void SuperSpeedWidget::OnClick() {
 }
 
 SuperSpeedWidget& AddSuperSpeedWidget(SceneObject& parent, float width) {
-    const auto& texts = LocalizationService::I();
-    SceneObject& card = AddCard(parent, {width, 142}).Object();
-    card.SetName("SuperSpeed");
-    Icon& icon = AddIcon(card, "super-speed", 96);
-    Place(icon).In(Spot::Left, {24, 0});
-    Icon& lock = AddIcon(icon.Object(), "lock", 70);
-    Text& name = AddText(card, texts.Get(LocKeys::SuperSpeedInfoPopup::Header),
-                         {.size = 36, .weight = Style::SemiBold, .align = AlignX::Left});
-    Place(name).FillTop(50, {140, 24, 22, 0});
-    Text& locked = AddText(
-        card, texts.Get(LocKeys::Common::Locked),
-        {.size = Style::NoteText, .color = Style::SoftInk, .weight = Style::SemiBold, .align = AlignX::Left});
-    Place(locked).FillBottom(44, {140, 24, 0, 22});
-    Steps& steps = AddSteps(card, width - 164, 1);
-    Place(steps).In(Spot::BottomLeft, {140, 26});
-    return card.Add<SuperSpeedWidget>(
-        SuperSpeedWidget::Pieces{card.Add<CustomButton>(), icon, lock, steps, locked});
+    StepsCard& card =
+        AddStepsCard(parent, {.width = width,
+                              .picture = "super-speed",
+                              .name = LocalizationService::I().Get(LocKeys::SuperSpeedInfoPopup::Header)});
+    card.Object().SetName("SuperSpeed");
+    return card.Object().Add<SuperSpeedWidget>(card);
 }
 
 }  // namespace Features::SuperSpeed

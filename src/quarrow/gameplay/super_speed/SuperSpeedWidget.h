@@ -6,14 +6,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/TaskScope.h"
 
-namespace Engine {
-class Text;
-}
 namespace Infrastructure {
-class CustomButton;
-class Icon;
 class PopupService;
-class Steps;
+class StepsCard;
 class TooltipService;
 }  // namespace Infrastructure
 
@@ -23,14 +18,7 @@ class SuperSpeedController;
 
 class SuperSpeedWidget final : public Engine::Component {
 public:
-    struct Pieces {
-        Infrastructure::CustomButton& button;
-        Infrastructure::Icon& icon;
-        Infrastructure::Icon& lock;
-        Infrastructure::Steps& steps;
-        Engine::Text& lockedTxt;
-    };
-    explicit SuperSpeedWidget(const Pieces& pieces) : pieces_(pieces) {}
+    explicit SuperSpeedWidget(Infrastructure::StepsCard& card) : card_(card) {}
     void Construct(const SuperSpeedController& superSpeed, Infrastructure::PopupService& popupService,
                    Infrastructure::TooltipService& tooltipService);
 
@@ -40,7 +28,7 @@ public:
 private:
     void OnClick();
 
-    Pieces pieces_;
+    Infrastructure::StepsCard& card_;
     const SuperSpeedController* superSpeed_ = nullptr;
     Infrastructure::PopupService* popupService_ = nullptr;
     Infrastructure::TooltipService* tooltipService_ = nullptr;

@@ -2,6 +2,7 @@
 
 #include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/season_competition/scoring/ScoringViews.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
@@ -24,6 +25,8 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<ParticlesPool>(poolService);
     Add<TooltipPool>(poolService);
     Add<Features::Economy::CurrencyModelPool>(poolService);
+    Add<Features::Scoring::ScoringIconPool>(poolService);
+    Add<Features::Scoring::ScoringTextPool>(poolService);
     Add<Features::Level::TargetMarkerPool>(poolService);
     Add<Features::Level::TargetIconPointerPool>(poolService);
 }

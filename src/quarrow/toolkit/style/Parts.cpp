@@ -294,14 +294,20 @@ Tone TimeTone(float share, bool isFrozen) {
     return share > 0.5f ? Tone::Green : share > 0.2f ? Tone::Yellow : Tone::Red;
 }
 
-void Steps(Painter& paint, const Rect& rect, int count, int done) {
+void Steps(Painter& paint, const Rect& rect, int count, float done) {
     if (count <= 0) return;
     float gap = 10;
     float width = (rect.size.x - gap * static_cast<float>(count - 1)) / static_cast<float>(count);
+    auto pill = [&](const Rect& place, const Fill& fill) {
+        paint.Box(place, {.fill = fill, .radius = Round, .lineColor = White.WithAlpha(0.4f), .topLine = 3});
+    };
     for (int i = 0; i < count; ++i) {
         Rect step{rect.min + Vec2((width + gap) * static_cast<float>(i), 0), {width, rect.size.y}};
-        Fill fill = i < done ? ColorsOf(Tone::Orange).face : Fill{Color::Rgb(0xE3D3EE), Color::Rgb(0xD2C0E2)};
-        paint.Box(step, {.fill = fill, .radius = Round, .lineColor = White.WithAlpha(0.4f), .topLine = 3});
+        float share = done - static_cast<float>(i);
+        if (share < 1) pill(step, {Color::Rgb(0xE3D3EE), Color::Rgb(0xD2C0E2)});
+        if (share <= 0) continue;
+        step.size.x = std::max(width * std::min(share, 1.0f), std::min(width, step.size.y));
+        pill(step, ColorsOf(Tone::Orange).face);
     }
 }
 

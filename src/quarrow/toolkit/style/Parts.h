@@ -75,7 +75,7 @@ Fill FaceOf(Color color);
 void Frost(Painter& paint, const Rect& bar);
 // The colour of the time that is left, as a share.
 Tone TimeTone(float share, bool isFrozen);
-void Steps(Painter& paint, const Rect& rect, int count, int done);
+void Steps(Painter& paint, const Rect& rect, int count, float done);
 
 // ---- Controls; `on` may lie between 0 and 1 while the knob moves
 void Toggle(Painter& paint, const Rect& rect, float on);

@@ -1,5 +1,7 @@
 #include "quarrow/toolkit/ui/Meters.h"
 
+#include "quarrow/toolkit/tweens/BroTween.h"
+
 namespace Infrastructure {
 
 using namespace Engine;
@@ -124,6 +126,33 @@ Bar::Bar(Slider& value, const Style::BarLook& look) : value_(value), look_(look)
     change_ = value.OnValueChanged.Subscribe([this](float) { Repaint(); });
 }
 
+float Bar::ValueAt(float share) const {
+    return std::lerp(value_->MinValue(), value_->MaxValue(), std::clamp(share, 0.0f, 1.0f));
+}
+
+void Bar::SetShare(float share) {
+    move_.Kill();
+    SetFlash(0);
+    value_->SetValue(ValueAt(share));
+}
+
+void Bar::MoveTo(float share) {
+    move_.Kill();
+    SetFlash(0);
+    BroSequence& move = BroTween::Sequence().SetUpdate(true).Append(
+        BroTween::SliderMove(*value_, ValueAt(share), Style::Motion::BarTime).SetEase(Ease::InOutSine));
+    if (share >= 1) {
+        move.Append(BroTween::Float(
+            *this, [this](float flash) { SetFlash(flash); }, 1, 0, Style::Motion::BarFlashTime));
+    }
+    move_ = move.Play();
+}
+
+void Bar::OnDisabled() {
+    move_.Complete();
+    Graphic::OnDisabled();
+}
+
 void Bar::SetTone(Tone tone) {
     if (look_.tone == tone) return;
     look_.tone = tone;
@@ -131,6 +160,7 @@ void Bar::SetTone(Tone tone) {
 }
 
 void Bar::SetFlash(float flash) {
+    if (look_.flash == flash) return;
     look_.flash = flash;
     Repaint();
 }
@@ -151,10 +181,23 @@ Bar& AddBar(SceneObject& parent, const BarSpec& spec) {
 }
 
 void Steps::SetSteps(int count, int done) {
-    if (count_ == count && done_ == done) return;
-    count_ = count;
-    done_ = done;
-    Repaint();
+    move_.Kill();
+    if (std::exchange(count_, count) != count) Repaint();
+    Show(static_cast<float>(done));
+}
+
+void Steps::MoveTo(int done) {
+    move_.Kill();
+    move_ = BroTween::Float(
+                *this, [this](float value) { Show(value); }, done_, static_cast<float>(done),
+                Style::Motion::BarTime)
+                .SetEase(Ease::InOutSine)
+                .SetUpdate(true)
+                .Play();
+}
+
+void Steps::Show(float done) {
+    if (std::exchange(done_, done) != done) Repaint();
 }
 
 Steps& AddSteps(SceneObject& parent, float width, int count, int done) {

@@ -98,28 +98,32 @@ struct CounterSpec {
 };
 Counter& AddCounter(Engine::SceneObject& parent, const CounterSpec& spec);
 
-// A progress bar. It shows the value of the slider beside it, which an animation may move:
-// BroTween::SliderMove(bar.Value(), 40, Style::Motion::BarTime).
+// A progress bar. It shows the value of the slider beside it.
 class Bar final : public Engine::Graphic {
 public:
     Bar(Engine::Slider& value, const Style::BarLook& look);
 
     Engine::Slider& Value() const { return *value_; }
     Engine::Text& Label() const { return *label_; }
-    void SetShare(float share) {
-        value_->SetValue(value_->MinValue() + share * (value_->MaxValue() - value_->MinValue()));
-    }
+    // At once.
+    void SetShare(float share);
+    // Fills, or empties, from what it shows now; it flashes when it is full. The latest call counts.
+    void MoveTo(float share);
     void SetText(std::string text) { label_->SetText(std::move(text)); }
     void SetTone(Tone tone);
-    void SetFlash(float flash);
 
     void Paint(Engine::Painter& painter, const Engine::Rect& rect) const override;
+    void OnDisabled() override;
 
 private:
+    float ValueAt(float share) const;
+    void SetFlash(float flash);
+
     friend Bar& AddBar(Engine::SceneObject& parent, const struct BarSpec& spec);
     Engine::Ref<Engine::Slider> value_;
     Engine::Ref<Engine::Text> label_;
     Style::BarLook look_;
+    BroTweenSafe move_;
     Engine::Subscription change_;
 };
 struct BarSpec {
@@ -133,14 +137,20 @@ Bar& AddBar(Engine::SceneObject& parent, const BarSpec& spec = {});
 // Pills in a row, some of them done.
 class Steps final : public Engine::Graphic {
 public:
-    Steps(int count, int done) : count_(count), done_(done) { SetRaycastTarget(false); }
+    Steps(int count, int done) : count_(count), done_(static_cast<float>(done)) { SetRaycastTarget(false); }
     void SetSteps(int count, int done);
+    // Fills, or empties, from what it shows now.
+    void MoveTo(int done);
     void Paint(Engine::Painter& painter, const Engine::Rect& rect) const override {
         Style::Steps(painter, rect, count_, done_);
     }
 
 private:
-    int count_, done_;
+    void Show(float done);
+
+    int count_;
+    float done_;
+    BroTweenSafe move_;
 };
 Steps& AddSteps(Engine::SceneObject& parent, float width, int count, int done = 0);
 

@@ -6,4 +6,5 @@
 #include "quarrow/toolkit/ui/Meters.h"
 #include "quarrow/toolkit/ui/Pages.h"
 #include "quarrow/toolkit/ui/Panels.h"
+#include "quarrow/toolkit/ui/StepsCard.h"
 #include "quarrow/toolkit/ui/Texts.h"
