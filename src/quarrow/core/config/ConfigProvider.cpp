@@ -16,6 +16,8 @@
 #include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
+#include "quarrow/economy/rewards/RewardAnimationsConfig.h"
+#include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
@@ -87,6 +89,7 @@ void ConfigProvider::AddAll() {
     Add<Features::LevelSequence::LevelSequenceConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
     Add<Features::Level::ResurrectConfig>(true);
+    Add<Features::Economy::RewardContainersConfig>(true);
     Add<Features::LevelConfiguration::LevelConfig>(true);
     Add<Features::Boosters::BoosterConfig>(true);
     Add<Features::Level::CharacterConfig>(true);
@@ -124,6 +127,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::LostItemSettings>(false);
     Add<Features::Economy::LifeConfiguration>(false);
     Add<Features::Economy::CurrencyModelAnimConfig>(false);
+    Add<Features::Economy::RewardAnimationsConfig>(false);
     Add<FeatureUnlockConfiguration>(false);
 }
 
