@@ -1,6 +1,7 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "GameFixture.h"
+#include "engine/json/Json.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
 
@@ -46,6 +47,9 @@ TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
     game.Do("tap Save");
     game.Do("until closed PlayerProfileEditPopup");
     game.Do("until text \"Big Bear\"");
+    const std::string events = Engine::ToJson(game.Do("events"));
+    EXPECT_THAT(events, testing::HasSubstr("player_profile_name_changed"));
+    EXPECT_THAT(events, testing::HasSubstr("player_profile_cosmetic_changed"));
     game.Restart();
     game.UntilScene("1_meta");
     EXPECT_EQ(Profile().displayName, "Big Bear");

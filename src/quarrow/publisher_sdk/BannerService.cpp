@@ -60,8 +60,8 @@ Engine::Task<> BannerService::RequestAsync() {
 
 void BannerService::SetBannerOn(bool isOn) {
     isBannerOn_ = isOn;
-    mainUIProvider_.SafeAreaTransform().Object().Get<MainUICanvasHandler>().SetBannerHeight(
-        isOn ? sdk_.GetBackgroundBannerSize() : 0);
+    mainUIProvider_.SafeAreaTransform().Object().Get<MainUICanvasHandler>().SetBanner(
+        isOn, sdk_.GetBackgroundBannerSize());
 }
 
 }  // namespace Infrastructure

@@ -59,6 +59,7 @@
 #include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
@@ -153,6 +154,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Social::UserAuthenticateEvent>();
     services.Register<Features::Social::SocialService>().AsImplemented(all).WithValue(
         Features::Social::SocialService::Settings{machine.serverHost, machine.serverKey});
+    services.Register<Features::Social::AnalyticsContextCreator>();
     services.Register<Features::Social::CloudSaveService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();

@@ -9,12 +9,14 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/utilities/JsonUtils.h"
 
 namespace Features::PlayerProfile {
 
@@ -26,8 +28,9 @@ PlayerProfileController::PlayerProfileController(const ConfigProvider& configPro
                                                  const Level::LevelService& levelService,
                                                  Social::SocialService& socialService,
                                                  const Level::WarningService& warningService,
-                                                 AnalyticSender& analytics, const Engine::Network& network,
-                                                 Engine::Random& random)
+                                                 AnalyticSender& analytics,
+                                                 const Social::AnalyticsContextCreator& analyticsContext,
+                                                 const Engine::Network& network, Engine::Random& random)
     : configuration_(configProvider.Get<PlayerProfileConfiguration>()),
       popupService_(popupService),
       widget_(uiProvider.Hud().Part<PlayerProfileWidget>()),
@@ -35,6 +38,7 @@ PlayerProfileController::PlayerProfileController(const ConfigProvider& configPro
       socialService_(socialService),
       warningService_(warningService),
       analytics_(analytics),
+      analyticsContext_(analyticsContext),
       network_(network),
       random_(random) {}
 
@@ -156,6 +160,7 @@ Engine::Task<> PlayerProfileController::TrySaveProfileAsync(PlayerProfileData ed
             co_await SaveProfileNameToRemote(profile_->displayName);
             co_return;
         }
+        Track("player_profile_name_changed");
     }
     if (edited.Looks() != profile_->Looks()) {
         if (co_await SaveProfileAvatarToRemote(edited.Looks()) != RemoteSaveStatus::Success) {
@@ -163,6 +168,9 @@ Engine::Task<> PlayerProfileController::TrySaveProfileAsync(PlayerProfileData ed
             co_await SaveProfileAvatarToRemote(profile_->Looks());
             co_return;
         }
+        std::string avatar = "{" + JsonUtils::CreateValue("avatarId", edited.avatarId);
+        JsonUtils::AppendLast(avatar, '}', ',');
+        Track("player_profile_cosmetic_changed", avatar);
     }
     Accept(edited);
 }
@@ -178,6 +186,12 @@ void PlayerProfileController::Accept(const PlayerProfileData& edited) {
         RefreshProfilePopup(profile_->displayName, levelService_.CurrentLevelNumber(), OwnMetaData());
     editPopup_->Close();
     ShowAlert(EditKeys::SaveSuccessAlert, false);
+}
+
+void PlayerProfileController::Track(std::string_view event, std::string_view extra) {
+    analytics_.SendEvent(event, {.number1 = levelService_.CurrentLevelNumber(),
+                                 .extra1 = extra,
+                                 .extra2 = analyticsContext_.GetMainContext()});
 }
 
 void PlayerProfileController::ShowSaveFailed() {

@@ -22,6 +22,7 @@ class LevelService;
 class WarningService;
 }  // namespace Features::Level
 namespace Features::Social {
+class AnalyticsContextCreator;
 class SocialService;
 struct PlayerMetaData;
 }  // namespace Features::Social
@@ -46,8 +47,9 @@ public:
                             const Infrastructure::MainUIProvider& uiProvider,
                             const Level::LevelService& levelService, Social::SocialService& socialService,
                             const Level::WarningService& warningService,
-                            Infrastructure::AnalyticSender& analytics, const Engine::Network& network,
-                            Engine::Random& random);
+                            Infrastructure::AnalyticSender& analytics,
+                            const Social::AnalyticsContextCreator& analyticsContext,
+                            const Engine::Network& network, Engine::Random& random);
 
     void Initialize() override;
     void Deinitialize() override;
@@ -78,6 +80,7 @@ private:
     Engine::Task<RemoteSaveStatus> SaveProfileAvatarToRemote(PlayerProfileAvatarDto looks);
     void Accept(const PlayerProfileData& edited);
     void ShowSaveFailed();
+    void Track(std::string_view event, std::string_view extra = {});
     void ShowAlert(std::string_view key, bool isTrouble = true) const;
 
     const PlayerProfileConfiguration& configuration_;
@@ -87,6 +90,7 @@ private:
     Social::SocialService& socialService_;
     const Level::WarningService& warningService_;
     Infrastructure::AnalyticSender& analytics_;
+    const Social::AnalyticsContextCreator& analyticsContext_;
     const Engine::Network& network_;
     Engine::Random& random_;
 

@@ -65,6 +65,10 @@ TEST_F(ComponentPoolsTest, TakingAndReturningAllocatesNothing) {
         one->ReleaseToPool();
         boxes.ReleaseAllToPool();
     };
+    // The first time, an item joins the frames.
+    for (int i = 0; i < 3; ++i) boxes.TryGetItem();
+    Frame();
+    boxes.ReleaseAllToPool();
     use();
     uint64_t before = AllocationCount();
     use();
