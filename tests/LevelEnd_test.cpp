@@ -255,10 +255,11 @@ class AdvertisementTest : public LevelEndTest {
 protected:
     static TestLevel WithAds() {
         TestLevel level = Prices();
-        level.tables["PublisherSdk"] = R"({"hasAds": true})";
+        level.tables["PublisherSdk"] = R"({"hasAds": true, "hasStore": true})";
         level.tables["AdsConfig"] =
-            R"({"datas": [{"interMinLvlNumber": 2, "rewardedResurrectPerDay": 5, "rewardedLifePerDay": 1,
-                           "isBannerEnabled": true}], "bannerDatas": [{"sn": "2_game", "eos": true}]})";
+            R"({"datas": [{"interMinLvlNumber": 2, "tn_interstitial_popup_delay": 3, "isBannerEnabled": true,
+                           "rewardedResurrectPerDay": 5, "rewardedLifePerDay": 1}],
+                "bannerDatas": [{"sn": "2_game", "eos": true}]})";
         level.tables["LevelCompleteConfig"] =
             R"({"completeReward": [{"rewardCoinCount": 40, "adsMultiplier": 2}]})";
         std::string& chances = level.tables["ResurrectConfig"];
@@ -272,7 +273,15 @@ protected:
         Tap("RewardAdsButton/Button");
         Tap(ending);
     }
-    bool IsOffered() { return JsonNode(game.Do("tree RewardAdsButton"))["children"].Size() > 0; }
+    bool IsShown(const std::string& name) {
+        try {
+            game.Do("tree " + name);
+            return true;
+        } catch (const CommandFailed&) {
+            return false;
+        }
+    }
+    bool IsOffered() { return IsShown("RewardAdsButton/Button"); }
 };
 
 TEST_F(AdvertisementTest, OnlyOneWatchedToTheEndPaysForAWin) {
@@ -289,7 +298,15 @@ TEST_F(AdvertisementTest, OnlyOneWatchedToTheEndPaysForAWin) {
     EatTasks();
     game.Do("until popup LevelCompletePopup 5");
     Tap("Continue");
-    EXPECT_EQ(Levels().CurrentLevelNumber(), 2) << "an advertisement comes first";
+    // It is announced; time in the background does not count.
+    game.Do("until text 2");
+    game.Do("pause");
+    game.Run(60);
+    game.Do("resume");
+    EXPECT_FALSE(IsShown("Advertisement"));
+    game.Run(2.1f);
+    EXPECT_TRUE(IsShown("Advertisement"));
+    EXPECT_EQ(Levels().CurrentLevelNumber(), 2);
     Tap("Closed early");
     Begin();
     EXPECT_EQ(Levels().CurrentLevelNumber(), 3);
@@ -302,6 +319,16 @@ TEST_F(AdvertisementTest, OnlyOneWatchedToTheEndPaysForAWin) {
     Tap("Continue");
     Begin();
     EXPECT_EQ(Levels().CurrentLevelNumber(), 4);
+}
+
+TEST_F(AdvertisementTest, TheStoreKeepsAPurchaseUntilItIsConfirmed) {
+    auto& store = game.Service<Infrastructure::IPublisherSdk>();
+    auto bought = store.PurchaseProduct({"coins"}, "", "", "").Result();
+    auto another = store.PurchaseProduct({"coins"}, "", "", "").Result();
+    store.ConfirmPurchase(bought).Result();
+    auto waiting = store.GetNonConfirmedProducts().Result();
+    ASSERT_EQ(waiting.size(), 1u);
+    EXPECT_EQ(waiting[0].purchaseToken, another.purchaseToken);
 }
 
 // Only for players who know the game well enough to rate it.

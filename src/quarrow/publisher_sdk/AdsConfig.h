@@ -8,6 +8,7 @@ namespace Infrastructure {
 
 struct AdsData {
     int32_t interMinLvlNumber = 0;        // from this level on, one may follow a won level
+    int32_t interstitialPopupDelay = 0;   // seconds for which it is announced; 0 is not at all
     int32_t rateUsMinLvlNumber = 0;       // for the question to rate the game, and for banners
     int32_t rewardedResurrectPerDay = 0;  // second chances
     int32_t rewardedLifePerDay = 0;
@@ -18,6 +19,7 @@ struct AdsData {
     static constexpr auto Fields() {
         using Engine::Field;
         return Engine::FieldList(Field("interMinLvlNumber", &AdsData::interMinLvlNumber),
+                                 Field("tn_interstitial_popup_delay", &AdsData::interstitialPopupDelay),
                                  Field("rateUsMinLvlNumber", &AdsData::rateUsMinLvlNumber),
                                  Field("rewardedResurrectPerDay", &AdsData::rewardedResurrectPerDay),
                                  Field("rewardedLifePerDay", &AdsData::rewardedLifePerDay),

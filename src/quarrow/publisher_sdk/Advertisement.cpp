@@ -7,13 +7,19 @@
 #include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
+#include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 
 Advertisement::Advertisement(IPublisherSdk& sdk, const ConfigProvider& configProvider,
                              const Features::LevelConfiguration::ILevelSource& levelSource,
-                             const Engine::FrameClock& clock)
-    : sdk_(sdk), config_(configProvider.Get<AdsConfig>()), levelSource_(levelSource), clock_(clock) {}
+                             PopupService& popupService, const Engine::FrameClock& clock)
+    : sdk_(sdk),
+      config_(configProvider.Get<AdsConfig>()),
+      levelSource_(levelSource),
+      popupService_(popupService),
+      clock_(clock) {}
 
 void Advertisement::Load(Progress& progress) {
     state_ = &*progress.advertisementState;
@@ -57,10 +63,17 @@ bool Advertisement::IsAvailable(const AdPlacement& placement) {
 Engine::Task<bool> Advertisement::ShowAsync(AdPlacement placement) {
     bool isInterstitial = placement.kind == AdKind::Interstitial;
     if ((isInterstitial && IsPremium()) || !IsAvailable(placement)) co_return false;
+    if (isInterstitial && config_.Data().interstitialPopupDelay > 0) co_await AnnounceAsync();
     answers_.clear();
     AdResult result = co_await sdk_.ShowAd(placement);
     if (isInterstitial && result != AdResult::Refused) ++state_->interstitialsCount;
     co_return result == AdResult::Finished;
+}
+
+Engine::Task<> Advertisement::AnnounceAsync() {
+    auto popup = co_await popupService_.OpenAsync<TarnixInterstitialCirclePopup>();
+    co_await popup->CountDownAsync(static_cast<float>(config_.Data().interstitialPopupDelay));
+    popup->Close();
 }
 
 Engine::Task<> Advertisement::ShowOnWinLevelAsync() {

@@ -23,12 +23,13 @@ namespace Infrastructure {
 class AdsConfig;
 class ConfigProvider;
 class IPublisherSdk;
+class PopupService;
 struct AdvertisementState;
 
 class Advertisement final : public ISystemInitializable, public ISavable {
 public:
     Advertisement(IPublisherSdk& sdk, const ConfigProvider& configProvider,
-                  const Features::LevelConfiguration::ILevelSource& levelSource,
+                  const Features::LevelConfiguration::ILevelSource& levelSource, PopupService& popupService,
                   const Engine::FrameClock& clock);
 
     // May be asked in every frame: the SDK hears of it twice a second at most.
@@ -56,6 +57,8 @@ public:
     void Save(Progress&) override {}
 
 private:
+    Engine::Task<> AnnounceAsync();
+
     struct Answer {
         double time;
         bool isAvailable;
@@ -64,6 +67,7 @@ private:
     IPublisherSdk& sdk_;
     const AdsConfig& config_;
     const Features::LevelConfiguration::ILevelSource& levelSource_;
+    PopupService& popupService_;
     const Engine::FrameClock& clock_;
     std::map<std::string_view, Answer> answers_;  // by the placement's key
     AdvertisementState* state_ = nullptr;

@@ -15,6 +15,8 @@
 #include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
+#include "quarrow/economy/rewards/RewardAnimationsConfig.h"
+#include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/gameplay/camera/CameraConfig.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
@@ -85,6 +87,7 @@ void ConfigProvider::AddAll() {
     Add<Features::LevelSequence::LevelSequenceConfig>(true);
     Add<Features::Level::CollectablesConfig>(true);
     Add<Features::Level::ResurrectConfig>(true);
+    Add<Features::Economy::RewardContainersConfig>(true);
     Add<Features::LevelConfiguration::LevelConfig>(true);
     Add<Features::Boosters::BoosterConfig>(true);
     Add<Features::Level::CharacterConfig>(true);
@@ -104,6 +107,7 @@ void ConfigProvider::AddAll() {
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
+    Add<Features::Economy::LifeUiConfiguration>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
@@ -120,6 +124,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CollectableCurrencyConfig>(false);
     Add<Features::Level::LostItemSettings>(false);
     Add<Features::Economy::LifeConfiguration>(false);
+    Add<Features::Economy::RewardAnimationsConfig>(false);
     Add<FeatureUnlockConfiguration>(false);
 }
 

@@ -10,6 +10,7 @@
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
 #include "quarrow/publisher_sdk/AdvertisementState.h"
+#include "quarrow/social/cloud_save/CloudSaveState.h"
 
 namespace Infrastructure {
 

@@ -39,6 +39,8 @@
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/camera/CameraService.h"
@@ -179,6 +181,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<BannerService>();
     services.Register<Features::Economy::FirstLaunchHandler>().AsImplemented(all);
     services.Register<Features::Boosters::BoostersManager>().AsImplemented(all);
+    services.Register<Features::Economy::RewardApplyController>();
+    services.Register<Features::Economy::RewardVisualDataService>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<TaskCompleteTutorialEvent>();
     services.Register<Features::Tutorials::TutorialTriggerEvent>();
@@ -225,6 +229,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &HapticService::I(),
         &services.Resolve<AudioService>(),
         &services.Resolve<Pool::PoolService>(),
+        &services.Resolve<Features::Economy::RewardVisualDataService>(),
         &services.Resolve<TooltipService>(),
         &services.Resolve<PopupService>(),
         &services.Resolve<Features::MainMenu::WidgetManager>(),

@@ -9,6 +9,7 @@
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeControllerState.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_creation/LevelSource.h"
 #include "quarrow/publisher_sdk/AdsConfig.h"
@@ -18,13 +19,15 @@ namespace Features::Economy {
 
 using Engine::DateTime;
 
-LifeController::LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
+LifeController::LifeController(Wallet& wallet, RewardApplyController& rewardApplyController,
+                               const Infrastructure::ConfigProvider& configProvider,
                                const LevelConfiguration::ILevelSource& levelSource,
                                Infrastructure::DateTimeService& dateTimeService,
                                Infrastructure::TimeCyclesService& timeCyclesService,
                                Infrastructure::AppInterruptObserver& appInterruptObserver,
                                Infrastructure::AnalyticSender& analytics, const Engine::FrameClock& clock)
     : wallet_(wallet),
+      rewardApplyController_(rewardApplyController),
       config_(configProvider.Get<LifeConfiguration>()),
       adsConfig_(configProvider.Get<Infrastructure::AdsConfig>()),
       levelSource_(levelSource),
@@ -56,6 +59,8 @@ void LifeController::Initialize() {
         state_->rewardedLifeCount = state_->rewardedResurrectCount = 0;
     });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { RestartTimer(); });
+    subscriptions_ += rewardApplyController_.OnComplexRewardApply.Subscribe(
+        [this](const ComplexReward& reward) { TakeReward(reward); });
 }
 
 void LifeController::Deinitialize() {
@@ -73,9 +78,6 @@ int LifeController::GetMaxLifeAmount() const {
 }
 int LifeController::LifePrice() const {
     return config_.Rules().lifePriceCoin;
-}
-void LifeController::SetAdditionalMaxLifeCount(int count) {
-    state_->additionalMaxLifeCount = count;
 }
 LifeController::UpdateData LifeController::GetUpdateData() const {
     return {HasMaxLifeAmount(), static_cast<int>(timer_.TimeRest())};
@@ -107,6 +109,15 @@ void LifeController::ExecuteUpdate(float seconds) {
 void LifeController::AddLives(int amount, const char* reason) {
     wallet_.Increase(CurrencyType::Life, amount, reason);
     analytics_.SendEvent("health_income", {.number1 = amount, .number2 = LifeAmount(), .extra1 = reason});
+}
+
+void LifeController::TakeReward(const ComplexReward& reward) {
+    if (reward.additionalMaxLifeReward.HasValue()) {
+        state_->additionalMaxLifeCount = reward.additionalMaxLifeReward.amount;
+        AddLives(reward.additionalMaxLifeReward.amount, Reason::In::SeasonPassOffer);
+    }
+    if (reward.infiniteLifeReward.HasValue())
+        AddInfiniteLifeTime(reward.infiniteLifeReward.timeLengthMinutes);
 }
 
 void LifeController::RestoreLife() {

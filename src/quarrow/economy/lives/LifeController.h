@@ -26,7 +26,9 @@ class ILevelSource;
 namespace Features::Economy {
 
 class LifeConfiguration;
+class RewardApplyController;
 class Wallet;
+struct ComplexReward;
 struct LifeControllerState;
 
 class LifeController final : public Infrastructure::ISystemInitializable,
@@ -34,7 +36,8 @@ class LifeController final : public Infrastructure::ISystemInitializable,
                              public Infrastructure::ISystemTickable,
                              public Infrastructure::ISavable {
 public:
-    LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
+    LifeController(Wallet& wallet, RewardApplyController& rewardApplyController,
+                   const Infrastructure::ConfigProvider& configProvider,
                    const LevelConfiguration::ILevelSource& levelSource,
                    Infrastructure::DateTimeService& dateTimeService,
                    Infrastructure::TimeCyclesService& timeCyclesService,
@@ -69,7 +72,6 @@ public:
     float GetInfiniteExpiresSeconds() const;
     // Adds to what still lasts.
     void AddInfiniteLifeTime(int minutes);
-    void SetAdditionalMaxLifeCount(int count);
 
     // The first bomb of all is forgiven.
     bool BombResurrectAvailable() const;
@@ -88,10 +90,12 @@ private:
     Engine::DateTime Now() const;
     void ExecuteUpdate(float seconds);
     void AddLives(int amount, const char* reason);
+    void TakeReward(const ComplexReward& reward);
     void RestoreLife();
     void RestartTimer();
 
     Wallet& wallet_;
+    RewardApplyController& rewardApplyController_;
     const LifeConfiguration& config_;
     const Infrastructure::AdsConfig& adsConfig_;
     const LevelConfiguration::ILevelSource& levelSource_;

@@ -41,6 +41,20 @@ struct RewardContainerVisualData {
     std::vector<RewardItemVisualData> containerRewards;
     bool haveContainer = false;
     std::string containerIcon;
+
+    // The reward's own, then those of its box.
+    std::vector<RewardItemVisualData> GetAllItems() const;
 };
+
+namespace RewardVisualHelpers {
+
+// "12 500" coins, "3" boosters, "1h 30m" of something endless.
+std::string GetText(PurchaseRewardType rewardType, int32_t amount);
+// Currencies, endless lives, endless boosters, boosters, those to choose before a level.
+void SortByDefaultOrder(std::vector<RewardItemVisualData>& items);
+// Adds up those of the same kind, at the place of the first.
+void MergeEqualItems(std::vector<RewardItemVisualData>& items);
+
+}  // namespace RewardVisualHelpers
 
 }  // namespace Features::Economy

@@ -7,6 +7,7 @@
 #include "quarrow/economy/boosters/BoosterBuyPopup.h"
 #include "quarrow/economy/boosters/PreBoostersPopup.h"
 #include "quarrow/economy/lives/LifePopups.h"
+#include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/gameplay/level_end/JellyHolePopup.h"
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
@@ -16,6 +17,7 @@
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
+#include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -30,6 +32,7 @@ namespace {
 void AddTemplates(AssetCatalogue& assets) {
     assets.Add(BuildSettingsPopup);
     assets.Add(BuildCheatBannerOffsetPopup);
+    assets.Add(BuildTarnixInterstitialCirclePopup);
     assets.Add(Features::Level::BuildJellyHolePopup);
     assets.Add(Features::Level::BuildLevelCompletePopup);
     assets.Add(Features::Level::BuildResurrectPopup);
@@ -39,6 +42,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
+    assets.Add(Features::Economy::BuildRewardApplyPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
     assets.Add(Features::Social::BuildCloudSavePopup);
     assets.Add(Features::PlayerProfile::BuildPlayerProfilePopup);

@@ -1,5 +1,6 @@
 #include "quarrow/toolkit/pools/GamePools.h"
 
+#include "quarrow/economy/rewards/FloatingPurchaseRewardItemView.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
@@ -22,6 +23,7 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<FloatingIconPool>(poolService);
     Add<ParticlesPool>(poolService);
     Add<TooltipPool>(poolService);
+    Add<Features::Economy::FloatingPurchaseRewardItemViewPool>(poolService);
     Add<Features::Level::TargetMarkerPool>(poolService);
     Add<Features::Level::TargetIconPointerPool>(poolService);
 }

@@ -92,8 +92,7 @@ void Tooltip::Show(std::string text, const RectTransform& target, Vec2 offset, T
 
 void Tooltip::Show(const Features::Economy::RewardContainerVisualData& rewards, const RectTransform& target,
                    Vec2 offset, TooltipFx fx) {
-    std::vector<RewardItemVisualData> all = rewards.rewards;
-    all.insert(all.end(), rewards.containerRewards.begin(), rewards.containerRewards.end());
+    const std::vector<RewardItemVisualData> all = rewards.GetAllItems();
     if (all.empty()) {
         Log::Warning("Reward container rewards are empty");
         return;

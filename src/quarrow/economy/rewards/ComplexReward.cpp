@@ -1,0 +1,38 @@
+#include "quarrow/economy/rewards/ComplexReward.h"
+
+#include "engine/json/JsonWriter.h"
+#include "quarrow/economy/rewards/RewardUtils.h"
+
+namespace Features::Economy {
+
+ComplexReward& ComplexReward::FillCollectionsFrom(const ComplexReward& source) {
+    auto append = [](auto& list, const auto& more) { list.insert(list.end(), more.begin(), more.end()); };
+    append(currencyOfferRewards, source.currencyOfferRewards);
+    append(boosterRewards, source.boosterRewards);
+    append(preBoosterRewards, source.preBoosterRewards);
+    append(infinitePreBoosterRewards, source.infinitePreBoosterRewards);
+    return *this;
+}
+
+std::string AnalyticsRewardJsonCreator::CreateJson(const ComplexReward& reward) {
+    Engine::JsonWriter json;
+    auto add = [&json](std::string_view id, const char* unit, int32_t amount) {
+        json.BeginObject().Name("reward_id").Value(id);
+        if (amount > 0) json.Name(unit).Value(amount);
+        json.EndObject();
+    };
+    json.BeginArray();
+    for (const auto& part : reward.currencyOfferRewards)
+        add(Engine::EnumName(part.currencyType), "amount", part.amount);
+    for (const auto* boosters : {&reward.boosterRewards, &reward.preBoosterRewards}) {
+        for (const BoosterReward& part : *boosters)
+            add(Engine::EnumName(part.boosterType), "amount", part.amount);
+    }
+    for (const auto& part : reward.infinitePreBoosterRewards)
+        add(Engine::EnumName(part.boosterType), "minutes", part.timeLengthMinutes);
+    if (reward.infiniteLifeReward.HasValue())
+        add(Engine::EnumName(CurrencyType::Life), "minutes", reward.infiniteLifeReward.timeLengthMinutes);
+    return json.EndArray().Take();
+}
+
+}  // namespace Features::Economy

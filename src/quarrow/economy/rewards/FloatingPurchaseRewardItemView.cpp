@@ -1,0 +1,62 @@
+#include "quarrow/economy/rewards/FloatingPurchaseRewardItemView.h"
+
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/toolkit/tweens/FloatingTextAnimator.h"
+
+namespace Features::Economy {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+namespace {
+
+void PlayFx() {
+    HapticService::I().Haptic(HapticType::CExtraLight);
+    if (AudioService::Exists()) AudioService::I()->PlaySfx(SfxType::Ding, false);
+}
+
+// The outer object stands where the reward was won, the inner one rises and fades.
+PoolableFloatingPurchaseRewardItemView& Build(SceneObject& object) {
+    SceneObject& moving = Place(object.AddChild("Moving")).Size(130);
+    FloatAnimationParams params;
+    params.showPosOffset.y = 120;
+    params.hidePosOffset.y = 80;
+    auto& anim = object.Add<FloatingTextAnimatorTween>(params, moving, moving.Add<CanvasGroup>());
+    return object.Add<PoolableFloatingPurchaseRewardItemView>(anim, AddRewardItem(moving));
+}
+
+}  // namespace
+
+PoolableFloatingPurchaseRewardItemView::PoolableFloatingPurchaseRewardItemView(
+    FloatingTextAnimatorTween& anim, PurchaseRewardItemView& rewardItemView)
+    : anim_(anim), rewardItemView_(rewardItemView) {}
+
+BroTweenSafe PoolableFloatingPurchaseRewardItemView::GetFloatTween(const RewardItemVisualData& item,
+                                                                   Vec2 position, float scale) {
+    rewardItemView_->Show(item);
+    GetTransform().SetPosition({position, 0});
+    GetTransform().SetLocalScale(scale);
+    anim_->ResetState();
+    // Its turn in a sequence may come later.
+    Object().SetActive(false);
+    return anim_->GetSequence(PlayFx);
+}
+
+void PoolableFloatingPurchaseRewardItemView::OnCreate() {
+    anim_->Bind([this] { Object().SetActive(true); }, [this] { ReleaseToPool(); });
+}
+
+void PoolableFloatingPurchaseRewardItemView::OnPoolRelease() {
+    PoolableObject::OnPoolRelease();
+    anim_->ResetState();
+}
+
+FloatingPurchaseRewardItemViewPool::FloatingPurchaseRewardItemViewPool() : ComponentPoolSingle(Build) {}
+
+void FloatingPurchaseRewardItemViewPool::OnBeforeInitialize() {
+    SetItemsRoot(MainUI().OverPopupRoot());
+}
+
+}  // namespace Features::Economy

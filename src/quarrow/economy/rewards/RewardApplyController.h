@@ -1,0 +1,51 @@
+// The one place where a reward reaches the player, whoever gives it:
+//
+//     rewardApplyController.ApplyComplexReward(reward, Reason::In::MissionReward);
+//
+// It credits currencies and boosters and spares the player advertisements. What belongs to other features
+// (endless lives, a golden profile, a season pass) they take themselves when they hear OnComplexRewardApply.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "quarrow/economy/rewards/ComplexReward.h"
+
+namespace Infrastructure {
+class Advertisement;
+class ConfigProvider;
+}  // namespace Infrastructure
+namespace Features::Boosters {
+class BoostersManager;
+}
+
+namespace Features::Economy {
+
+class RewardContainersConfig;
+class Wallet;
+
+class RewardApplyController final {
+public:
+    RewardApplyController(Wallet& wallet, Boosters::BoostersManager& boostersManager,
+                          Infrastructure::Advertisement& advertisement,
+                          const Infrastructure::ConfigProvider& configProvider);
+
+    // Before anything is credited, and once more for what was in the reward's box.
+    Engine::Event<const ComplexReward&> OnComplexRewardApply;
+
+    // The reason is for analytics. Without `updateUi` the counters stay as they are, for a feature that lets
+    // the currencies fly there. The multiplier is for currencies alone.
+    void ApplyComplexReward(const ComplexReward& complexReward, const std::string& reason,
+                            bool updateUi = true, float rewardMultiplier = 1);
+    // The reward with the currencies, boosters and endless lives of its box among its own.
+    ComplexReward GetRewardDataIncludeContainer(const ComplexReward& complexReward) const;
+
+private:
+    void Apply(const ComplexReward& reward, const std::string& reason, bool updateUi, float multiplier);
+    void AddBoosters(const std::vector<BoosterReward>& boosters);
+
+    Wallet& wallet_;
+    Boosters::BoostersManager& boostersManager_;
+    Infrastructure::Advertisement& advertisement_;
+    const RewardContainersConfig& containers_;
+};
+
+}  // namespace Features::Economy
