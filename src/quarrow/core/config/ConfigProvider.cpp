@@ -107,7 +107,6 @@ void ConfigProvider::AddAll() {
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
-    Add<Features::Economy::LifeUiConfiguration>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);

@@ -36,6 +36,8 @@ struct PlayerProfileData;
 }
 namespace Features::Social {
 struct CloudSaveState;
+struct LeaderboardsRecordsState;
+struct LeaderboardsState;
 }
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
@@ -152,8 +154,8 @@ struct Progress {
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
     Section<Features::PlayerProfile::PlayerProfileData> playerProfileData;
     std::vector<EmptySection> leaderboards;
-    EmptySection leaderboardsState;
-    EmptySection leaderboardsRecordsState;
+    Section<Features::Social::LeaderboardsState> leaderboardsState;
+    Section<Features::Social::LeaderboardsRecordsState> leaderboardsRecordsState;
     Section<Features::Social::CloudSaveState> cloudSaveState;
     EmptySection gameCenterIosState;
 

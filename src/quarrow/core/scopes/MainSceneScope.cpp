@@ -64,6 +64,9 @@
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
+#include "quarrow/social/leaderboards/LeaderboardRecordsActualizer.h"
+#include "quarrow/social/leaderboards/LeaderboardService.h"
+#include "quarrow/social/leaderboards/MailService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
@@ -154,6 +157,10 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<AppTimeTracker>().AsImplemented(all);
     services.Register<TimeCyclesService>().AsImplemented(all);
     services.Register<Features::Social::UserAuthenticateEvent>();
+    services.Register<Features::Social::UserDataUpdateEvent>();
+    services.Register<Features::Social::MailService>();
+    services.Register<Features::Social::LeaderboardService>().AsImplemented(all);
+    services.Register<Features::Social::LeaderboardRecordsActualizer>();
     services.Register<Features::Social::SocialService>().AsImplemented(all).WithValue(
         Features::Social::SocialService::Settings{machine.serverHost, machine.serverKey});
     services.Register<Features::Social::AnalyticsContextCreator>();
