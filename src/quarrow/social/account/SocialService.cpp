@@ -1,8 +1,8 @@
 #include "quarrow/social/account/SocialService.h"
 
 #include "engine/base/Log.h"
-#include "engine/tasks/TaskLoop.h"
 #include "engine/json/Json.h"
+#include "engine/tasks/TaskLoop.h"
 #include "quarrow/backend_client/AppInfo.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/config/ConfigProvider.h"

@@ -17,6 +17,9 @@ class ConfigProvider;
 class MainUIProvider;
 class PopupService;
 }  // namespace Infrastructure
+namespace Features::Economy {
+class RewardApplyController;
+}
 namespace Features::Level {
 class LevelService;
 class WarningService;
@@ -47,6 +50,7 @@ public:
                             const Infrastructure::MainUIProvider& uiProvider,
                             const Level::LevelService& levelService, Social::SocialService& socialService,
                             const Level::WarningService& warningService,
+                            Economy::RewardApplyController& rewardApplyController,
                             Infrastructure::AnalyticSender& analytics,
                             const Social::AnalyticsContextCreator& analyticsContext,
                             const Engine::Network& network, Engine::Random& random);
@@ -65,6 +69,9 @@ public:
                                          bool isEditEnabled);
     Engine::Task<> OpenProfileEditPopupAsync();
 
+    // The premium frame and font of the season pass: put on when they come, taken off when they go.
+    void SetGoldProfileAvailable(bool isAvailable);
+
     // 3 to 15 letters, digits or spaces.
     static bool IsValidName(std::string_view name);
 
@@ -78,6 +85,8 @@ private:
     Engine::Task<> TrySaveProfileAsync(PlayerProfileData edited);
     Engine::Task<RemoteSaveStatus> SaveProfileNameToRemote(std::string name);
     Engine::Task<RemoteSaveStatus> SaveProfileAvatarToRemote(PlayerProfileAvatarDto looks);
+    Engine::Task<> WearAsync(PlayerProfileAvatarDto looks);
+    void SetLooks(const PlayerProfileAvatarDto& looks);
     void Accept(const PlayerProfileData& edited);
     void ShowSaveFailed();
     void Track(std::string_view event, std::string_view extra = {});
@@ -89,6 +98,7 @@ private:
     const Level::LevelService& levelService_;
     Social::SocialService& socialService_;
     const Level::WarningService& warningService_;
+    Economy::RewardApplyController& rewardApplyController_;
     Infrastructure::AnalyticSender& analytics_;
     const Social::AnalyticsContextCreator& analyticsContext_;
     const Engine::Network& network_;
