@@ -52,6 +52,7 @@ template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;
 template class Section<Features::PlayerProfile::PlayerProfileData>;
 template class Section<Features::Social::CloudSaveState>;
+template class Section<std::vector<Features::Social::LeaderboardSaveState>>;
 template class Section<Features::Social::LeaderboardsRecordsState>;
 template class Section<Features::Social::LeaderboardsState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;

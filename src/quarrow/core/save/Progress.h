@@ -36,6 +36,7 @@ struct PlayerProfileData;
 }
 namespace Features::Social {
 struct CloudSaveState;
+struct LeaderboardSaveState;
 struct LeaderboardsRecordsState;
 struct LeaderboardsState;
 }
@@ -153,7 +154,8 @@ struct Progress {
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
     Section<Features::PlayerProfile::PlayerProfileData> playerProfileData;
-    std::vector<EmptySection> leaderboards;
+    // As older games wrote it; only read.
+    Section<std::vector<Features::Social::LeaderboardSaveState>> leaderboards;
     Section<Features::Social::LeaderboardsState> leaderboardsState;
     Section<Features::Social::LeaderboardsRecordsState> leaderboardsRecordsState;
     Section<Features::Social::CloudSaveState> cloudSaveState;

@@ -90,4 +90,18 @@ struct LeaderboardsRecordsState {
     }
 };
 
+// One leaderboard as older games saved it, in a list.
+struct LeaderboardSaveState {
+    std::string name;
+    LeaderboardState leaderboardState;
+    std::optional<LeaderboardRecords> leaderboardRecords;
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        using S = LeaderboardSaveState;
+        return Engine::FieldList(Field("n", &S::name), Field("ls", &S::leaderboardState),
+                                 Field("lr", &S::leaderboardRecords));
+    }
+};
+
 }  // namespace Features::Social

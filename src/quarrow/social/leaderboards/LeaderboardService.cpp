@@ -32,6 +32,11 @@ LeaderboardService::LeaderboardService(SocialService& socialService, CloudSaveSe
 void LeaderboardService::Load(Infrastructure::Progress& progress) {
     states_ = &progress.leaderboardsState->state;
     records_ = &progress.leaderboardsRecordsState->state;
+    if (!states_->empty()) return;
+    for (const LeaderboardSaveState& older : *progress.leaderboards) {
+        (*states_)[older.name] = older.leaderboardState;
+        if (older.leaderboardRecords) (*records_)[older.name] = *older.leaderboardRecords;
+    }
 }
 
 void LeaderboardService::Initialize() {
