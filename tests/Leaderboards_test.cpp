@@ -27,7 +27,7 @@ protected:
     int64_t Shown() {
         const LeaderboardRecords* page =
             Await(Leaderboards().ListLeaderboardRecordsAroundOwnerAsync(Name, 50, {}));
-        return page ? const_cast<LeaderboardRecords*>(page)->PlayerRecord()->score : -1;
+        return page ? std::ranges::find(page->records, 1, &LeaderboardRecord::isPlayer)->score : -1;
     }
 
     static constexpr const char* Name = "competition";

@@ -86,6 +86,13 @@ TEST_F(PlayerProfileTest, StaysAsItWasWhenTheServerRefuses) {
     EXPECT_THROW(game.Do("tap Save"), CommandFailed) << "the last failure closes the popup";
 }
 
+TEST_F(PlayerProfileTest, CanBeChangedAsSoonAsThereIsAConnection) {
+    game.Restart();
+    game.Game().Server()->Answer({.path = "/v2/*", .dropped = true});
+    game.UntilScene("1_meta");
+    OpenEditor();
+}
+
 TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {
     game.UpdateRemoteTable("PlayerProfileConfiguration", R"({"featureData": [{"isEnabled": true,
         "defaultAvatar": "face-fox", "defaultFrame": "frame-sky", "defaultFont": "ink", "isFrameTabEnabled": true,

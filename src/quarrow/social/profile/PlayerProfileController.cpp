@@ -123,7 +123,19 @@ void PlayerProfileController::RefreshProfilePopup(const std::string& displayName
     profilePopup_->Refresh(displayName, level, metaData, configuration_);
 }
 
+// A device that started without a connection may have one by now.
+Engine::Task<> PlayerProfileController::LookForConnectionAsync() {
+    constexpr float Patience = 3;
+    Engine::CancellationSource end;
+    end.CancelAfter(Patience);
+    try {
+        co_await socialService_.TryAuthenticateAsync(end.Token());
+    } catch (const Engine::OperationCancelled&) {
+    }
+}
+
 Engine::Task<> PlayerProfileController::OpenProfileEditPopupAsync() {
+    if (network_.IsReachable()) co_await LookForConnectionAsync();
     if (!HasServerConnection()) {
         ShowAlert(LocKeys::PlayerProfilePopup::NoConnectionTooltip);
         co_return;

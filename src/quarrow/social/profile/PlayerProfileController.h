@@ -77,6 +77,7 @@ public:
 
 private:
     bool HasServerConnection() const;
+    Engine::Task<> LookForConnectionAsync();
     Engine::Task<> OpenOwnProfilePopupAsync();
     void RefreshProfilePopup(const std::string& displayName, int level, Social::PlayerMetaData metaData);
     void RefreshWidget();
