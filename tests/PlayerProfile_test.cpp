@@ -1,6 +1,8 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "GameFixture.h"
+#include "engine/json/Json.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
 
@@ -46,6 +48,9 @@ TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
     game.Do("tap Save");
     game.Do("until closed PlayerProfileEditPopup");
     game.Do("until text \"Big Bear\"");
+    const std::string events = Engine::ToJson(game.Do("events"));
+    EXPECT_THAT(events, testing::HasSubstr("player_profile_name_changed"));
+    EXPECT_THAT(events, testing::HasSubstr("player_profile_cosmetic_changed"));
     game.Restart();
     game.UntilScene("1_meta");
     EXPECT_EQ(Profile().displayName, "Big Bear");
@@ -79,6 +84,34 @@ TEST_F(PlayerProfileTest, StaysAsItWasWhenTheServerRefuses) {
         EXPECT_EQ(Profile().Looks(), before.Looks());
     }
     EXPECT_THROW(game.Do("tap Save"), CommandFailed) << "the last failure closes the popup";
+}
+
+TEST_F(PlayerProfileTest, CanBeChangedAsSoonAsThereIsAConnection) {
+    game.Restart();
+    game.Game().Server()->Answer({.path = "/v2/*", .dropped = true});
+    game.UntilScene("1_meta");
+    OpenEditor();
+}
+
+TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {
+    game.UpdateRemoteTable("PlayerProfileConfiguration", R"({"featureData": [{"isEnabled": true,
+        "defaultAvatar": "face-fox", "defaultFrame": "frame-sky", "defaultFont": "ink", "isFrameTabEnabled": true,
+        "isNameTabEnabled": true, "seasonPassPremiumFrame": "frame-sun", "seasonPassPremiumFont": "gold"}],
+        "frameData": [{"frameId": "frame-sky"}, {"frameId": "frame-sun"}],
+        "fontData": [{"fontId": "ink"}, {"fontId": "gold", "font": "Golden", "overrideFont": true}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    OpenEditor();
+    game.Do("tap frame-sun");
+    game.Do("until text \"Unlock with the picnic pass\"");
+    game.Service<Features::Economy::RewardApplyController>().ApplyComplexReward({.goldProfile = true},
+                                                                                "test");
+    game.Run(0.5f);
+    EXPECT_EQ(Profile().frameId, "frame-sun");
+    EXPECT_EQ(Profile().fontId, "gold");
+    game.Service<PlayerProfileController>().SetGoldProfileAvailable(false);
+    game.Run(0.5f);
+    EXPECT_EQ(Profile().frameId, "frame-sky");
 }
 
 }  // namespace

@@ -36,6 +36,9 @@ struct PlayerProfileData;
 }
 namespace Features::Social {
 struct CloudSaveState;
+struct LeaderboardSaveState;
+struct LeaderboardsRecordsState;
+struct LeaderboardsState;
 }
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
@@ -154,9 +157,10 @@ struct Progress {
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
     Section<Features::PlayerProfile::PlayerProfileData> playerProfileData;
-    std::vector<EmptySection> leaderboards;
-    EmptySection leaderboardsState;
-    EmptySection leaderboardsRecordsState;
+    // As older games wrote it; only read.
+    Section<std::vector<Features::Social::LeaderboardSaveState>> leaderboards;
+    Section<Features::Social::LeaderboardsState> leaderboardsState;
+    Section<Features::Social::LeaderboardsRecordsState> leaderboardsRecordsState;
     Section<Features::Social::CloudSaveState> cloudSaveState;
     EmptySection gameCenterIosState;
 

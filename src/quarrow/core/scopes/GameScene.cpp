@@ -59,7 +59,6 @@
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
-#include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
@@ -134,7 +133,6 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
         &services.Resolve<GameSceneUIService>(),
-        &services.Resolve<Features::MainMenu::GameSceneUIService>(),
         &services.Resolve<GameBaseAnalytics>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),

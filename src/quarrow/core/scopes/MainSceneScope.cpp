@@ -66,8 +66,12 @@
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
+#include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
+#include "quarrow/social/leaderboards/LeaderboardRecordsActualizer.h"
+#include "quarrow/social/leaderboards/LeaderboardService.h"
+#include "quarrow/social/leaderboards/MailService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
@@ -158,8 +162,13 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<AppTimeTracker>().AsImplemented(all);
     services.Register<TimeCyclesService>().AsImplemented(all);
     services.Register<Features::Social::UserAuthenticateEvent>();
+    services.Register<Features::Social::UserDataUpdateEvent>();
+    services.Register<Features::Social::MailService>();
+    services.Register<Features::Social::LeaderboardService>().AsImplemented(all);
+    services.Register<Features::Social::LeaderboardRecordsActualizer>();
     services.Register<Features::Social::SocialService>().AsImplemented(all).WithValue(
         Features::Social::SocialService::Settings{machine.serverHost, machine.serverKey});
+    services.Register<Features::Social::AnalyticsContextCreator>();
     services.Register<Features::Social::CloudSaveService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();

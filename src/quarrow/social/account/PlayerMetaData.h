@@ -3,6 +3,7 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
 
 #include "quarrow/social/profile/PlayerProfileData.h"
 
@@ -22,6 +23,9 @@ struct PlayerStatistics {
 };
 
 struct PlayerMetaData {
+    // Accounts of older games hold the looks alone. Nothing when it is neither: the text may be anybody's.
+    static std::optional<PlayerMetaData> Read(std::string_view json);
+
     PlayerProfile::PlayerProfileAvatarDto playerAvatar;
     PlayerStatistics playerStatistics;
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "engine/tasks/TaskLoop.h"
 #include "quarrow/backend_client/AppInfo.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/config/ConfigProvider.h"
@@ -14,10 +15,12 @@ namespace Features::Social {
 
 SocialService::SocialService(const Settings& settings, Level::LevelService& levelService,
                              const Infrastructure::ConfigProvider& configProvider,
-                             const UserAuthenticateEvent& userAuthenticateEvent)
+                             const UserAuthenticateEvent& userAuthenticateEvent,
+                             const UserDataUpdateEvent& userDataUpdateEvent)
     : levelService_(levelService),
       socialConfig_(configProvider.Get<SocialConfig>()),
       userAuthenticateEvent_(userAuthenticateEvent),
+      userDataUpdateEvent_(userDataUpdateEvent),
       client_{.scheme = "https", .host = settings.serverHost, .serverKey = settings.serverKey} {}
 
 void SocialService::Initialize() {
@@ -52,6 +55,12 @@ void SocialService::Authenticate() {
     if (IsFeatureEnabled() && !IsAuthenticated() && !isAuthenticating_) tasks_.Run(AuthenticateAsync());
 }
 
+Engine::Task<bool> SocialService::TryAuthenticateAsync(Engine::CancellationToken token) {
+    Authenticate();
+    co_await Engine::Until([this] { return !isAuthenticating_; }, std::move(token));
+    co_return IsAuthenticated();
+}
+
 Engine::Task<> SocialService::AuthenticateAsync() {
     isAuthenticating_ = true;
     try {
@@ -81,11 +90,13 @@ Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateAccountAsync(N
                                                                                Nakama::Text avatarUrl) {
     if (!session_) co_return std::nullopt;
     try {
-        co_return co_await Nakama::NakamaAccountExtensions::UpdateAccountExAsync(
+        Nakama::ApiUser user = co_await Nakama::NakamaAccountExtensions::UpdateAccountExAsync(
             client_, *session_,
             {.requestBody = {.avatarUrl = std::move(avatarUrl),
                              .displayName = std::move(displayName),
                              .username = session_->username}});
+        userDataUpdateEvent_.Execute({user.displayName.value_or(""), user.avatarUrl.value_or("")});
+        co_return user;
     } catch (const std::exception&) {
         Engine::Log::Warning("[SocialService] Update User failed! {}",
                              Engine::DescribeException(std::current_exception()));

@@ -32,6 +32,13 @@ class SocialConfig;
 // After every log-in, whether it succeeded or not.
 class UserAuthenticateEvent : public Engine::ReactiveCommand<> {};
 
+// The server has taken a change of the player's name or looks.
+struct UserData {
+    std::string displayName;
+    std::string avatarUrl;  // PlayerMetaData::Read
+};
+class UserDataUpdateEvent : public Engine::ReactiveCommand<UserData> {};
+
 class SocialService final : public Infrastructure::ISystemInitializable,
                             public Infrastructure::ISystemDeinitializable {
 public:
@@ -42,10 +49,14 @@ public:
     };
     SocialService(const Settings& settings, Level::LevelService& levelService,
                   const Infrastructure::ConfigProvider& configProvider,
-                  const UserAuthenticateEvent& userAuthenticateEvent);
+                  const UserAuthenticateEvent& userAuthenticateEvent,
+                  const UserDataUpdateEvent& userDataUpdateEvent);
 
     void Initialize() override;
     void Deinitialize() override;
+
+    // Whether the player is logged in, after another try when that is needed.
+    Engine::Task<bool> TryAuthenticateAsync(Engine::CancellationToken token);
 
     bool IsFeatureEnabled() const;
     bool IsUnlocked() const;
@@ -75,6 +86,7 @@ private:
     Level::LevelService& levelService_;
     const SocialConfig& socialConfig_;
     const UserAuthenticateEvent& userAuthenticateEvent_;
+    const UserDataUpdateEvent& userDataUpdateEvent_;
     Nakama::Client client_;
     std::optional<Nakama::Session> session_;
     bool isAuthenticating_ = false;

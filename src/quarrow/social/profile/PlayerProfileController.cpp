@@ -6,35 +6,39 @@
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/utilities/JsonUtils.h"
 
 namespace Features::PlayerProfile {
 
 using namespace Infrastructure;
 namespace EditKeys = LocKeys::PlayerProfileEditPopup;
 
-PlayerProfileController::PlayerProfileController(const ConfigProvider& configProvider,
-                                                 PopupService& popupService, const MainUIProvider& uiProvider,
-                                                 const Level::LevelService& levelService,
-                                                 Social::SocialService& socialService,
-                                                 const Level::WarningService& warningService,
-                                                 AnalyticSender& analytics, const Engine::Network& network,
-                                                 Engine::Random& random)
+PlayerProfileController::PlayerProfileController(
+    const ConfigProvider& configProvider, PopupService& popupService, const MainUIProvider& uiProvider,
+    const Level::LevelService& levelService, Social::SocialService& socialService,
+    const Level::WarningService& warningService, Economy::RewardApplyController& rewardApplyController,
+    AnalyticSender& analytics, const Social::AnalyticsContextCreator& analyticsContext,
+    const Engine::Network& network, Engine::Random& random)
     : configuration_(configProvider.Get<PlayerProfileConfiguration>()),
       popupService_(popupService),
       widget_(uiProvider.Hud().Part<PlayerProfileWidget>()),
       levelService_(levelService),
       socialService_(socialService),
       warningService_(warningService),
+      rewardApplyController_(rewardApplyController),
       analytics_(analytics),
+      analyticsContext_(analyticsContext),
       network_(network),
       random_(random) {}
 
@@ -51,6 +55,10 @@ void PlayerProfileController::Load(Progress& progress) {
 
 void PlayerProfileController::Initialize() {
     RefreshWidget();
+    subscriptions_ +=
+        rewardApplyController_.OnComplexRewardApply.Subscribe([this](const Economy::ComplexReward& reward) {
+            if (reward.goldProfile) SetGoldProfileAvailable(true);
+        });
     subscriptions_ += widget_.OnClick().Subscribe([this] { tasks_.Run(OpenOwnProfilePopupAsync()); });
 }
 
@@ -115,7 +123,19 @@ void PlayerProfileController::RefreshProfilePopup(const std::string& displayName
     profilePopup_->Refresh(displayName, level, metaData, configuration_);
 }
 
+// A device that started without a connection may have one by now.
+Engine::Task<> PlayerProfileController::LookForConnectionAsync() {
+    constexpr float Patience = 3;
+    Engine::CancellationSource end;
+    end.CancelAfter(Patience);
+    try {
+        co_await socialService_.TryAuthenticateAsync(end.Token());
+    } catch (const Engine::OperationCancelled&) {
+    }
+}
+
 Engine::Task<> PlayerProfileController::OpenProfileEditPopupAsync() {
+    if (network_.IsReachable()) co_await LookForConnectionAsync();
     if (!HasServerConnection()) {
         ShowAlert(LocKeys::PlayerProfilePopup::NoConnectionTooltip);
         co_return;
@@ -156,6 +176,7 @@ Engine::Task<> PlayerProfileController::TrySaveProfileAsync(PlayerProfileData ed
             co_await SaveProfileNameToRemote(profile_->displayName);
             co_return;
         }
+        Track("player_profile_name_changed");
     }
     if (edited.Looks() != profile_->Looks()) {
         if (co_await SaveProfileAvatarToRemote(edited.Looks()) != RemoteSaveStatus::Success) {
@@ -163,21 +184,54 @@ Engine::Task<> PlayerProfileController::TrySaveProfileAsync(PlayerProfileData ed
             co_await SaveProfileAvatarToRemote(profile_->Looks());
             co_return;
         }
+        std::string avatar = "{" + JsonUtils::CreateValue("avatarId", edited.avatarId);
+        JsonUtils::AppendLast(avatar, '}', ',');
+        Track("player_profile_cosmetic_changed", avatar);
     }
     Accept(edited);
 }
 
-void PlayerProfileController::Accept(const PlayerProfileData& edited) {
-    profile_->displayName = edited.displayName;
-    profile_->avatarId = edited.avatarId;
-    profile_->frameId = edited.frameId;
-    profile_->fontId = edited.fontId;
-    profile_->tutorialCompleted = true;
+void PlayerProfileController::SetLooks(const PlayerProfileAvatarDto& looks) {
+    profile_->avatarId = looks.avatarId;
+    profile_->frameId = looks.frameId;
+    profile_->fontId = looks.fontId;
     RefreshWidget();
     if (profilePopup_)
         RefreshProfilePopup(profile_->displayName, levelService_.CurrentLevelNumber(), OwnMetaData());
+}
+
+void PlayerProfileController::SetGoldProfileAvailable(bool isAvailable) {
+    if (std::exchange(profile_->goldProfileAvailable, isAvailable) == isAvailable) return;
+    const PlayerProfileFeatureData& feature = configuration_.Feature();
+    PlayerProfileAvatarDto looks = profile_->Looks();
+    if (isAvailable) {
+        looks.frameId = feature.seasonPassPremiumFrame;
+        looks.fontId = feature.seasonPassPremiumFont;
+    } else if (looks.frameId == feature.seasonPassPremiumFrame) {
+        looks.frameId = feature.defaultFrame;
+        looks.fontId = feature.defaultFont;
+    }
+    if (configuration_.Offered(looks) == looks) tasks_.Run(WearAsync(std::move(looks)));
+}
+
+// Without a word: the player has changed nothing.
+Engine::Task<> PlayerProfileController::WearAsync(PlayerProfileAvatarDto looks) {
+    if (looks == profile_->Looks()) co_return;
+    if (co_await SaveProfileAvatarToRemote(looks) == RemoteSaveStatus::Success) SetLooks(looks);
+}
+
+void PlayerProfileController::Accept(const PlayerProfileData& edited) {
+    profile_->displayName = edited.displayName;
+    profile_->tutorialCompleted = true;
+    SetLooks(edited.Looks());
     editPopup_->Close();
     ShowAlert(EditKeys::SaveSuccessAlert, false);
+}
+
+void PlayerProfileController::Track(std::string_view event, std::string_view extra) {
+    analytics_.SendEvent(event, {.number1 = levelService_.CurrentLevelNumber(),
+                                 .extra1 = extra,
+                                 .extra2 = analyticsContext_.GetMainContext()});
 }
 
 void PlayerProfileController::ShowSaveFailed() {

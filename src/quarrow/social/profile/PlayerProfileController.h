@@ -17,11 +17,15 @@ class ConfigProvider;
 class MainUIProvider;
 class PopupService;
 }  // namespace Infrastructure
+namespace Features::Economy {
+class RewardApplyController;
+}
 namespace Features::Level {
 class LevelService;
 class WarningService;
 }  // namespace Features::Level
 namespace Features::Social {
+class AnalyticsContextCreator;
 class SocialService;
 struct PlayerMetaData;
 }  // namespace Features::Social
@@ -46,8 +50,10 @@ public:
                             const Infrastructure::MainUIProvider& uiProvider,
                             const Level::LevelService& levelService, Social::SocialService& socialService,
                             const Level::WarningService& warningService,
-                            Infrastructure::AnalyticSender& analytics, const Engine::Network& network,
-                            Engine::Random& random);
+                            Economy::RewardApplyController& rewardApplyController,
+                            Infrastructure::AnalyticSender& analytics,
+                            const Social::AnalyticsContextCreator& analyticsContext,
+                            const Engine::Network& network, Engine::Random& random);
 
     void Initialize() override;
     void Deinitialize() override;
@@ -63,11 +69,15 @@ public:
                                          bool isEditEnabled);
     Engine::Task<> OpenProfileEditPopupAsync();
 
+    // The premium frame and font of the season pass: put on when they come, taken off when they go.
+    void SetGoldProfileAvailable(bool isAvailable);
+
     // 3 to 15 letters, digits or spaces.
     static bool IsValidName(std::string_view name);
 
 private:
     bool HasServerConnection() const;
+    Engine::Task<> LookForConnectionAsync();
     Engine::Task<> OpenOwnProfilePopupAsync();
     void RefreshProfilePopup(const std::string& displayName, int level, Social::PlayerMetaData metaData);
     void RefreshWidget();
@@ -76,8 +86,11 @@ private:
     Engine::Task<> TrySaveProfileAsync(PlayerProfileData edited);
     Engine::Task<RemoteSaveStatus> SaveProfileNameToRemote(std::string name);
     Engine::Task<RemoteSaveStatus> SaveProfileAvatarToRemote(PlayerProfileAvatarDto looks);
+    Engine::Task<> WearAsync(PlayerProfileAvatarDto looks);
+    void SetLooks(const PlayerProfileAvatarDto& looks);
     void Accept(const PlayerProfileData& edited);
     void ShowSaveFailed();
+    void Track(std::string_view event, std::string_view extra = {});
     void ShowAlert(std::string_view key, bool isTrouble = true) const;
 
     const PlayerProfileConfiguration& configuration_;
@@ -86,7 +99,9 @@ private:
     const Level::LevelService& levelService_;
     Social::SocialService& socialService_;
     const Level::WarningService& warningService_;
+    Economy::RewardApplyController& rewardApplyController_;
     Infrastructure::AnalyticSender& analytics_;
+    const Social::AnalyticsContextCreator& analyticsContext_;
     const Engine::Network& network_;
     Engine::Random& random_;
 
