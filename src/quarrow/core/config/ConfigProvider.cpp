@@ -37,12 +37,13 @@
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
+#include "quarrow/liveops/reward_track/RewardTrackConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
-#include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
+#include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
@@ -97,6 +98,7 @@ void ConfigProvider::AddAll() {
     Add<Features::WinStreak::WinStreakConfig>(true);
     Add<DateTimeServiceConfig>(true);
     Add<TimeCyclesConfig>(true);
+    Add<Features::RewardTrack::RewardTrackConfig>(true);
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);

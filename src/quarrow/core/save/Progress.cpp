@@ -6,9 +6,10 @@
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
+#include "quarrow/liveops/reward_track/RewardTrackState.h"
 #include "quarrow/liveops/win_streak/WinStreakState.h"
-#include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
+#include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
@@ -56,6 +57,7 @@ template class Section<Features::Social::CloudSaveState>;
 template class Section<std::vector<Features::Social::LeaderboardSaveState>>;
 template class Section<Features::Social::LeaderboardsRecordsState>;
 template class Section<Features::Social::LeaderboardsState>;
+template class Section<Features::RewardTrack::RewardTrackState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
 template class Section<Features::WinStreak::WinStreakState>;
 template class Section<Features::Tutorials::TutorialState>;

@@ -40,6 +40,9 @@ struct LeaderboardSaveState;
 struct LeaderboardsRecordsState;
 struct LeaderboardsState;
 }
+namespace Features::RewardTrack {
+struct RewardTrackState;
+}
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
@@ -122,7 +125,7 @@ struct GameState {
         currencies;  // absent until the wallet first saves
     Section<Features::Boosters::BoostersState> booster;
     Section<Features::WinStreak::WinStreakState> winSteak;
-    EmptySection rewardTrack;
+    Section<Features::RewardTrack::RewardTrackState> rewardTrack;
     EmptySection lavaQuest;
     Section<Features::Level::LevelStatistics> levelStatistics;
     Section<Features::LevelSequence::NewLevelsData> newLevelsData;

@@ -55,12 +55,14 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/reward_track/RewardTrackCollectController.h"
+#include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/win_streak/WinStreakBonusApplier.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
-#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -120,6 +122,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<ExperienceAddRequest>();
     services.Register<TargetMarkerService>().AsImplemented(all);
     services.Register<Features::WinStreak::WinStreakBonusApplier>().AsImplemented(all);
+    services.Register<Features::RewardTrack::RewardTrackCollectController>().AsImplemented(all);
     services.Register<GameSceneSystemsRegistry>();
     services.Register<GameSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -155,6 +158,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Boosters::InGameBoosterController>(),
         &services.Resolve<Features::Boosters::PreBoosterInGamePopupController>(),
         &services.Resolve<Features::WinStreak::WinStreakBonusApplier>(),
+        &services.Resolve<Features::RewardTrack::RewardTrackCollectController>(),
     });
 }
 

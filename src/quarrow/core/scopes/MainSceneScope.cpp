@@ -53,14 +53,15 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
-#include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/tutorials/TutorialBase.h"
+#include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
@@ -196,6 +197,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::WinStreak::WinStreakStateController>().AsImplemented(all);
     services.Register<Features::Economy::RewardApplyController>();
     services.Register<Features::Economy::RewardVisualDataService>().AsImplemented(all);
+    services.Register<Features::RewardTrack::RewardTrackStateController>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<TaskCompleteTutorialEvent>();
     services.Register<Features::Tutorials::TutorialTriggerEvent>();
@@ -260,6 +262,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::WinStreak::WinStreakStateController>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
         &services.Resolve<Features::Scoring::ScoringVisualizeService>(),
+        &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
     });
 }
 

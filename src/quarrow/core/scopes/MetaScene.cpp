@@ -14,9 +14,13 @@
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedAnnouncement.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/liveops/reward_track/RewardTrackStateController.h"
+#include "quarrow/liveops/reward_track/RewardTrackUiController.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
@@ -40,6 +44,7 @@ using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::RateUsController;
 using Features::MainMenu::StartLevelButtonController;
+using Features::RewardTrack::RewardTrackUiController;
 
 void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
     const Contracts all;
@@ -49,6 +54,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<PreBoosterPopupController>().AsImplemented(all);
     services.Register<Features::SuperSpeed::SuperSpeedAnnouncement>();
     services.Register<BottomPanelController>().AsImplemented(all);
+    services.Register<RewardTrackUiController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -64,6 +70,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<StartLevelButtonController>(),
         &services.Resolve<PreBoosterPopupController>(),
         &services.Resolve<BottomPanelController>(),
+        &services.Resolve<RewardTrackUiController>(),
     });
 }
 
@@ -88,6 +95,8 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
         Features::Tutorials::TutorialTrigger::MetaSceneLoad);
+    co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
+    co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);
 }
 
 }  // namespace Infrastructure

@@ -6,6 +6,7 @@
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
+#include "quarrow/liveops/reward_track/RewardTrackHud.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonView.h"
 #include "quarrow/main_menu/widgets/WidgetUIRoots.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
@@ -18,6 +19,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::Level::BuildExtraCollectableHud(hud);
     Features::MainMenu::BuildWidgetUIRoots(hud);
     Features::Boosters::BuildBoostersPanelHud(hud);
+    Features::RewardTrack::BuildRewardTrackHud(hud);
     Features::MainMenu::BuildStartLevelButton(hud);
     Features::Economy::BuildCurrencyUIRoot(hud);
     Features::PlayerProfile::BuildPlayerProfileWidget(hud);

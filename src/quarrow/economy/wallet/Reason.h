@@ -14,6 +14,7 @@ constexpr const char* LifeInByRewardAd = "health_income_by_reward_ad";
 constexpr const char* SeasonPass = "season_pass_reward";
 constexpr const char* SeasonPassOffer = "season_pass_offer_reward";
 constexpr const char* MissionReward = "mission_reward";
+constexpr const char* RewardTrack = "reward_track_reward";
 }  // namespace In
 
 namespace Out {

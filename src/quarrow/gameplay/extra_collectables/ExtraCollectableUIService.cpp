@@ -12,10 +12,10 @@
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/PoolService.h"
-#include "quarrow/toolkit/tweens/BroTweenAwait.h"
 
 namespace Features::Level {
 
+using namespace Infrastructure;
 using namespace Infrastructure::Pool;
 using Engine::Vec2;
 
@@ -43,7 +43,6 @@ void ExtraCollectableUIService::Initialize() {
 
 void ExtraCollectableUIService::Deinitialize() {
     collecting_.Dispose();
-    landings_.Clear();
     hud_.Deinitialize();
 }
 
@@ -64,19 +63,16 @@ void ExtraCollectableUIService::FloatToUi(CollectableType itemType, int currentC
     icon->ShowAndFly(collectables_.IconName(itemType),
                      Vec2(cameraService_.WorldToScreenPoint(characterManager_.GetPosition())),
                      Vec2(slot->IconRect().Position()));
-    icon->SetOnCompleteCallback(*this, [this, itemType, currentCount, maxCount] {
-        landings_.Run(LandAsync(itemType, currentCount, maxCount));
-    });
+    icon->SetOnCompleteCallback(
+        *this, [this, itemType, currentCount, maxCount] { Land(itemType, currentCount, maxCount); });
 }
 
-Engine::Task<> ExtraCollectableUIService::LandAsync(CollectableType itemType, int currentCount,
-                                                    int maxCount) {
-    using namespace Infrastructure;
+void ExtraCollectableUIService::Land(CollectableType itemType, int currentCount, int maxCount) {
     AudioService::I()->PlaySfx(SfxType::GetCurrency, false);
     HapticService::I().Haptic(HapticType::CExtraLight);
     ExtraCollectableSlotUi* slot = hud_.TryGetSlot(itemType);
-    co_await slot->PlayCountFx().ToAwaitable(BroTweenCancelBehaviour::Kill, {});
     slot->SetCount(currentCount, maxCount);
+    slot->PlayCountFx();
 }
 
 }  // namespace Features::Level

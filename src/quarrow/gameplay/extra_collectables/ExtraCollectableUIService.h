@@ -4,7 +4,6 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Handle.h"
-#include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/gameplay/items/CollectableType.h"
 
@@ -49,7 +48,7 @@ public:
     void FloatToUi(CollectableType itemType, int currentCount, int maxCount);
 
 private:
-    Engine::Task<> LandAsync(CollectableType itemType, int currentCount, int maxCount);
+    void Land(CollectableType itemType, int currentCount, int maxCount);
 
     ExtraCollectableHud& hud_;
     const ExtraItemsUIConfig& config_;
@@ -59,7 +58,6 @@ private:
     const CharacterManager& characterManager_;
     Events::CollectItemEvent& collectItemEvent_;
     Engine::Subscription collecting_;
-    Engine::TaskScope landings_;
 };
 
 }  // namespace Features::Level

@@ -1,17 +1,13 @@
 #include "quarrow/gameplay/extra_items/ExtraItemsSpawner.h"
 
-#include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/gameplay/extra_items/ObjectSpawnConfig.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
-#include "quarrow/gameplay/table/LevelTableView.h"
 
 namespace Features::Level {
-
-using Engine::Vec3;
 
 ExtraItemsSpawner::ExtraItemsSpawner(const Infrastructure::ConfigProvider& configProvider,
                                      const LevelConfiguration::ILevelSource& levelSource,
@@ -46,13 +42,9 @@ void ExtraItemsSpawner::Initialize() {
 std::vector<LevelConfiguration::CollectableData> ExtraItemsSpawner::ScatterAnew() {
     std::vector<CollectableData> scattered;
     for (const ObjectSpawnData& row : config_.ObjectSpawnDatas()) {
-        if (row.unlockLevel > levelSource_.CurrentLevelNumber()) continue;
-        for (int i = 0; i < row.count; ++i) {
-            Vec3 place = levelCreateManager_.GetTable().GetRandomPoint(true);
-            place.y = static_cast<float>(row.yPosition);
-            scattered.push_back(
-                {row.collectableType, place, {}, Vec3(random_.Range(row.minScale, row.maxScale))});
-        }
+        if (row.unlockLevel <= levelSource_.CurrentLevelNumber())
+            std::ranges::move(Scatter(row, levelCreateManager_.GetTable(), random_),
+                              std::back_inserter(scattered));
     }
     return scattered;
 }

@@ -7,6 +7,14 @@
 #include "quarrow/core/config/JsonConvertableConfig.h"
 #include "quarrow/gameplay/items/CollectableType.h"
 
+namespace Engine {
+class Random;
+}
+namespace Features::LevelConfiguration {
+class LevelTableView;
+struct CollectableData;
+}  // namespace Features::LevelConfiguration
+
 namespace Features::Level {
 
 struct ObjectSpawnData {
@@ -34,6 +42,11 @@ struct ObjectSpawnDataConfig {
         return Engine::FieldList(Engine::Field("objectSpawnDatas", &ObjectSpawnDataConfig::objectSpawnDatas));
     }
 };
+
+// So many, over the whole table.
+std::vector<LevelConfiguration::CollectableData> Scatter(const ObjectSpawnData& row,
+                                                         LevelConfiguration::LevelTableView& table,
+                                                         Engine::Random& random);
 
 class ObjectSpawnConfig final : public Infrastructure::JsonConvertableConfig {
 public:

@@ -16,6 +16,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/liveops/reward_track/RewardTrackCollectController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -31,9 +32,9 @@ LevelCompleteManager::LevelCompleteManager(
     const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
     Economy::CurrencyHudFxService& currencyHudFxService,
     SuperSpeed::SuperSpeedController& superSpeedController, WinStreak::WinStreakStateController& winStreak,
-    Advertisement& advertisement, PopupService& popupService, InputService& input,
-    SceneLoadController& sceneLoadController, Events::AllTaskCompleteEvent& allTaskCompleteEvent,
-    Events::LevelFinishEvent& levelFinishEvent)
+    RewardTrack::RewardTrackCollectController& rewardTrack, Advertisement& advertisement,
+    PopupService& popupService, InputService& input, SceneLoadController& sceneLoadController,
+    Events::AllTaskCompleteEvent& allTaskCompleteEvent, Events::LevelFinishEvent& levelFinishEvent)
     : configProvider_(configProvider),
       config_(configProvider.Get<LevelCompleteConfig>()),
       levelService_(levelService),
@@ -43,6 +44,7 @@ LevelCompleteManager::LevelCompleteManager(
       currencyHudFxService_(currencyHudFxService),
       superSpeedController_(superSpeedController),
       winStreak_(winStreak),
+      rewardTrack_(rewardTrack),
       advertisement_(advertisement),
       popupService_(popupService),
       input_(input),
@@ -65,6 +67,11 @@ int LevelCompleteManager::GetButtonCoins() const {
                                   collectableCurrency_.GetCollectedCount(CurrencyType::Coins));
 }
 
+int LevelCompleteManager::GetTreatMultiplier() const {
+    int byDifficulty = config_.GetMultiplierByDifficulty(levelService_.GetCurrentLevelData().difficulty);
+    return std::max(byDifficulty * winStreak_.RewardMultiplier(), 1);
+}
+
 void LevelCompleteManager::OnWin() {
     LevelDifficulty difficulty = levelService_.GetCurrentLevelData().difficulty;
     int losses = levelService_.CurrentLevelLoseCount();
@@ -76,8 +83,10 @@ void LevelCompleteManager::OnWin() {
     int reward = config_.GetCompleteReward(difficulty, eatenCoins);
     wallet_.Increase(CurrencyType::Coins, reward, Economy::Reason::In::LevelComplete, false, true);
     currencyHudFxService_.Schedule(CurrencyType::Coins, reward);
-    levelFinishEvent_.ExecuteWithWin(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), 0,
-                                     0, winStreak_.RewardMultiplier(),
+    const int treats = rewardTrack_.CollectedCount(),
+              countedTreats = rewardTrack_.GetMultipliedCollectedItems(GetTreatMultiplier());
+    levelFinishEvent_.ExecuteWithWin(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(),
+                                     treats, countedTreats, winStreak_.RewardMultiplier(),
                                      config_.GetMultiplierByDifficulty(difficulty), difficulty, losses);
     superSpeedController_.HandleLevelFinish(true);
     tasks_.Run(OpenCompletePopupsAsync(config_.GetButtonCoins(difficulty, eatenCoins),

@@ -22,6 +22,9 @@ namespace Features::Events {
 class AllTaskCompleteEvent;
 class LevelFinishEvent;
 }  // namespace Features::Events
+namespace Features::RewardTrack {
+class RewardTrackCollectController;
+}
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
@@ -45,6 +48,7 @@ public:
                          Economy::CurrencyHudFxService& currencyHudFxService,
                          SuperSpeed::SuperSpeedController& superSpeedController,
                          WinStreak::WinStreakStateController& winStreak,
+                         RewardTrack::RewardTrackCollectController& rewardTrack,
                          Infrastructure::Advertisement& advertisement,
                          Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                          Infrastructure::SceneLoadController& sceneLoadController,
@@ -56,6 +60,8 @@ public:
 
     // The coins that the current level pays, as the player is told.
     int GetButtonCoins() const;
+    // How often each treat of the reward track counts.
+    int GetTreatMultiplier() const;
 
 private:
     void OnWin();
@@ -75,6 +81,7 @@ private:
     Economy::CurrencyHudFxService& currencyHudFxService_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
     WinStreak::WinStreakStateController& winStreak_;
+    RewardTrack::RewardTrackCollectController& rewardTrack_;
     Infrastructure::Advertisement& advertisement_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;

@@ -12,6 +12,7 @@
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_end/LevelCompleteManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
@@ -21,6 +22,7 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/reward_track/RewardTrackCollectController.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -38,6 +40,7 @@ LevelLooseManager::LevelLooseManager(
     Economy::LifeController& lifeController, Economy::LifeUiController& lifeUiController,
     SuperSpeed::SuperSpeedController& superSpeedController,
     const WinStreak::WinStreakStateController& winStreak,
+    const RewardTrack::RewardTrackCollectController& rewardTrack,
     Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
     PopupService& popupService, InputService& input, Engine::Random& random, Events::DeathEvent& deathEvent,
     Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent)
@@ -51,6 +54,7 @@ LevelLooseManager::LevelLooseManager(
       lifeUiController_(lifeUiController),
       superSpeedController_(superSpeedController),
       winStreak_(winStreak),
+      rewardTrack_(rewardTrack),
       retryPopup_(retryPopup),
       warningService_(warningService),
       popupService_(popupService),
@@ -206,12 +210,16 @@ std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
     };
     using namespace LocKeys::ResurrectPopup;
     add(LostItemType::Coins, "coin", LostCoins, std::to_string(levelCompleteManager_.GetButtonCoins()));
-    // Next to a streak a life is no loss to speak of.
-    if (int streak = winStreak_.CurrentLevel(); streak > 0) {
+    const int streak = winStreak_.CurrentLevel(), treats = rewardTrack_.CollectedCount();
+    if (streak > 0)
         add(LostItemType::Winstreaks, winStreak_.GetWinStreakData(streak).iconName, LostWinstreak, "");
-    } else {
-        add(LostItemType::Lives, "life-broken", LostLives, "1");
+    if (treats > 0) {
+        add(LostItemType::RewardTrackItem,
+            configProvider_.Get<CollectablesConfig>().IconName(rewardTrack_.TargetItemType()),
+            LostRewardTrack, std::to_string(treats * levelCompleteManager_.GetTreatMultiplier()));
     }
+    // Next to these a life is no loss to speak of.
+    if (streak == 0 && treats == 0) add(LostItemType::Lives, "life-broken", LostLives, "1");
     if (superSpeedController_.IsSuperSpeedActive())
         add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
     return items;

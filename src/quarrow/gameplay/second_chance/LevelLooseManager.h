@@ -31,6 +31,9 @@ class CollectItemEvent;
 class DeathEvent;
 class LevelFinishEvent;
 }  // namespace Features::Events
+namespace Features::RewardTrack {
+class RewardTrackCollectController;
+}
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
@@ -61,6 +64,7 @@ public:
                       Economy::LifeController& lifeController, Economy::LifeUiController& lifeUiController,
                       SuperSpeed::SuperSpeedController& superSpeedController,
                       const WinStreak::WinStreakStateController& winStreak,
+                      const RewardTrack::RewardTrackCollectController& rewardTrack,
                       Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                       Engine::Random& random, Events::DeathEvent& deathEvent,
@@ -107,6 +111,7 @@ private:
     Economy::LifeUiController& lifeUiController_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
     const WinStreak::WinStreakStateController& winStreak_;
+    const RewardTrack::RewardTrackCollectController& rewardTrack_;
     Boosters::PreBoosterInGamePopupController& retryPopup_;
     WarningService& warningService_;
     Infrastructure::PopupService& popupService_;

@@ -17,6 +17,7 @@
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
+#include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 
@@ -47,7 +48,8 @@ WinStreakBonusApplier::WinStreakBonusApplier(const ConfigProvider& configProvide
                                              const LevelConfiguration::LevelCreateManager& levelCreateManager,
                                              Level::ItemTemplates& templates, const CameraService& camera,
                                              const ModelLibrary& models, RenderWorld& renderWorld,
-                                             Random& random, Events::CollectItemEvent& collectItemEvent)
+                                             Random& random, Level::GameBaseAnalytics& analytics,
+                                             Events::CollectItemEvent& collectItemEvent)
     : config_(configProvider.Get<WinStreakConfig>()),
       boosterConfig_(configProvider.Get<Boosters::BoosterConfig>()),
       streak_(streak),
@@ -58,6 +60,7 @@ WinStreakBonusApplier::WinStreakBonusApplier(const ConfigProvider& configProvide
       models_(models),
       renderWorld_(renderWorld),
       random_(random),
+      analytics_(analytics),
       collectItemEvent_(collectItemEvent) {}
 
 void WinStreakBonusApplier::Initialize() {
@@ -124,9 +127,9 @@ void WinStreakBonusApplier::ThrowBoosters(Vec3 from) {
 }
 
 Vec3 WinStreakBonusApplier::PickLandingPlace() {
-    const auto& [min, max] = std::tie(config_.SpawnParams().min, config_.SpawnParams().max);
+    const WinStreakSpawnParams& area = config_.SpawnParams();
     Vec3 place = levelCreateManager_.GetCharacterSpawnPoint();
-    for (int axis = 0; axis < 3; ++axis) place[axis] += random_.Range(min[axis], max[axis]);
+    for (int axis = 0; axis < 3; ++axis) place[axis] += random_.Range(area.min[axis], area.max[axis]);
     Vec3 onTable = levelCreateManager_.GetTable().GetClosestPointInPlanes(place);
     return {onTable.x, place.y, onTable.z};
 }
@@ -162,7 +165,9 @@ void WinStreakBonusApplier::OnItemCollected(const CollectableItem& item) {
     std::erase(sceneBoosters_, &item);
     const auto& gifts = boosterConfig_.WinStreakBoosters();
     auto gift = std::ranges::find(gifts, item.Type(), &Boosters::WinStreakBoosterData::collectableType);
-    if (gift != gifts.end()) tasks_.Run(startBoosters_.ApplyAsync(gift->type, gift->boostedValue, {}));
+    if (gift == gifts.end()) return;
+    analytics_.AddUsedWinStreakBooster(gift->type);
+    tasks_.Run(startBoosters_.ApplyAsync(gift->type, gift->boostedValue, {}));
 }
 
 }  // namespace Features::WinStreak

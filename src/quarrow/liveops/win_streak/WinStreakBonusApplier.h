@@ -28,6 +28,7 @@ class CollectItemEvent;
 }
 namespace Features::Level {
 class CollectableItem;
+class GameBaseAnalytics;
 class ItemTemplates;
 }  // namespace Features::Level
 namespace Features::LevelConfiguration {
@@ -48,7 +49,8 @@ public:
                           const LevelConfiguration::LevelCreateManager& levelCreateManager,
                           Level::ItemTemplates& templates, const Infrastructure::CameraService& camera,
                           const Engine::ModelLibrary& models, Engine::RenderWorld& renderWorld,
-                          Engine::Random& random, Events::CollectItemEvent& collectItemEvent);
+                          Engine::Random& random, Level::GameBaseAnalytics& analytics,
+                          Events::CollectItemEvent& collectItemEvent);
 
     // Once, when the level is in view. Ends when the rocket is out of it.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -77,6 +79,7 @@ private:
     const Engine::ModelLibrary& models_;
     Engine::RenderWorld& renderWorld_;
     Engine::Random& random_;
+    Level::GameBaseAnalytics& analytics_;
     Events::CollectItemEvent& collectItemEvent_;
 
     std::vector<Level::CollectableItem*> sceneBoosters_;  // not eaten yet, in the order of throwing

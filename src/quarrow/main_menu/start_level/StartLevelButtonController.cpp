@@ -4,6 +4,7 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonView.h"
 
 namespace Features::MainMenu {
@@ -11,15 +12,18 @@ namespace Features::MainMenu {
 StartLevelButtonController::StartLevelButtonController(const Infrastructure::MainUIProvider& mainUIProvider,
                                                        const Level::LevelService& levelService,
                                                        const Economy::LifeController& lifeController,
-                                                       Economy::LifeUiController& lifeUiController)
+                                                       Economy::LifeUiController& lifeUiController,
+                                                       const WinStreak::WinStreakStateController& winStreak)
     : startLevelButtonView_(mainUIProvider.Hud().Part<StartLevelButtonView>()),
       levelService_(levelService),
       lifeController_(lifeController),
-      lifeUiController_(lifeUiController) {}
+      lifeUiController_(lifeUiController),
+      winStreak_(winStreak) {}
 
 void StartLevelButtonController::Initialize() {
     startLevelButtonView_.Initialize(levelService_.CurrentLevelNumber(),
-                                     levelService_.GetCurrentLevelData().difficulty);
+                                     levelService_.GetCurrentLevelData().difficulty,
+                                     winStreak_.RewardMultiplier());
     click_ = startLevelButtonView_.OnClicked.Subscribe([this] { HandleStartLevelClick(); });
 }
 

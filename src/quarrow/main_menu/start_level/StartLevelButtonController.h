@@ -16,6 +16,9 @@ class LifeUiController;
 namespace Features::Level {
 class LevelService;
 }
+namespace Features::WinStreak {
+class WinStreakStateController;
+}
 
 namespace Features::MainMenu {
 
@@ -32,7 +35,8 @@ public:
     StartLevelButtonController(const Infrastructure::MainUIProvider& mainUIProvider,
                                const Level::LevelService& levelService,
                                const Economy::LifeController& lifeController,
-                               Economy::LifeUiController& lifeUiController);
+                               Economy::LifeUiController& lifeUiController,
+                               const WinStreak::WinStreakStateController& winStreak);
 
     Engine::Event<const StartLevelArgs&> OnStartClicked;
 
@@ -47,6 +51,7 @@ private:
     const Level::LevelService& levelService_;
     const Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
+    const WinStreak::WinStreakStateController& winStreak_;
     Engine::Subscription click_;
 };
 

@@ -17,8 +17,8 @@ public:
 
     Engine::Event<> OnClicked;
 
-    // Shows it.
-    void Initialize(int nextLevel, Level::LevelDifficulty difficulty);
+    // Shows it; with a flame when the win streak multiplies what the level brings.
+    void Initialize(int nextLevel, Level::LevelDifficulty difficulty, int streakFactor);
     void Deinitialize();
 
 private:

@@ -13,11 +13,12 @@
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
+#include "quarrow/liveops/reward_track/RewardTrackStatePopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
-#include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
+#include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -40,6 +41,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Boosters::BuildBoosterBuyPopup);
     assets.Add(Features::Boosters::BuildPreBoostersPopup);
     assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
+    assets.Add(Features::RewardTrack::BuildRewardTrackStatePopup);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::Economy::BuildRewardApplyPopup);
