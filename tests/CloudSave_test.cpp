@@ -76,7 +76,8 @@ TEST_F(CloudSaveTest, AResetIsNotUndoneByWhatHappensMeanwhile) {
     Win(6);
     game.Do("pause");
     game.Do("resume");
-    game.Game().Server()->Answer({.path = "/v2/*", .times = -1, .delaySeconds = 2});
+    // The server takes its time, and then can't delete the copy.
+    game.Game().Server()->Answer({.path = "/api/*", .status = 500, .delaySeconds = 2});
     game.Service<Infrastructure::SaveStorage>().ResetProgress();
     game.Run(0.5f);
     game.Do("pause");

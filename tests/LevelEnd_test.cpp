@@ -322,6 +322,16 @@ TEST_F(AdvertisementTest, OnlyOneWatchedToTheEndPaysForAWin) {
     EXPECT_EQ(Levels().CurrentLevelNumber(), 4);
 }
 
+TEST_F(AdvertisementTest, TwoQuickFingersTakeOneWayOut) {
+    EatTasks();
+    game.Do("until popup LevelCompletePopup 5");
+    game.Run(1);
+    game.Do("tap Continue");
+    game.Do("tap RewardAdsButton/Button");
+    game.Run(0.5f);
+    EXPECT_FALSE(IsShown("Advertisement"));
+}
+
 TEST_F(AdvertisementTest, TheStoreKeepsAPurchaseUntilItIsConfirmed) {
     auto& store = game.Service<Infrastructure::IPublisherSdk>();
     auto bought = store.PurchaseProduct({"coins"}, "", "", "").Result();

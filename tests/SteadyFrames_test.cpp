@@ -8,6 +8,7 @@
 #include "engine/base/AllocationCount.h"
 #include "engine/ui/Joystick.h"
 #include "quarrow/core/input/InputService.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/words/BoosterType.h"
 
@@ -63,6 +64,13 @@ TEST_F(SteadyFrames, WithRunningBoostersTakeNoMemory) {
     AllocationsOf(120, false);
     EXPECT_EQ(game.Do("state")["runningBoosters"].Size(), 4u);
     EXPECT_EQ(AllocationsOf(300, false), 0u);
+}
+
+TEST_F(SteadyFrames, OfTheMenuTakeNoMemoryEither) {
+    game.Service<Infrastructure::SceneLoadController>().LoadMetaScene();
+    game.UntilScene("1_meta");
+    AllocationsOf(300, true);
+    EXPECT_EQ(AllocationsOf(600, true), 0u);
 }
 
 }  // namespace

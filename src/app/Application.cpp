@@ -140,6 +140,8 @@ void Application::ConnectRemoteWorld() {
                                           .file = PrivateFile(options_.dataFolder, "server.db"),
                                           .seed = options_.seed,
                                           .clock = deviceClock_.get()};
+    // The ten best win something; what it is, the game's own tables say.
+    settings.leaderboards = {{.name = "competition", .placeRewards = std::vector<std::string>(10, "{}")}};
     if (options_.server) {
         network_ = std::make_unique<StandIns::ServerConnection>(*options_.server);
     } else {

@@ -152,13 +152,19 @@ void ScrollView::Roll(float seconds) {
         velocity_ == Vec2(0) && GetReach().back == Vec2(0) ? Content().AnchoredPosition() : Vec2(NAN);
 }
 
-ScrollView& AddScrollList(SceneObject& window, const Arrangement& arrangement) {
+ScrollView& AddScrollWindow(SceneObject& window) {
     window.Add<RectMask>();
     window.Add<TapArea>();  // the gaps between the rows can be dragged too
     SceneObject& rows = Place(window.AddChild("Rows")).FillTop(0);
+    return window.Add<ScrollView>(rows.Rectangle());
+}
+
+ScrollView& AddScrollList(SceneObject& window, const Arrangement& arrangement) {
+    ScrollView& view = AddScrollWindow(window);
+    SceneObject& rows = view.Content().Object();
     rows.Add<VerticalLayout>(arrangement);
     rows.Add<ContentSizeFitter>(false, true);
-    return window.Add<ScrollView>(rows.Rectangle());
+    return view;
 }
 
 }  // namespace Engine

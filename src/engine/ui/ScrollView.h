@@ -73,7 +73,9 @@ private:
     int finger_ = 0;
 };
 
-// Makes an object a window onto a column of rows that scrolls; the rows are children of the view's Content().
+// Makes an object a window that cuts and scrolls what is added to the view's Content().
+ScrollView& AddScrollWindow(SceneObject& window);
+// The same for a column of rows that arranges itself.
 ScrollView& AddScrollList(SceneObject& window, const Arrangement& arrangement);
 
 }  // namespace Engine

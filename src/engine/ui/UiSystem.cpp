@@ -186,16 +186,18 @@ DisplayList& UiSystem::Compose() {
 }
 
 std::pair<const Recording*, Placement> UiSystem::Show(Element& element) {
-    Graphic& graphic = *element.graphic;
+    // What can't be seen is not painted, and takes no room in the picture.
+    static const Recording nothing;
     const Frame& frame = frames_[element.frame];
+    if (frame.opacity <= 0) return {&nothing, {}};
+
+    Graphic& graphic = *element.graphic;
     float opacity = frame.opacity * graphic.Alpha();
     element.version = element.rect->Version();
     graphic.looksChanged_ = false;
-    Placement placement{PlaceOf(*element.rect), opacity, frame.clip};
-    // What can't be seen is not painted, and takes no room in the picture.
-    static const Recording nothing;
-    if (opacity <= 0) return {&nothing, placement};
+    if (opacity <= 0) return {&nothing, {}};
 
+    Placement placement{PlaceOf(*element.rect), opacity, frame.clip};
     Vec2 size = element.rect->Size();
     if (std::exchange(graphic.isOld_, false) || graphic.paintedSize_ != size) {
         graphic.paintedSize_ = size;
@@ -212,8 +214,10 @@ std::pair<const Recording*, Placement> UiSystem::Show(Element& element) {
 
 bool UiSystem::ShowChanges() {
     for (Element& element : elements_) {
-        if (!element.graphic->looksChanged_ && element.version == element.rect->Version() &&
-            !frames_[element.frame].hasChanged) {
+        const Frame& frame = frames_[element.frame];
+        if (!frame.hasChanged &&
+            (frame.opacity <= 0 ||
+             (!element.graphic->looksChanged_ && element.version == element.rect->Version()))) {
             continue;
         }
         auto [recording, placement] = Show(element);

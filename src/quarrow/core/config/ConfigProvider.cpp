@@ -14,6 +14,7 @@
 #include "quarrow/core/time/DateTimeServiceConfig.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
+#include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/rewards/RewardAnimationsConfig.h"
 #include "quarrow/economy/rewards/RewardContainersConfig.h"
@@ -45,6 +46,7 @@
 #include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/social/account/SocialConfig.h"
+#include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
@@ -103,13 +105,13 @@ void ConfigProvider::AddAll() {
     Add<Features::Tutorials::TutorialConfiguration>(true);
     Add<Features::Level::LevelCompleteConfig>(true);
     Add<Features::Level::ExtraItemsUIConfig>(true);
+    Add<Features::PlayerProfile::PlayerProfileConfiguration>(true);
     Add<Features::MainMenu::WidgetsConfig>(true);
     Add<Features::Social::SocialConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
+    Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
-    Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
-    Add<Features::Economy::LifeUiConfiguration>(true);
 
     // Shipped only.
     Add<Features::LevelSequence::SemiUniqueLevelSequenceConfig>(false);
@@ -126,6 +128,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CollectableCurrencyConfig>(false);
     Add<Features::Level::LostItemSettings>(false);
     Add<Features::Economy::LifeConfiguration>(false);
+    Add<Features::Economy::CurrencyModelAnimConfig>(false);
     Add<Features::Economy::RewardAnimationsConfig>(false);
     Add<FeatureUnlockConfiguration>(false);
 }

@@ -11,6 +11,8 @@
 #include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
+#include "quarrow/social/leaderboards/LeaderboardRecords.h"
+#include "quarrow/social/profile/PlayerProfileData.h"
 
 namespace Infrastructure {
 
@@ -50,7 +52,11 @@ template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;
+template class Section<Features::PlayerProfile::PlayerProfileData>;
 template class Section<Features::Social::CloudSaveState>;
+template class Section<std::vector<Features::Social::LeaderboardSaveState>>;
+template class Section<Features::Social::LeaderboardsRecordsState>;
+template class Section<Features::Social::LeaderboardsState>;
 template class Section<Features::RewardTrack::RewardTrackState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
 template class Section<Features::WinStreak::WinStreakState>;

@@ -31,8 +31,14 @@ struct LevelStatistics;
 namespace Features::LevelSequence {
 struct NewLevelsData;
 }
+namespace Features::PlayerProfile {
+struct PlayerProfileData;
+}
 namespace Features::Social {
 struct CloudSaveState;
+struct LeaderboardSaveState;
+struct LeaderboardsRecordsState;
+struct LeaderboardsState;
 }
 namespace Features::RewardTrack {
 struct RewardTrackState;
@@ -153,10 +159,11 @@ struct Progress {
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
-    EmptySection playerProfileData;
-    std::vector<EmptySection> leaderboards;
-    EmptySection leaderboardsState;
-    EmptySection leaderboardsRecordsState;
+    Section<Features::PlayerProfile::PlayerProfileData> playerProfileData;
+    // As older games wrote it; only read.
+    Section<std::vector<Features::Social::LeaderboardSaveState>> leaderboards;
+    Section<Features::Social::LeaderboardsState> leaderboardsState;
+    Section<Features::Social::LeaderboardsRecordsState> leaderboardsRecordsState;
     Section<Features::Social::CloudSaveState> cloudSaveState;
     EmptySection gameCenterIosState;
 

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/social/cloud_save/CloudSaveState.h"
 
 namespace Infrastructure {
 namespace {
@@ -110,7 +111,9 @@ bool SaveStorage::ApplyProgress(const std::string& json, bool jsonEncryptedAES, 
         return false;
     }
     try {
-        if (!saveLoader_.Save(FileName, ProgressToJson(ProgressFromJson(*plain)), encryptAES)) return false;
+        Progress progress = ProgressFromJson(*plain);
+        progress.cloudSaveState->isDownloaded = true;
+        if (!saveLoader_.Save(FileName, ProgressToJson(progress), encryptAES)) return false;
     } catch (const std::exception& error) {
         Engine::Log::Error("[SaveStorage] The given progress does not fit: {}", error.what());
         return false;
@@ -127,6 +130,8 @@ bool SaveStorage::GoOnWith(const Progress& progress) {
 
 void SaveStorage::ResetProgress() {
     *progress_ = Progress();
+    // Whatever becomes of the copy in the cloud, it doesn't come back.
+    progress_->cloudSaveState->isDownloaded = true;
     Save();
     softResetEvent_.Reset(true);
 }

@@ -37,6 +37,8 @@
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
@@ -55,6 +57,7 @@
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
+#include "quarrow/main_menu/tutorials/TutorialBase.h"
 #include "quarrow/main_menu/tutorials/TutorialService.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
@@ -63,8 +66,14 @@
 #include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
+#include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
+#include "quarrow/social/leaderboards/LeaderboardRecordsActualizer.h"
+#include "quarrow/social/leaderboards/LeaderboardService.h"
+#include "quarrow/social/leaderboards/MailService.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
 #include "quarrow/toolkit/assets/GameAssets.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
@@ -154,8 +163,13 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<AppTimeTracker>().AsImplemented(all);
     services.Register<TimeCyclesService>().AsImplemented(all);
     services.Register<Features::Social::UserAuthenticateEvent>();
+    services.Register<Features::Social::UserDataUpdateEvent>();
+    services.Register<Features::Social::MailService>();
+    services.Register<Features::Social::LeaderboardService>().AsImplemented(all);
+    services.Register<Features::Social::LeaderboardRecordsActualizer>();
     services.Register<Features::Social::SocialService>().AsImplemented(all).WithValue(
         Features::Social::SocialService::Settings{machine.serverHost, machine.serverKey});
+    services.Register<Features::Social::AnalyticsContextCreator>();
     services.Register<Features::Social::CloudSaveService>().AsImplemented(all);
     services.Register<SaveStorage>().AsImplemented(all).WithValue(SaveStorage::Settings{machine.saveSeed});
     services.Register<SceneLoadController>();
@@ -187,12 +201,17 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<TaskCompleteTutorialEvent>();
     services.Register<Features::Tutorials::TutorialTriggerEvent>();
+    services.Register<Features::Tutorials::TutorialGame>();
     services.Register<Features::Tutorials::TutorialService>().AsImplemented(all);
     services.Register<Features::SuperSpeed::SuperSpeedController>().AsImplemented(all);
+    services.Register<Features::PlayerProfile::PlayerProfileController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
+    services.Register<Features::Economy::CurrencyHudService>().AsImplemented(all);
+    services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
+    services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -235,10 +254,14 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::MainMenu::WidgetManager>(),
         &services.Resolve<Features::MainMenu::TeamUiController>(),
         &services.Resolve<Features::Boosters::BoostersManager>(),
+        &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Economy::CurrencyHudService>(),
+        &services.Resolve<Features::Economy::CurrencyHudFxService>(),
         &services.Resolve<Features::WinStreak::WinStreakStateController>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
+        &services.Resolve<Features::Scoring::ScoringVisualizeService>(),
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
     });
 }

@@ -10,10 +10,14 @@
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/PreBoosterPopupController.h"
 #include "quarrow/economy/boosters/PreBoosterSelection.h"
+#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedAnnouncement.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackUiController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
@@ -26,6 +30,8 @@
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -46,6 +52,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<StartLevelButtonController>().AsImplemented(all);
     services.Register<PreBoosterSelection>();
     services.Register<PreBoosterPopupController>().AsImplemented(all);
+    services.Register<Features::SuperSpeed::SuperSpeedAnnouncement>();
     services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<RewardTrackUiController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
@@ -71,13 +78,20 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AudioService::I()->PlayMusic(SfxType::MainTheme, false);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
+    Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Meta, true);
     Registry().SetActive();
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();
+    Get<Features::PlayerProfile::PlayerProfileController>().ShowWidget();
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    co_await Get<Features::Economy::CurrencyHudFxService>().ExecuteScheduledAsync(token);
+    co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
+    token.ThrowIfCancelled();
+    co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
+    co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
         Features::Tutorials::TutorialTrigger::MetaSceneLoad);

@@ -5,6 +5,7 @@
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
@@ -29,6 +30,7 @@ using Economy::CurrencyType;
 LevelCompleteManager::LevelCompleteManager(
     const ConfigProvider& configProvider, LevelService& levelService, LevelTimeManager& levelTimeManager,
     const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
+    Economy::CurrencyHudFxService& currencyHudFxService,
     SuperSpeed::SuperSpeedController& superSpeedController, WinStreak::WinStreakStateController& winStreak,
     RewardTrack::RewardTrackCollectController& rewardTrack, Advertisement& advertisement,
     PopupService& popupService, InputService& input, SceneLoadController& sceneLoadController,
@@ -39,6 +41,7 @@ LevelCompleteManager::LevelCompleteManager(
       levelTimeManager_(levelTimeManager),
       collectableCurrency_(collectableCurrency),
       wallet_(wallet),
+      currencyHudFxService_(currencyHudFxService),
       superSpeedController_(superSpeedController),
       winStreak_(winStreak),
       rewardTrack_(rewardTrack),
@@ -77,8 +80,9 @@ void LevelCompleteManager::OnWin() {
     levelService_.ScheduleIncrement();
     winStreak_.HandleWin();
     int eatenCoins = collectableCurrency_.GetCollectedCount(CurrencyType::Coins);
-    wallet_.Increase(CurrencyType::Coins, config_.GetCompleteReward(difficulty, eatenCoins),
-                     Economy::Reason::In::LevelComplete, false, true);
+    int reward = config_.GetCompleteReward(difficulty, eatenCoins);
+    wallet_.Increase(CurrencyType::Coins, reward, Economy::Reason::In::LevelComplete, false, true);
+    currencyHudFxService_.Schedule(CurrencyType::Coins, reward);
     const int treats = rewardTrack_.CollectedCount(),
               countedTreats = rewardTrack_.GetMultipliedCollectedItems(GetTreatMultiplier());
     levelFinishEvent_.ExecuteWithWin(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(),

@@ -15,8 +15,9 @@ class PopupService;
 class SceneLoadController;
 }  // namespace Infrastructure
 namespace Features::Economy {
+class CurrencyHudFxService;
 class Wallet;
-}
+}  // namespace Features::Economy
 namespace Features::Events {
 class AllTaskCompleteEvent;
 class LevelFinishEvent;
@@ -44,6 +45,7 @@ public:
     LevelCompleteManager(const Infrastructure::ConfigProvider& configProvider, LevelService& levelService,
                          LevelTimeManager& levelTimeManager,
                          const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
+                         Economy::CurrencyHudFxService& currencyHudFxService,
                          SuperSpeed::SuperSpeedController& superSpeedController,
                          WinStreak::WinStreakStateController& winStreak,
                          RewardTrack::RewardTrackCollectController& rewardTrack,
@@ -76,6 +78,7 @@ private:
     LevelTimeManager& levelTimeManager_;
     const CollectableCurrencyService& collectableCurrency_;
     Economy::Wallet& wallet_;
+    Economy::CurrencyHudFxService& currencyHudFxService_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
     WinStreak::WinStreakStateController& winStreak_;
     RewardTrack::RewardTrackCollectController& rewardTrack_;

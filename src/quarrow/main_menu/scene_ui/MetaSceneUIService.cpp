@@ -12,7 +12,7 @@ MetaSceneUIService::MetaSceneUIService(const Infrastructure::MainUIProvider& mai
     : mainBg_(mainUIProvider.MetaSceneBg()), levelService_(levelService), widgetManager_(widgetManager) {}
 
 void MetaSceneUIService::Initialize() {
-    mainBg_.Lay(levelService_.CurrentLevelNumber());
+    mainBg_.Lay(levelService_.CurrentLevelNumber(), levelService_.GetCurrentLevelData());
     mainBg_.Object().SetActive(true);
     widgetManager_.ShowWidgets();
 }

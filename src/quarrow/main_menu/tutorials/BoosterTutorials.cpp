@@ -1,8 +1,6 @@
 #include "quarrow/main_menu/tutorials/BoosterTutorials.h"
 
-#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/BoostersPanelHud.h"
@@ -21,36 +19,18 @@ using namespace Engine;
 using namespace Infrastructure;
 using Boosters::BoosterType;
 
-BoosterTutorial::BoosterTutorial(const BoosterType& type, const ConfigProvider& configProvider,
-                                 const SceneLoadController& sceneLoadController, const MainUIProvider& mainUI,
-                                 InputUiService& input, PopupService& popupService,
-                                 const Level::LevelService& levelService,
-                                 Boosters::BoostersManager& boostersManager)
-    : type_(type),
-      configuration_(configProvider.Get<TutorialConfiguration>()),
-      sceneLoadController_(sceneLoadController),
-      mainUI_(mainUI),
-      input_(input),
-      popupService_(popupService),
-      levelService_(levelService),
-      boostersManager_(boostersManager) {}
-
 const Boosters::BoosterModel& BoosterTutorial::Booster() const {
     return *boostersManager_.FindModel(type_);
 }
 
 bool BoosterTutorial::IsNew() const {
     const Boosters::BoosterModel* booster = boostersManager_.FindModel(type_);
-    return booster && booster->Data().unlockLevel == levelService_.CurrentLevelNumber();
-}
-
-bool BoosterPopupTutorial::CanBeStarted() const {
-    return IsNew() && sceneLoadController_.IsMetaSceneActive();
+    return booster && booster->Data().unlockLevel == game_.levels.CurrentLevelNumber();
 }
 
 Task<> BoosterPopupTutorial::PlayAsync() {
-    co_await Until([this] { return !popupService_.IsAnyOpened(); });
-    Ref<ItemTutorialPopup> popup = co_await popupService_.GetAsync<ItemTutorialPopup>();
+    co_await Until([this] { return !game_.popups.IsAnyOpened(); });
+    Ref<ItemTutorialPopup> popup = co_await game_.popups.GetAsync<ItemTutorialPopup>();
     const Boosters::BoosterData& row = Booster().Data();
     popup->SetData(Booster().Name(), LocalizationService::I().Get(LocKeys::ItemTutorialPopup::SubHeader),
                    Booster().Description(),
@@ -59,15 +39,11 @@ Task<> BoosterPopupTutorial::PlayAsync() {
     co_await Until([&] { return !popup || !popup->IsOpened(); });
 }
 
-bool BoosterInGameTutorial::CanBeStarted() const {
-    return IsNew() && sceneLoadController_.IsGameSceneActive();
-}
-
 Task<> BoosterInGameTutorial::PlayAsync() {
     co_await Seconds(0.5f);
-    auto& slot = mainUI_.Hud().Part<Boosters::BoostersPanelHud>().GetSlotView(type_);
-    TutorialHighlight highlight(mainUI_.GetMaskTutorialPanel());
-    highlight.AddDynamicElements(slot.Object(), configuration_.GetInGameBoosterUseData(type_),
+    auto& slot = game_.mainUI.Hud().Part<Boosters::BoostersPanelHud>().GetSlotView(type_);
+    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    highlight.AddDynamicElements(slot.Object(), game_.configuration.GetInGameBoosterUseData(type_),
                                  Booster().DescriptionTutorial());
     bool isTapped = false;
     Subscription tap = slot.OnClick.Subscribe([&] { isTapped = true; });
@@ -75,15 +51,15 @@ Task<> BoosterInGameTutorial::PlayAsync() {
 }
 
 bool PreBoosterTutorial::CanBeStarted() const {
-    return IsNew() && sceneLoadController_.IsMetaSceneActive() &&
-           popupService_.IsPopupOpened<Boosters::PreBoostersPopup>();
+    return game_.IsInMenu() && IsNew() && game_.popups.IsPopupOpened<Boosters::PreBoostersPopup>();
 }
 
 Task<> PreBoosterTutorial::PlayAsync() {
-    auto popup = co_await popupService_.GetAsync<Boosters::PreBoostersPopup>();
-    co_await WaitWithoutInput(input_, 0.5f);
-    TutorialHighlight highlight(mainUI_.GetMaskTutorialPanel());
-    highlight.AddDynamicElements(popup->FindSlot(type_)->Object(), configuration_.GetPreBoosterUseData(type_),
+    auto popup = co_await game_.popups.GetAsync<Boosters::PreBoostersPopup>();
+    co_await WaitWithoutInput(game_.uiInput, 0.5f);
+    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    highlight.AddDynamicElements(popup->FindSlot(type_)->Object(),
+                                 game_.configuration.GetPreBoosterUseData(type_),
                                  Booster().DescriptionTutorial());
     bool isChosen = false;
     Subscription tap = popup->OnSlotClick.Subscribe([&](BoosterType type) { isChosen |= type == type_; });

@@ -2,7 +2,6 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
@@ -15,25 +14,15 @@ using namespace Engine;
 using namespace Infrastructure;
 using Level::CollectableType;
 
-CollectablePopupTutorial::CollectablePopupTutorial(const ConfigProvider& configProvider,
-                                                   const SceneLoadController& sceneLoadController,
-                                                   const Level::LevelService& levelService,
-                                                   PopupService& popupService)
-    : configProvider_(configProvider),
-      sceneLoadController_(sceneLoadController),
-      levelService_(levelService),
-      popupService_(popupService) {}
-
 bool CollectablePopupTutorial::CanBeStarted() const {
-    return sceneLoadController_.IsGameSceneActive() &&
-           levelService_.CurrentLevelHasCollectable(CollectableType::Bomb);
+    return game_.IsInLevel() && game_.levels.CurrentLevelHasCollectable(CollectableType::Bomb);
 }
 
 Task<> CollectablePopupTutorial::PlayAsync() {
     co_await Seconds(0.5f);
-    Ref<CollectableTutorialPopup> popup = co_await popupService_.GetAsync<CollectableTutorialPopup>();
+    Ref<CollectableTutorialPopup> popup = co_await game_.popups.GetAsync<CollectableTutorialPopup>();
     popup->SetUp(LocalizationService::I().Get(LocKeys::CollectableTutorialDescription::Bomb),
-                 configProvider_.Get<Level::CollectablesConfig>().IconName(CollectableType::Bomb));
+                 game_.configs.Get<Level::CollectablesConfig>().IconName(CollectableType::Bomb));
     popup->Open();
     co_await Until([&] { return !popup || !popup->IsOpened(); });
 }

@@ -5,33 +5,19 @@
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Infrastructure {
-class ConfigProvider;
 class GameButton;
 class Icon;
-class PopupService;
-class SceneLoadController;
 }  // namespace Infrastructure
-namespace Features::Level {
-class LevelService;
-}
 
 namespace Features::Tutorials {
 
 class CollectablePopupTutorial final : public TutorialBase {
 public:
-    CollectablePopupTutorial(const Infrastructure::ConfigProvider& configProvider,
-                             const Infrastructure::SceneLoadController& sceneLoadController,
-                             const Level::LevelService& levelService,
-                             Infrastructure::PopupService& popupService);
+    using TutorialBase::TutorialBase;
     bool CanBeStarted() const override;
 
 private:
     Engine::Task<> PlayAsync() override;
-
-    const Infrastructure::ConfigProvider& configProvider_;
-    const Infrastructure::SceneLoadController& sceneLoadController_;
-    const Level::LevelService& levelService_;
-    Infrastructure::PopupService& popupService_;
 };
 
 class CollectableTutorialPopup final : public Infrastructure::PopupBase {

@@ -3,16 +3,6 @@
 
 #include "quarrow/main_menu/tutorials/TutorialBase.h"
 
-namespace Infrastructure {
-class ConfigProvider;
-class InputUiService;
-class MainUIProvider;
-class PopupService;
-class SceneLoadController;
-}  // namespace Infrastructure
-namespace Features::Level {
-class LevelService;
-}
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
@@ -21,24 +11,13 @@ namespace Features::Tutorials {
 
 class SuperSpeedWidgetTutorial final : public TutorialBase {
 public:
-    SuperSpeedWidgetTutorial(const Infrastructure::ConfigProvider& configProvider,
-                             const Infrastructure::SceneLoadController& sceneLoadController,
-                             const Infrastructure::MainUIProvider& mainUI,
-                             Infrastructure::InputUiService& input,
-                             Infrastructure::PopupService& popupService,
-                             const Level::LevelService& levelService,
-                             const SuperSpeed::SuperSpeedController& superSpeed);
+    SuperSpeedWidgetTutorial(const TutorialGame& game, const SuperSpeed::SuperSpeedController& superSpeed)
+        : TutorialBase(game), superSpeed_(superSpeed) {}
     bool CanBeStarted() const override;
 
 private:
     Engine::Task<> PlayAsync() override;
 
-    const Infrastructure::ConfigProvider& configProvider_;
-    const Infrastructure::SceneLoadController& sceneLoadController_;
-    const Infrastructure::MainUIProvider& mainUI_;
-    Infrastructure::InputUiService& input_;
-    Infrastructure::PopupService& popupService_;
-    const Level::LevelService& levelService_;
     const SuperSpeed::SuperSpeedController& superSpeed_;
 };
 

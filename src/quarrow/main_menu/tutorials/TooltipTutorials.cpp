@@ -2,7 +2,6 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
@@ -16,21 +15,6 @@ using namespace Engine;
 using namespace Infrastructure;
 using Level::CollectableType;
 
-TooltipTutorial::TooltipTutorial(const ConfigProvider& configProvider,
-                                 const SceneLoadController& sceneLoadController, const MainUIProvider& mainUI,
-                                 TooltipService& tooltipService, const InputService& inputService,
-                                 const Level::LevelService& levelService,
-                                 const SuperSpeed::SuperSpeedController& superSpeedController,
-                                 Events::TaskCompleteTutorialEvent& taskCompleteEvent)
-    : configProvider_(configProvider),
-      sceneLoadController_(sceneLoadController),
-      mainUI_(mainUI),
-      tooltipService_(tooltipService),
-      inputService_(inputService),
-      levelService_(levelService),
-      superSpeedController_(superSpeedController),
-      taskCompleteEvent_(taskCompleteEvent) {}
-
 TooltipTutorial::Shown::~Shown() {
     if (tooltip_) tooltip_->Dispose();
 }
@@ -40,23 +24,23 @@ Task<> TooltipTutorial::Shown::CloseAsync() {
 }
 
 bool TooltipTutorial::IsInLevel(int levelNumber) const {
-    return levelService_.CurrentLevelNumber() == levelNumber && sceneLoadController_.IsGameSceneActive();
+    return game_.IsInLevel() && game_.levels.CurrentLevelNumber() == levelNumber;
 }
 
 Task<TooltipTutorial::Shown> TooltipTutorial::ShowTooltipAsync(std::string key, std::string icon) {
     co_await Seconds(0.5f);
     Ref<CustomTooltip> tooltip =
-        co_await tooltipService_.CreateCustomTooltipAsync(key, mainUI_.TooltipRoot(), {});
+        co_await game_.tooltips.CreateCustomTooltipAsync(key, game_.mainUI.TooltipRoot(), {});
     Shown shown(tooltip);
     if (!icon.empty()) tooltip->SetIcon(std::move(icon));
     tooltip->Initialize();
-    tooltip->Show(configProvider_.Get<CustomTooltipConfiguration>().GetData(key));
+    tooltip->Show(game_.configs.Get<CustomTooltipConfiguration>().GetData(key));
     co_return shown;
 }
 
 Task<> TooltipTutorial::ShowIntoPlayAsync(std::string key, float seconds) {
     Shown tooltip = co_await ShowTooltipAsync(std::move(key));
-    co_await Until([this] { return inputService_.HasInput(); });
+    co_await Until([this] { return game_.input.HasInput(); });
     co_await Seconds(seconds);
     co_await tooltip.CloseAsync();
 }
@@ -64,7 +48,7 @@ Task<> TooltipTutorial::ShowIntoPlayAsync(std::string key, float seconds) {
 Task<> EatTooltipTutorial::PlayAsync() {
     constexpr CollectableType Target = CollectableType::CucumberSliceSmile;
     Shown tooltip = co_await ShowTooltipAsync(
-        "EatTutorialTooltip", configProvider_.Get<Level::CollectablesConfig>().IconName(Target));
+        "EatTutorialTooltip", game_.configs.Get<Level::CollectablesConfig>().IconName(Target));
     bool isEaten = false;
     Subscription eating =
         taskCompleteEvent_.Subscribe([&](CollectableType type) { isEaten |= type == Target; });
@@ -73,7 +57,7 @@ Task<> EatTooltipTutorial::PlayAsync() {
 }
 
 bool SuperSpeedTooltipTutorial::CanBeStarted() const {
-    return superSpeedController_.IsSuperSpeedActive() && sceneLoadController_.IsGameSceneActive();
+    return game_.IsInLevel() && superSpeed_.IsSuperSpeedActive();
 }
 
 }  // namespace Features::Tutorials

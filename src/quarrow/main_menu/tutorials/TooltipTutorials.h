@@ -8,18 +8,10 @@
 
 namespace Infrastructure {
 class AssetCatalogue;
-class ConfigProvider;
 class CustomTooltip;
-class InputService;
-class MainUIProvider;
-class SceneLoadController;
-class TooltipService;
 }  // namespace Infrastructure
 namespace Features::Events {
 class TaskCompleteTutorialEvent;
-}
-namespace Features::Level {
-class LevelService;
 }
 namespace Features::SuperSpeed {
 class SuperSpeedController;
@@ -28,16 +20,9 @@ class SuperSpeedController;
 namespace Features::Tutorials {
 
 class TooltipTutorial : public TutorialBase {
-public:
-    TooltipTutorial(const Infrastructure::ConfigProvider& configProvider,
-                    const Infrastructure::SceneLoadController& sceneLoadController,
-                    const Infrastructure::MainUIProvider& mainUI,
-                    Infrastructure::TooltipService& tooltipService,
-                    const Infrastructure::InputService& inputService, const Level::LevelService& levelService,
-                    const SuperSpeed::SuperSpeedController& superSpeedController,
-                    Events::TaskCompleteTutorialEvent& taskCompleteEvent);
-
 protected:
+    using TutorialBase::TutorialBase;
+
     // A tooltip that goes with the tutorial's step.
     class Shown {
     public:
@@ -55,20 +40,11 @@ protected:
     Engine::Task<Shown> ShowTooltipAsync(std::string key, std::string icon = {});
     // The tooltip stays until so many seconds after the player has begun to steer.
     Engine::Task<> ShowIntoPlayAsync(std::string key, float seconds);
-
-    const Infrastructure::ConfigProvider& configProvider_;
-    const Infrastructure::SceneLoadController& sceneLoadController_;
-    const Infrastructure::MainUIProvider& mainUI_;
-    Infrastructure::TooltipService& tooltipService_;
-    const Infrastructure::InputService& inputService_;
-    const Level::LevelService& levelService_;
-    const SuperSpeed::SuperSpeedController& superSpeedController_;
-    Events::TaskCompleteTutorialEvent& taskCompleteEvent_;
 };
 
 class MoveTooltipTutorial final : public TooltipTutorial {
 public:
-    using TooltipTutorial::TooltipTutorial;
+    explicit MoveTooltipTutorial(const TutorialGame& game) : TooltipTutorial(game) {}
     bool CanBeStarted() const override { return IsInLevel(1); }
 
 private:
@@ -77,16 +53,19 @@ private:
 
 class EatTooltipTutorial final : public TooltipTutorial {
 public:
-    using TooltipTutorial::TooltipTutorial;
+    EatTooltipTutorial(const TutorialGame& game, Events::TaskCompleteTutorialEvent& taskCompleteEvent)
+        : TooltipTutorial(game), taskCompleteEvent_(taskCompleteEvent) {}
     bool CanBeStarted() const override { return IsInLevel(1); }
 
 private:
     Engine::Task<> PlayAsync() override;
+
+    Events::TaskCompleteTutorialEvent& taskCompleteEvent_;
 };
 
 class FinishLevelTooltipTutorial final : public TooltipTutorial {
 public:
-    using TooltipTutorial::TooltipTutorial;
+    explicit FinishLevelTooltipTutorial(const TutorialGame& game) : TooltipTutorial(game) {}
     bool CanBeStarted() const override { return IsInLevel(2); }
 
 private:
@@ -95,11 +74,14 @@ private:
 
 class SuperSpeedTooltipTutorial final : public TooltipTutorial {
 public:
-    using TooltipTutorial::TooltipTutorial;
+    SuperSpeedTooltipTutorial(const TutorialGame& game, const SuperSpeed::SuperSpeedController& superSpeed)
+        : TooltipTutorial(game), superSpeed_(superSpeed) {}
     bool CanBeStarted() const override;
 
 private:
     Engine::Task<> PlayAsync() override { return ShowIntoPlayAsync("SuperSpeedTutorialTooltip", 3); }
+
+    const SuperSpeed::SuperSpeedController& superSpeed_;
 };
 
 // The tooltips themselves, by their keys.

@@ -2,8 +2,9 @@
 //
 //     class ShopTutorial final : public TutorialBase {
 //     public:
-//         explicit ShopTutorial(const LevelService& levelService);          // any services of the root scope
-//         bool CanBeStarted() const override { return levelService_.CurrentLevelNumber() == 5; }
+//         using TutorialBase::TutorialBase;
+//         bool CanBeStarted() const override { return game_.IsInMenu() && game_.popups.IsPopupOpened<Shop>();
+//         }
 //
 //     private:
 //         Engine::Task<> PlayAsync() override;
@@ -15,11 +16,50 @@
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
 
+namespace Infrastructure {
+class ConfigProvider;
+class InputService;
+class InputUiService;
+class MainUIProvider;
+class PopupService;
+class SceneLoadController;
+class TooltipService;
+}  // namespace Infrastructure
+namespace Features::Level {
+class LevelService;
+}
+
 namespace Features::Tutorials {
+
+class TutorialConfiguration;
+
+// What tutorials know of the game and work with.
+class TutorialGame {
+public:
+    TutorialGame(const Infrastructure::ConfigProvider& configs, const Infrastructure::MainUIProvider& mainUI,
+                 const Infrastructure::InputService& input, Infrastructure::InputUiService& uiInput,
+                 Infrastructure::PopupService& popups, Infrastructure::TooltipService& tooltips,
+                 const Level::LevelService& levels, const Infrastructure::SceneLoadController& scenes);
+
+    const Infrastructure::ConfigProvider& configs;
+    const TutorialConfiguration& configuration;
+    const Infrastructure::MainUIProvider& mainUI;
+    const Infrastructure::InputService& input;
+    Infrastructure::InputUiService& uiInput;
+    Infrastructure::PopupService& popups;
+    Infrastructure::TooltipService& tooltips;
+    const Level::LevelService& levels;
+
+    bool IsInLevel() const;
+    bool IsInMenu() const;
+
+private:
+    const Infrastructure::SceneLoadController& scenes_;
+};
 
 class TutorialBase {
 public:
-    TutorialBase() = default;
+    explicit TutorialBase(const TutorialGame& game) : game_(game) {}
     TutorialBase(const TutorialBase&) = delete;
     virtual ~TutorialBase() = default;
 
@@ -27,7 +67,6 @@ public:
     Engine::Event<> OnComplete;
 
     virtual bool CanBeStarted() const = 0;
-
     void Start();
     // Ends it where it stands; it does not complete.
     void Stop() { steps_.Clear(); }
@@ -36,6 +75,8 @@ protected:
     // All steps, up to the player's success. What they show belongs to their local variables: it then goes
     // with them, also when the tutorial is stopped.
     virtual Engine::Task<> PlayAsync() = 0;
+
+    const TutorialGame& game_;
 
 private:
     Engine::Task<> PlayToTheEndAsync();

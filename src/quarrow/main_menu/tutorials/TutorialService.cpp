@@ -51,16 +51,14 @@ void TutorialService::RegisterTutorials() {
                                         "SuperSpeedTooltipTutorial");
 }
 
-TutorialService::TutorialService(const Infrastructure::ConfigProvider& configProvider,
-                                 Infrastructure::Instantiator& instantiator,
+TutorialService::TutorialService(Infrastructure::Instantiator& instantiator,
                                  Infrastructure::SceneLoadController& sceneLoadController,
-                                 const Infrastructure::MainUIProvider& mainUI,
-                                 TutorialTriggerEvent& tutorialTriggerEvent)
-    : configuration_(configProvider.Get<TutorialConfiguration>()),
-      instantiator_(instantiator),
+                                 const TutorialGame& game, TutorialTriggerEvent& tutorialTriggerEvent)
+    : instantiator_(instantiator),
       sceneLoadController_(sceneLoadController),
+      game_(game),
       tutorialTriggerEvent_(tutorialTriggerEvent) {
-    instantiator.InjectObject(mainUI.GetMaskTutorialPanel());
+    instantiator.InjectObject(game.mainUI.GetMaskTutorialPanel());
 }
 
 TutorialService::~TutorialService() {
@@ -70,7 +68,7 @@ TutorialService::~TutorialService() {
 template <class T, class... Args>
 void TutorialService::Register(TutorialGroup group, TutorialTrigger trigger, std::string id,
                                const Args&... args) {
-    if (configuration_.IsGroupEnabled(group))
+    if (game_.configuration.IsGroupEnabled(group))
         tutorials_.push_back({std::move(id), trigger, instantiator_.InstantiateClass<T>(args...)});
 }
 

@@ -12,16 +12,14 @@
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 
 namespace Infrastructure {
-class ConfigProvider;
 class Instantiator;
-class MainUIProvider;
 class SceneLoadController;
 }  // namespace Infrastructure
 
 namespace Features::Tutorials {
 
 class TutorialBase;
-class TutorialConfiguration;
+class TutorialGame;
 struct TutorialState;
 enum class TutorialGroup : int32_t;
 
@@ -30,10 +28,9 @@ class TutorialService final : public Infrastructure::ISystemInitializable,
                               public Infrastructure::ISavable,
                               public Infrastructure::IStateReporter {
 public:
-    TutorialService(const Infrastructure::ConfigProvider& configProvider,
-                    Infrastructure::Instantiator& instantiator,
-                    Infrastructure::SceneLoadController& sceneLoadController,
-                    const Infrastructure::MainUIProvider& mainUI, TutorialTriggerEvent& tutorialTriggerEvent);
+    TutorialService(Infrastructure::Instantiator& instantiator,
+                    Infrastructure::SceneLoadController& sceneLoadController, const TutorialGame& game,
+                    TutorialTriggerEvent& tutorialTriggerEvent);
     ~TutorialService() override;
 
     void Initialize() override;
@@ -59,9 +56,9 @@ private:
     bool IsCompleted(const std::string& id) const;
     void StopTutorials();
 
-    const TutorialConfiguration& configuration_;
     Infrastructure::Instantiator& instantiator_;
     Infrastructure::SceneLoadController& sceneLoadController_;
+    const TutorialGame& game_;
     TutorialTriggerEvent& tutorialTriggerEvent_;
     TutorialState* state_ = nullptr;
 

@@ -22,11 +22,22 @@ struct SocialFeatureData {
     }
 };
 
-struct SocialDataConfig {
-    std::vector<SocialFeatureData> feature;
+struct LeaderboardData {
+    float topUpdateCooldownSec = 60;  // between two looks at the others' scores
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("feature", &SocialDataConfig::feature));
+        return Engine::FieldList(
+            Engine::Field("topUpdateCooldownSec", &LeaderboardData::topUpdateCooldownSec));
+    }
+};
+
+struct SocialDataConfig {
+    std::vector<SocialFeatureData> feature;
+    std::vector<LeaderboardData> leaderboard;
+
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("feature", &SocialDataConfig::feature),
+                                 Engine::Field("leaderboard", &SocialDataConfig::leaderboard));
     }
 };
 
@@ -34,10 +45,11 @@ class SocialConfig final : public Infrastructure::JsonConvertableConfig {
 public:
     // Everything is off in a table without a row.
     const SocialFeatureData& Feature() const { return configData_.feature.front(); }
+    const LeaderboardData& Leaderboard() const { return configData_.leaderboard.front(); }
     void ReplaceData(std::string_view json) override;
 
 private:
-    SocialDataConfig configData_{{{}}};
+    SocialDataConfig configData_{{{}}, {{}}};
 };
 
 }  // namespace Features::Social

@@ -1,19 +1,26 @@
 #include "quarrow/social/account/SocialService.h"
 
 #include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "engine/tasks/TaskLoop.h"
 #include "quarrow/backend_client/AppInfo.h"
+#include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/social/account/SocialConfig.h"
 
 namespace Features::Social {
 
 SocialService::SocialService(const Settings& settings, Level::LevelService& levelService,
                              const Infrastructure::ConfigProvider& configProvider,
-                             const UserAuthenticateEvent& userAuthenticateEvent)
+                             const UserAuthenticateEvent& userAuthenticateEvent,
+                             const UserDataUpdateEvent& userDataUpdateEvent)
     : levelService_(levelService),
       socialConfig_(configProvider.Get<SocialConfig>()),
       userAuthenticateEvent_(userAuthenticateEvent),
+      userDataUpdateEvent_(userDataUpdateEvent),
       client_{.scheme = "https", .host = settings.serverHost, .serverKey = settings.serverKey} {}
 
 void SocialService::Initialize() {
@@ -48,6 +55,12 @@ void SocialService::Authenticate() {
     if (IsFeatureEnabled() && !IsAuthenticated() && !isAuthenticating_) tasks_.Run(AuthenticateAsync());
 }
 
+Engine::Task<bool> SocialService::TryAuthenticateAsync(Engine::CancellationToken token) {
+    Authenticate();
+    co_await Engine::Until([this] { return !isAuthenticating_; }, std::move(token));
+    co_return IsAuthenticated();
+}
+
 Engine::Task<> SocialService::AuthenticateAsync() {
     isAuthenticating_ = true;
     try {
@@ -59,6 +72,36 @@ Engine::Task<> SocialService::AuthenticateAsync() {
     }
     isAuthenticating_ = false;
     userAuthenticateEvent_.Execute();
+}
+
+Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateUserDisplayNameAsync(
+    std::string displayName) {
+    return UpdateAccountAsync(std::move(displayName), std::nullopt);
+}
+
+Engine::Task<std::optional<Nakama::ApiUser>> SocialService::WriteUserMetaDataAsync(
+    const PlayerProfile::PlayerProfileAvatarDto& avatar) {
+    const auto& won = levelService_.LevelStatistics();
+    PlayerMetaData metaData{avatar, {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
+    return UpdateAccountAsync(std::nullopt, Engine::ToJson(metaData));
+}
+
+Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateAccountAsync(Nakama::Text displayName,
+                                                                               Nakama::Text avatarUrl) {
+    if (!session_) co_return std::nullopt;
+    try {
+        Nakama::ApiUser user = co_await Nakama::NakamaAccountExtensions::UpdateAccountExAsync(
+            client_, *session_,
+            {.requestBody = {.avatarUrl = std::move(avatarUrl),
+                             .displayName = std::move(displayName),
+                             .username = session_->username}});
+        userDataUpdateEvent_.Execute({user.displayName.value_or(""), user.avatarUrl.value_or("")});
+        co_return user;
+    } catch (const std::exception&) {
+        Engine::Log::Warning("[SocialService] Update User failed! {}",
+                             Engine::DescribeException(std::current_exception()));
+        co_return std::nullopt;
+    }
 }
 
 }  // namespace Features::Social

@@ -21,12 +21,23 @@ namespace Features::Level {
 class LevelService;
 }
 
+namespace Features::PlayerProfile {
+struct PlayerProfileAvatarDto;
+}
+
 namespace Features::Social {
 
 class SocialConfig;
 
 // After every log-in, whether it succeeded or not.
 class UserAuthenticateEvent : public Engine::ReactiveCommand<> {};
+
+// The server has taken a change of the player's name or looks.
+struct UserData {
+    std::string displayName;
+    std::string avatarUrl;  // PlayerMetaData::Read
+};
+class UserDataUpdateEvent : public Engine::ReactiveCommand<UserData> {};
 
 class SocialService final : public Infrastructure::ISystemInitializable,
                             public Infrastructure::ISystemDeinitializable {
@@ -38,10 +49,14 @@ public:
     };
     SocialService(const Settings& settings, Level::LevelService& levelService,
                   const Infrastructure::ConfigProvider& configProvider,
-                  const UserAuthenticateEvent& userAuthenticateEvent);
+                  const UserAuthenticateEvent& userAuthenticateEvent,
+                  const UserDataUpdateEvent& userDataUpdateEvent);
 
     void Initialize() override;
     void Deinitialize() override;
+
+    // Whether the player is logged in, after another try when that is needed.
+    Engine::Task<bool> TryAuthenticateAsync(Engine::CancellationToken token);
 
     bool IsFeatureEnabled() const;
     bool IsUnlocked() const;
@@ -55,13 +70,23 @@ public:
     std::string GetPlayerId() const;
     std::string GetPlayerName() const;
 
+    // Both answer the account as the server stored it: a name it refuses comes back as "***". Nothing without
+    // a session, or when it failed.
+    Engine::Task<std::optional<Nakama::ApiUser>> UpdateUserDisplayNameAsync(std::string displayName);
+    // Together with how much the player has won.
+    Engine::Task<std::optional<Nakama::ApiUser>> WriteUserMetaDataAsync(
+        const PlayerProfile::PlayerProfileAvatarDto& avatar);
+
 private:
     void Authenticate();
     Engine::Task<> AuthenticateAsync();
+    Engine::Task<std::optional<Nakama::ApiUser>> UpdateAccountAsync(Nakama::Text displayName,
+                                                                    Nakama::Text avatarUrl);
 
     Level::LevelService& levelService_;
     const SocialConfig& socialConfig_;
     const UserAuthenticateEvent& userAuthenticateEvent_;
+    const UserDataUpdateEvent& userDataUpdateEvent_;
     Nakama::Client client_;
     std::optional<Nakama::Session> session_;
     bool isAuthenticating_ = false;

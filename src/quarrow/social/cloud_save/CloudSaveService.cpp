@@ -115,21 +115,34 @@ void CloudSaveService::GoOnWith(Progress cloud) {
 
 void CloudSaveService::UploadAllProgressSafe() {
     const Progress& progress = saveStorage_.GetProgress();
-    if (!progress.cloudSaveState->isDownloaded || !socialService_.IsAuthenticated()) return;
-    if (!socialService_.IsUnlocked() || !socialConfig_.Feature().isCloudSaveEnabled) return;
+    if (!progress.cloudSaveState->isDownloaded || !IsUploadAllowed()) return;
     std::vector<Nakama::WriteStorageObject> objects = CloudPartsOf(progress);
     objects.push_back(ServerObject(levelService_.CurrentLevelNumber()));
     upload_.Clear();  // an older copy must not arrive after this one
-    upload_.Run(UploadAsync(std::move(objects)));
+    upload_.Run([](Engine::Task<bool> upload) -> Engine::Task<> {
+        co_await upload;
+    }(UploadAsync(std::move(objects))));
 }
 
-Engine::Task<> CloudSaveService::UploadAsync(std::vector<Nakama::WriteStorageObject> objects) {
+bool CloudSaveService::IsUploadAllowed() const {
+    return socialService_.IsAuthenticated() && socialService_.IsUnlocked() &&
+           socialConfig_.Feature().isCloudSaveEnabled;
+}
+
+Engine::Task<bool> CloudSaveService::UploadServerProgressAsync() {
+    if (!IsUploadAllowed()) co_return false;
+    co_return co_await UploadAsync({ServerObject(levelService_.CurrentLevelNumber())});
+}
+
+Engine::Task<bool> CloudSaveService::UploadAsync(std::vector<Nakama::WriteStorageObject> objects) {
     try {
         co_await socialService_.Client().WriteStorageObjectsAsync(*socialService_.Session(),
                                                                   std::move(objects));
+        co_return true;
     } catch (const std::exception&) {
         Engine::Log::Warning("[CloudSaveService] Write Storage Objects failed! {}",
                              Engine::DescribeException(std::current_exception()));
+        co_return false;
     }
 }
 

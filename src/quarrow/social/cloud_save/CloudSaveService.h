@@ -49,6 +49,8 @@ public:
 
     // What was saved last; nothing before it is settled whose game this is. Returns at once.
     void UploadAllProgressSafe();
+    // The player's level alone, by which the server forms groups. Whether it has it.
+    Engine::Task<bool> UploadServerProgressAsync();
     // Deletes all that the server holds of the player. Whether it did.
     Engine::Task<bool> RemoveProgressAsync();
 
@@ -59,7 +61,8 @@ private:
     bool HasPlayedHere() const;
     void Settle();
     void GoOnWith(Infrastructure::Progress cloud);
-    Engine::Task<> UploadAsync(std::vector<Nakama::WriteStorageObject> objects);
+    bool IsUploadAllowed() const;
+    Engine::Task<bool> UploadAsync(std::vector<Nakama::WriteStorageObject> objects);
 
     Infrastructure::SaveStorage& saveStorage_;
     const SocialService& socialService_;

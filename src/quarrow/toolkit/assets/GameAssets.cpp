@@ -20,6 +20,8 @@
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
+#include "quarrow/social/profile/PlayerProfileEditPopup.h"
+#include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/toolkit/assets/AssetKeys.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 
@@ -45,6 +47,8 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildRewardApplyPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
     assets.Add(Features::Social::BuildCloudSavePopup);
+    assets.Add(Features::PlayerProfile::BuildPlayerProfilePopup);
+    assets.Add(Features::PlayerProfile::BuildPlayerProfileEditPopup);
     assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
     assets.Add(Features::Tutorials::BuildItemTutorialPopup);
     assets.Add(BuildSimpleTutorialTooltip);

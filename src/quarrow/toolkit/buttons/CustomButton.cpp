@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/buttons/CustomButton.h"
 
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
 #include "quarrow/toolkit/buttons/ButtonUtils.h"
 #include "quarrow/toolkit/buttons/UiClickGate.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -9,6 +10,13 @@
 namespace Infrastructure {
 
 using Engine::PointerEvent;
+
+namespace {
+
+// In a list, how far a finger may stray and still taps.
+constexpr float Stray = 20;
+
+}  // namespace
 
 void CustomButton::Initialize() {
     if (!runtimeData_) runtimeData_ = ResolvePreset();
@@ -89,6 +97,9 @@ void CustomButton::OnPointerDown(PointerEvent& event) {
     if (!IsInteractable() || !canTap_ || isBouncing_ || press_) return;
     bool throughGate = RuntimeData().useGlobalClickGate;
     if (throughGate && !UiClickGate::TryAccept(event, GetWorld().Clock().UnscaledTime())) return;
+    // In a list that scrolls, a drag that begins on a button is the list's.
+    if (!cancelTapOnMove_ && Engine::FindListener<IDragListener>(Object().Parent()))
+        SetCancelTapOnMove(true, Stray * Object().FindAbove<Engine::Canvas>()->ScaleFactor());
     hovered_ = nullptr;
     press_ = Press{event.pointer, event.position, throughGate};
     ShowPressed(IsPointerOnButton(event), event);
@@ -99,8 +110,19 @@ void CustomButton::OnPointerDown(PointerEvent& event) {
     if (self) RunEffectStep(InvokeType::OnPointerDown);
 }
 
+void CustomButton::OnPotentialDrag(PointerEvent& event) {
+    // A list that rolls stands still under the finger.
+    Engine::Tell(Engine::FindListener<IDragListener>(Object().Parent()), &IDragListener::OnPotentialDrag,
+                 event);
+    event.usesDragThreshold = false;
+}
+
 void CustomButton::OnDrag(PointerEvent& event) {
-    if (!IsAccepted(event) || press_->isCancelled) return;
+    if (!IsAccepted(event)) {
+        Engine::HandDragOn(event, Object());
+        return;
+    }
+    if (press_->isCancelled) return;
     if (!cancelTapOnMove_ || glm::distance(event.position, press_->start) <= cancelTapDistance_) {
         ShowPressed(IsPointerOnButton(event), event);
         return;
@@ -213,7 +235,8 @@ void CustomButton::PlayBounce(bool withClick) {
             .InsertCallback(data.bounceCallbackDelay, *this,
                             [this, withClick] {
                                 ApplyFx();
-                                if (withClick) OnClick.Raise();
+                                // Another button's click may have locked it since.
+                                if (withClick && IsInteractable()) OnClick.Raise();
                             })
             .AppendCallback(*this, [this] { isBouncing_ = false; })
             .OnComplete(*this, [this] { ResetScaleToUnpressedState(); })

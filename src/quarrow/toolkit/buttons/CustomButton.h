@@ -50,7 +50,7 @@ public:
     // Off: it looks as ever and takes no press. While it bounces it takes none either way.
     void SetTappable(bool canTap) { canTap_ = canTap; }
     // A finger that moves further than the distance, in pixels, no longer taps: the drag goes to whatever
-    // scrolls around the button.
+    // scrolls around the button. In a list that is so by itself.
     void SetCancelTapOnMove(bool cancels, float distance = 5);
     // How far beyond its rectangle a finger still is on the button.
     void SetDragPadding(float padding) { dragPadding_ = padding; }
@@ -63,7 +63,7 @@ public:
     void OnPointerExit(Engine::PointerEvent& event) override;
     // A tap acts with the finger's release and not here.
     void OnPointerClick(Engine::PointerEvent&) override {}
-    void OnPotentialDrag(Engine::PointerEvent& event) override { event.usesDragThreshold = false; }
+    void OnPotentialDrag(Engine::PointerEvent& event) override;
     void OnDrag(Engine::PointerEvent& event) override;
     void OnDisabled() override;
     void OnDestroyed() override { Deinitialize(); }

@@ -122,16 +122,25 @@ TEST_F(CustomButtonTest, OneFingerForAllUntilItHoldsTooLong) {
 TEST_F(CustomButtonTest, ADragOnAButtonInAListScrollsTheList) {
     SceneObject& window = Place(canvas.AddChild("Window")).Size(600, 500);
     ScrollView& list = AddScrollList(window, {});
+    list.SetInertia(false);
     for (int i = 0; i < 20; ++i) AddCard(list.Content().Object(), {600, 200});
     Heard claim(AddButton(*list.Content().Object().Children()[1], {.width = 300, .text = "Claim"}));
+    // A card that is a button itself, around the other one.
+    list.Content().Object().Children()[1]->Add<CustomButton>();
     Frame();
-    Vec2 start = claim.Center();
-    Press(start);
-    for (int i = 1; i <= 10; ++i) Move(start + Vec2(0, i * 20));
-    EXPECT_GT(claim.Center().y, start.y + 100);
-    Release(start + Vec2(0, 200));
-    Pass(0.4f);
+    auto drag = [&](float way) {
+        Vec2 start = claim.Center();
+        Press(start);
+        for (int i = 1; i <= 10; ++i) Move(start + Vec2(0, way * static_cast<float>(i) / 10));
+        float moved = claim.Center().y - start.y;
+        Release(start + Vec2(0, way));
+        Pass(0.4f);
+        return moved;
+    };
+    EXPECT_GT(drag(150), 100);
     EXPECT_EQ(claim.events, "po");
+    claim.button.SetInteractable(false);
+    EXPECT_LT(drag(-150), -100) << "a locked button is no obstacle";
 }
 
 }  // namespace

@@ -36,27 +36,28 @@ FloatingIconAnimationParams Drop() {
             .rotateDuration = 0.8f};
 }
 
-AssetSourceData Flying(float size, const char* picture, FloatingIconAnimationParams anim) {
+constexpr float Time = Style::Motion::FlyTime;
+
+}  // namespace
+
+AssetSourceData FloatingIconTemplate(float size, const char* picture,
+                                     const FloatingIconAnimationParams& anim) {
     return ObjectTemplate("FloatingIcon", [=](SceneObject& object) -> PoolableFloatingIcon& {
         Place(object).Size(size);
         return object.Add<PoolableFloatingIcon>(object.Add<CanvasGroup>(), AddIcon(object, picture), anim);
     });
 }
 
-constexpr float Time = Style::Motion::FlyTime;
-
-}  // namespace
-
 FloatingIconPool::FloatingIconPool()
     : ComponentPool({
           // A thing that was eaten never waits for another one's arrival.
-          {FloatingIconType::Task, Flying(112, "", Arc(Time)),
+          {FloatingIconType::Task, FloatingIconTemplate(112, "", Arc(Time)),
            PoolSettings{.preWarmCount = 4, .createNewOnMaxReach = true}},
-          {FloatingIconType::Currency, Flying(96, "coin", Tumble(Time))},
-          {FloatingIconType::BonusClockBooster, Flying(128, "more-time", Arc(Time))},
-          {FloatingIconType::CollectableCurrency, Flying(96, "", Arc(Time))},
-          {FloatingIconType::FreePaidOfferSlotLock, Flying(110, "lock-open", Drop())},
-          {FloatingIconType::MissionCurrency, Flying(96, "mission-point", Tumble(Time))},
+          {FloatingIconType::Currency, FloatingIconTemplate(96, "coin", Tumble(Time))},
+          {FloatingIconType::BonusClockBooster, FloatingIconTemplate(128, "more-time", Arc(Time))},
+          {FloatingIconType::CollectableCurrency, FloatingIconTemplate(96, "", Arc(Time))},
+          {FloatingIconType::FreePaidOfferSlotLock, FloatingIconTemplate(110, "lock-open", Drop())},
+          {FloatingIconType::MissionCurrency, FloatingIconTemplate(96, "mission-point", Tumble(Time))},
       }) {}
 
 void FloatingIconPool::OnBeforeInitialize() {

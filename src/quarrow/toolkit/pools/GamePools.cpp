@@ -1,7 +1,9 @@
 #include "quarrow/toolkit/pools/GamePools.h"
 
+#include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/economy/rewards/FloatingPurchaseRewardItemView.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/season_competition/scoring/ScoringViews.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
@@ -23,6 +25,9 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<FloatingIconPool>(poolService);
     Add<ParticlesPool>(poolService);
     Add<TooltipPool>(poolService);
+    Add<Features::Economy::CurrencyModelPool>(poolService);
+    Add<Features::Scoring::ScoringIconPool>(poolService);
+    Add<Features::Scoring::ScoringTextPool>(poolService);
     Add<Features::Economy::FloatingPurchaseRewardItemViewPool>(poolService);
     Add<Features::Level::TargetMarkerPool>(poolService);
     Add<Features::Level::TargetIconPointerPool>(poolService);

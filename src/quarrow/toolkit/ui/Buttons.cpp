@@ -52,15 +52,6 @@ void GameButton::PaintFace(Painter& paint, const Rect& rect) const {
     }
 }
 
-void GameButton::OnPointerDown(PointerEvent& event) {
-    // In a list that scrolls, a drag that begins on a button is the list's.
-    constexpr float Stray = 20;
-    const UiSystem& ui = Find<Graphic>()->Ui();
-    SetCancelTapOnMove(FindListener<IDragListener>(Object().Parent()) != nullptr,
-                       Stray * std::min(ui.Screen().x / 1080, ui.Screen().y / 1920));
-    CustomButton::OnPointerDown(event);
-}
-
 GameButton& MakeButton(SceneObject& object, GameButton& button, Vec2 size, float textSize) {
     Place(object).Size(size);
     auto& face =

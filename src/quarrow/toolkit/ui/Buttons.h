@@ -21,8 +21,6 @@ public:
     Tone GetTone() const { return tone_; }
     void SetTone(Tone tone);
 
-    void OnPointerDown(Engine::PointerEvent& event) override;
-
 private:
     friend GameButton& MakeButton(Engine::SceneObject&, GameButton&, Engine::Vec2, float);
     friend GameButton& AddCloseButton(Engine::SceneObject& parent);

@@ -77,14 +77,17 @@ public:
     void SetPicture(std::string picture) { icon_->SetPicture(std::move(picture)); }
     // On the picture: how many lives.
     void SetInside(std::string text) { inside_->SetText(std::move(text)); }
-    // Throws when the counter was made without it.
-    CustomButton& Plus() const { return *plus_; }
+    // Of a counter with a plus, which answers taps anywhere on it. Throws for one without.
+    CustomButton& Button() const { return *button_; }
+    // The plus goes when there is nothing to get.
+    void SetClickable(bool isClickable);
 
 private:
     friend Counter& AddCounter(Engine::SceneObject& parent, const struct CounterSpec& spec);
     Engine::Ref<Icon> icon_;
     Engine::Ref<Engine::Text> label_, inside_;
-    Engine::Ref<CustomButton> plus_;
+    Engine::Ref<CustomButton> button_;
+    Engine::Ref<Engine::SceneObject> plus_;
 };
 struct CounterSpec {
     std::string picture;
@@ -95,28 +98,32 @@ struct CounterSpec {
 };
 Counter& AddCounter(Engine::SceneObject& parent, const CounterSpec& spec);
 
-// A progress bar. It shows the value of the slider beside it, which an animation may move:
-// BroTween::SliderMove(bar.Value(), 40, Style::Motion::BarTime).
+// A progress bar. It shows the value of the slider beside it.
 class Bar final : public Engine::Graphic {
 public:
     Bar(Engine::Slider& value, const Style::BarLook& look);
 
     Engine::Slider& Value() const { return *value_; }
     Engine::Text& Label() const { return *label_; }
-    void SetShare(float share) {
-        value_->SetValue(value_->MinValue() + share * (value_->MaxValue() - value_->MinValue()));
-    }
+    // At once.
+    void SetShare(float share);
+    // Fills, or empties, from what it shows now; it flashes when it is full. The latest call counts.
+    void MoveTo(float share);
     void SetText(std::string text) { label_->SetText(std::move(text)); }
     void SetTone(Tone tone);
-    void SetFlash(float flash);
 
     void Paint(Engine::Painter& painter, const Engine::Rect& rect) const override;
+    void OnDisabled() override;
 
 private:
+    float ValueAt(float share) const;
+    void SetFlash(float flash);
+
     friend Bar& AddBar(Engine::SceneObject& parent, const struct BarSpec& spec);
     Engine::Ref<Engine::Slider> value_;
     Engine::Ref<Engine::Text> label_;
     Style::BarLook look_;
+    BroTweenSafe move_;
     Engine::Subscription change_;
 };
 struct BarSpec {

@@ -136,12 +136,20 @@ void Bubble::Paint(Painter& painter, const Rect& rect) const {
                    isBeside ? own.Max().y - tailAt_ : tailAt_ - own.min.x);
 }
 
-ScrollView& AddBoardList(const Tray& tray, const Edges& margins) {
+ScrollView& AddBoardWindow(const Tray& tray, const Edges& margins) {
     SceneObject& window = Place(tray.Object().AddChild("List")).Fill(margins);
     // Under the ribbon and the buttons on the tray's corners.
     window.SetAsFirstSibling();
-    ScrollView& list = AddScrollList(window, {.padding = Edges(8, 24), .spacing = Style::RowGap});
+    ScrollView& view = AddScrollWindow(window);
     window.Get<RectMask>().SetSoftness({0, 24});
+    return view;
+}
+
+ScrollView& AddBoardList(const Tray& tray, const Edges& margins) {
+    ScrollView& list = AddBoardWindow(tray, margins);
+    SceneObject& rows = list.Content().Object();
+    rows.Add<VerticalLayout>(Arrangement{.padding = Edges(8, 24), .spacing = Style::RowGap});
+    rows.Add<ContentSizeFitter>(false, true);
     return list;
 }
 

@@ -108,7 +108,10 @@ private:
     bool isTailActive_ = true;
 };
 
-// A column of rows that scrolls, cut by the cream inside of a tray. Add the rows to its Content().
-Engine::ScrollView& AddBoardList(const Tray& tray, const Engine::Edges& margins = {56, 56, 100, 44});
+// The cream inside of a tray, as a window that scrolls its Content().
+constexpr Engine::Edges BoardMargins{56, 56, 100, 44};
+Engine::ScrollView& AddBoardWindow(const Tray& tray, const Engine::Edges& margins = BoardMargins);
+// The same for a column of rows that arranges itself. Add the rows to its Content().
+Engine::ScrollView& AddBoardList(const Tray& tray, const Engine::Edges& margins = BoardMargins);
 
 }  // namespace Infrastructure

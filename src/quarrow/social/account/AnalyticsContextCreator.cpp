@@ -1,0 +1,17 @@
+#include "quarrow/social/account/AnalyticsContextCreator.h"
+
+#include "quarrow/social/account/SocialService.h"
+#include "quarrow/toolkit/utilities/JsonUtils.h"
+
+namespace Features::Social {
+
+std::string AnalyticsContextCreator::GetMainContext(std::span<const std::string> extraJson) const {
+    using namespace Infrastructure::JsonUtils;
+    std::string json = "{" + CreateValue("player_id", socialService_.GetPlayerId()) +
+                       CreateValue("player_name", socialService_.GetPlayerName());
+    for (const std::string& fragment : extraJson) json += fragment;
+    AppendLast(json, '}', ',');
+    return json;
+}
+
+}  // namespace Features::Social

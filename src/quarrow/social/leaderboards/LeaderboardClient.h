@@ -1,0 +1,29 @@
+// The four calls that leaderboards need, with the player's session. A failure is one warning and no answer.
+#pragma once
+
+#include <optional>
+
+#include "quarrow/backend_client/game_server/Client.h"
+
+namespace Features::Social {
+
+class SocialService;
+
+class LeaderboardClient {
+public:
+    explicit LeaderboardClient(SocialService& socialService) : socialService_(socialService) {}
+
+    Engine::Task<std::optional<Nakama::Model::LeaderboardState>> GetLeaderboardStateAsync(
+        std::string name, Engine::CancellationToken token);
+    Engine::Task<std::optional<Nakama::ApiLeaderboardRecordList>> ListLeaderboardRecordsAroundOwnerAsync(
+        std::string name, int limit, Engine::CancellationToken token);
+    // True also when the player has joined before.
+    Engine::Task<bool> JoinLeaderboardAsync(std::string name, Engine::CancellationToken token);
+    Engine::Task<bool> WriteRecordAsync(std::string name, int64_t score, int64_t subscore,
+                                        Engine::CancellationToken token);
+
+private:
+    SocialService& socialService_;
+};
+
+}  // namespace Features::Social

@@ -1,0 +1,230 @@
+#include "quarrow/social/leaderboards/LeaderboardService.h"
+
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/social/account/SocialConfig.h"
+#include "quarrow/social/account/SocialService.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
+
+namespace Features::Social {
+
+using Engine::CancellationToken;
+
+LeaderboardService::LeaderboardService(SocialService& socialService, CloudSaveService& cloudSaveService,
+                                       MailService& mailService,
+                                       const Infrastructure::ConfigProvider& configProvider,
+                                       const PlayerProfile::PlayerProfileController& profileController,
+                                       const Infrastructure::DateTimeService& dateTimeService,
+                                       UserDataUpdateEvent& userDataUpdateEvent)
+    : socialService_(socialService),
+      cloudSaveService_(cloudSaveService),
+      mailService_(mailService),
+      socialConfig_(configProvider.Get<SocialConfig>()),
+      profileController_(profileController),
+      dateTimeService_(dateTimeService),
+      userDataUpdateEvent_(userDataUpdateEvent),
+      client_(socialService) {}
+
+void LeaderboardService::Load(Infrastructure::Progress& progress) {
+    states_ = &progress.leaderboardsState->state;
+    records_ = &progress.leaderboardsRecordsState->state;
+    if (!states_->empty()) return;
+    for (const LeaderboardSaveState& older : *progress.leaderboards) {
+        (*states_)[older.name] = older.leaderboardState;
+        if (older.leaderboardRecords) (*records_)[older.name] = *older.leaderboardRecords;
+    }
+}
+
+void LeaderboardService::Initialize() {
+    userChanges_ = userDataUpdateEvent_.Subscribe([this](const UserData& user) {
+        for (auto& [name, page] : *records_) {
+            LeaderboardRecord* own = page.PlayerRecord();
+            if (!own) continue;
+            own->displayName = user.displayName;
+            if (auto metaData = PlayerMetaData::Read(user.avatarUrl)) own->metaData = *metaData;
+        }
+    });
+}
+
+void LeaderboardService::Deinitialize() {
+    userChanges_.Dispose();
+    tasks_.Clear();
+    rewards_.clear();
+}
+
+Engine::DateTime LeaderboardService::Now() const {
+    return dateTimeService_.TryGetServerTime().now;
+}
+
+LeaderboardState* LeaderboardService::State(const std::string& name) {
+    auto found = states_->find(name);
+    return found == states_->end() ? nullptr : &found->second;
+}
+LeaderboardRecords* LeaderboardService::Records(const std::string& name) {
+    auto found = records_->find(name);
+    return found == records_->end() ? nullptr : &found->second;
+}
+
+// ---- The player's state
+
+bool LeaderboardService::IsNeedUpdateState(const std::string& name) {
+    const LeaderboardState* state = State(name);
+    return !state || state->nextTick <= Now() || state->IsNeedUpdateLeagueAndDivision();
+}
+
+Engine::Task<const LeaderboardState*> LeaderboardService::GetLeaderboardStateAsync(std::string name,
+                                                                                   CancellationToken token) {
+    if (IsNeedUpdateState(name)) {
+        if (auto server = co_await client_.GetLeaderboardStateAsync(name, token))
+            CacheLeaderboardState(name, *server);
+    }
+    co_return State(name);
+}
+
+void LeaderboardService::CacheLeaderboardState(const std::string& name,
+                                               const Nakama::Model::LeaderboardState& server) {
+    LeaderboardState& state = (*states_)[name];
+    bool isSameGeneration = state.generation == server.generation;
+    bool isJoined = state.joinedToGeneration == server.generation;
+    state = {.generation = server.generation,
+             .runningState = server.runningState,
+             .prevTick = server.previousTick,
+             .nextTick = server.nextTick,
+             .league = isJoined ? server.ownerLeague + 1 : -1,
+             .division = isJoined ? server.ownerBucket : -1,
+             .joinedToGeneration = isJoined ? server.generation : -1,
+             // Points of a generation that is over count for nothing.
+             .unsentScore = isSameGeneration ? state.unsentScore : 0,
+             .isSubscoreSent = isSameGeneration ? state.isSubscoreSent : 0};
+    isNeedRewardUpdate_ = true;
+}
+
+bool LeaderboardService::IsLeaderboardRunning(const LeaderboardState* state) const {
+    return state && state->runningState == LeaderboardRunningState::Run && state->nextTick > Now();
+}
+
+// ---- Points
+
+Engine::Task<bool> LeaderboardService::TryWriteRecordAsync(std::string name, int64_t score,
+                                                           CancellationToken token) {
+    auto pass = co_await writing_.Enter(token);  // or the kept points would be sent twice
+    const LeaderboardState* found = co_await GetLeaderboardStateAsync(name, token);
+    if (!IsLeaderboardRunning(found)) co_return false;
+    if (!found->IsUserJoinedToLeaderboard() && !co_await JoinAsync(name, token)) co_return false;
+
+    if (LeaderboardRecords* page = Records(name)) page->AddScore(score);
+    // Whoever came as early with as many points stands higher: the first write tells the time that is left.
+    LeaderboardState* state = State(name);
+    int64_t subscore = state->isSubscoreSent ? 0 : state->nextTick.Ticks() - Now().Ticks();
+    state->unsentScore += score;
+    const int64_t sent = state->unsentScore, generation = state->generation;
+    if (!co_await client_.WriteRecordAsync(name, sent, subscore, token)) co_return true;
+    if (state->generation == generation) {
+        state->unsentScore -= sent;
+        state->isSubscoreSent = 1;
+    }
+    if (LeaderboardRecords* page = Records(name)) page->isScoreSent = true;
+    tasks_.Run(WriteMetaDataAsync());
+    co_return true;
+}
+
+Engine::Task<bool> LeaderboardService::JoinAsync(std::string name, CancellationToken token) {
+    if (!co_await cloudSaveService_.UploadServerProgressAsync()) co_return false;
+    if (!co_await client_.JoinLeaderboardAsync(name, token)) co_return false;
+    records_->erase(name);
+    State(name)->joinedToGeneration = State(name)->generation;
+    co_await GetLeaderboardStateAsync(name, token);  // league and division are known now
+    co_return true;
+}
+
+// The others see how much the player has won.
+Engine::Task<> LeaderboardService::WriteMetaDataAsync() {
+    co_await socialService_.WriteUserMetaDataAsync(profileController_.Profile().Looks());
+}
+
+// ---- The others
+
+Engine::Task<const LeaderboardRecords*> LeaderboardService::ListLeaderboardRecordsAroundOwnerAsync(
+    std::string name, int limit, CancellationToken token) {
+    const LeaderboardState* state = co_await GetLeaderboardStateAsync(name, token);
+    const LeaderboardRecords* known = Records(name);
+    bool isOld = !known || known->isScoreSent || known->nextUpdateDate < Now();
+    if (isOld && IsLeaderboardRunning(state) && state->IsUserJoinedToLeaderboard()) {
+        if (auto page = co_await client_.ListLeaderboardRecordsAroundOwnerAsync(name, limit, token))
+            CacheRecords(name, *page);
+    }
+    co_return Records(name);
+}
+
+void LeaderboardService::CacheRecords(const std::string& name, const Nakama::ApiLeaderboardRecordList& page) {
+    const LeaderboardState& state = *State(name);
+    LeaderboardRecords records{
+        .leaderboardGeneration = state.joinedToGeneration,
+        .nextUpdateDate = Now().AddSeconds(socialConfig_.Leaderboard().topUpdateCooldownSec)};
+    for (const Nakama::ApiLeaderboardRecord& row : page.records) {
+        records.records.push_back(
+            {.displayName = row.displayName.value_or(""),
+             .metaData = PlayerMetaData::Read(row.avatarUrl.value_or("")).value_or(PlayerMetaData()),
+             .score = row.score,
+             .subScore = row.subscore,
+             .isPlayer = row.ownerId == socialService_.GetPlayerId() ? 1 : 0});
+    }
+    records.AddScore(state.unsentScore);
+    (*records_)[name] = std::move(records);
+}
+
+// ---- Rewards
+
+Engine::Task<LeaderboardService::RewardAnswer> LeaderboardService::GetRewardAsync(std::string name,
+                                                                                  CancellationToken token) {
+    if (isNeedRewardUpdate_ || !rewards_.contains(name)) {
+        const auto* letters = co_await mailService_.FetchLettersAsync(token);
+        if (!letters) co_return RewardAnswer{};
+        CacheReceivedRewards(*letters);
+        isNeedRewardUpdate_ = false;
+    }
+    auto found = rewards_.find(name);
+    co_return RewardAnswer{true, found == rewards_.end() ? std::nullopt : std::optional(found->second)};
+}
+
+// Only the latest result of a leaderboard is shown and given; older letters are put away.
+void LeaderboardService::CacheReceivedRewards(const std::vector<MailService::Letter>& letters) {
+    rewards_.clear();
+    auto putAway = [this](std::string letterId) {
+        tasks_.Run([](Engine::Task<bool> claim) -> Engine::Task<> {
+            co_await claim;
+        }(mailService_.ClaimLetterAsync(std::move(letterId), {})));
+    };
+    for (const MailService::Letter& letter : letters) {
+        bool isReward =
+            letter.code == MailCode::LeaderboardPlacement || letter.code == MailCode::LeaderboardScore;
+        const Engine::JsonNode attachment = letter.attachment;
+        if (!isReward || letter.read || letter.claimed || attachment["LBName"].IsNull()) continue;
+        try {
+            auto reward = Engine::FromJson<LeaderboardReceivedReward>(attachment["Attachment"]);
+            reward.letterId = letter.id;
+            reward.mailCode = letter.code;
+            reward.createdAt = letter.createdAt;
+            auto [held, isNew] = rewards_.try_emplace(attachment["LBName"].AsText(), reward);
+            if (isNew) continue;
+            if (reward.createdAt > held->second.createdAt) std::swap(held->second, reward);
+            putAway(reward.letterId);
+        } catch (const std::exception&) {
+            Engine::Log::Exception("[LeaderboardService] Failed Leaderboard reward parse!",
+                                   std::current_exception());
+        }
+    }
+}
+
+Engine::Task<bool> LeaderboardService::ClaimReceivedRewardAsync(std::string letterId,
+                                                                CancellationToken token) {
+    if (!co_await mailService_.ClaimLetterAsync(letterId, token)) co_return false;
+    std::erase_if(rewards_, [&letterId](const auto& entry) { return entry.second.letterId == letterId; });
+    co_return true;
+}
+
+}  // namespace Features::Social

@@ -1,0 +1,61 @@
+#include "quarrow/social/leaderboards/MailService.h"
+
+#include "engine/base/Log.h"
+#include "quarrow/backend_client/game_server/Calls.h"
+#include "quarrow/social/account/SocialService.h"
+
+namespace Features::Social {
+
+using namespace Nakama::NakamaMailExtensions;
+
+namespace {
+
+void WarnOf(std::string_view what) {
+    Engine::Log::Warning("[MailService] {} failed! {}", what,
+                         Engine::DescribeException(std::current_exception()));
+}
+
+}  // namespace
+
+Engine::Task<const std::vector<MailService::Letter>*> MailService::FetchLettersAsync(
+    Engine::CancellationToken token) {
+    if (!socialService_.IsAuthenticated()) co_return nullptr;
+    try {
+        auto inbox = co_await Nakama::NakamaMailExtensions::FetchLettersAsync(
+            socialService_.Client(), *socialService_.Session(), {.versions = {1}, .forceLocale = false},
+            token);
+        letters_ = std::move(inbox.items);
+    } catch (const std::exception&) {
+        WarnOf("Fetch Letters Async");
+        co_return nullptr;
+    }
+    std::vector<std::string> claimed;
+    for (const Letter& letter : letters_) {
+        if (letter.claimed) claimed.push_back(letter.id);
+    }
+    if (!claimed.empty()) tasks_.Run(DeleteLettersAsync(std::move(claimed)));
+    co_return &letters_;
+}
+
+Engine::Task<> MailService::DeleteLettersAsync(std::vector<std::string> ids) {
+    try {
+        co_await Nakama::NakamaMailExtensions::DeleteLettersAsync(
+            socialService_.Client(), *socialService_.Session(), {.requestBody = {std::move(ids)}});
+    } catch (const std::exception&) {
+        WarnOf("Delete Letters Async");
+    }
+}
+
+Engine::Task<bool> MailService::ClaimLetterAsync(std::string letterId, Engine::CancellationToken token) {
+    if (!co_await socialService_.TryAuthenticateAsync(token)) co_return false;
+    try {
+        co_await Nakama::NakamaMailExtensions::ClaimLetterAsync(
+            socialService_.Client(), *socialService_.Session(), std::move(letterId), token);
+        co_return true;
+    } catch (const std::exception&) {
+        WarnOf("Claim Letter Async");
+        co_return false;
+    }
+}
+
+}  // namespace Features::Social

@@ -1,0 +1,41 @@
+// The player's letters on the game server. Someone who waits for one fetches them:
+//
+//     const std::vector<MailService::Letter>* letters = co_await mail.FetchLettersAsync(token);
+//
+// Letters that were claimed are thrown away at the next look.
+#pragma once
+
+#include "engine/tasks/Cancellation.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/backend_client/model/Mail.h"
+
+namespace Features::Social {
+
+class SocialService;
+
+namespace MailCode {
+constexpr int64_t Broadcast = -1000;
+constexpr int64_t LeaderboardPlacement = -1020;
+constexpr int64_t LeaderboardScore = -1021;
+}  // namespace MailCode
+
+class MailService {
+public:
+    using Letter = Velmora::Services::Model::MailLetter;
+
+    explicit MailService(SocialService& socialService) : socialService_(socialService) {}
+
+    // All letters; null when the mailbox could not be read.
+    Engine::Task<const std::vector<Letter>*> FetchLettersAsync(Engine::CancellationToken token);
+    // Whether the server took it; what the letter holds may be given away only then.
+    Engine::Task<bool> ClaimLetterAsync(std::string letterId, Engine::CancellationToken token);
+
+private:
+    Engine::Task<> DeleteLettersAsync(std::vector<std::string> ids);
+
+    SocialService& socialService_;
+    std::vector<Letter> letters_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::Social

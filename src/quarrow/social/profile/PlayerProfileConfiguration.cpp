@@ -1,0 +1,37 @@
+#include "quarrow/social/profile/PlayerProfileConfiguration.h"
+
+#include "engine/json/Json.h"
+
+namespace Features::PlayerProfile {
+
+void PlayerProfileConfiguration::ReplaceData(std::string_view json) {
+    auto data = Engine::FromJson<PlayerProfileConfigurationData>(json);
+    if (data.featureData.empty()) data.featureData.emplace_back();
+    configData_ = std::move(data);
+}
+
+const PlayerProfileFontData& PlayerProfileConfiguration::GetFont(std::string_view fontId) const {
+    static const PlayerProfileFontData AsAround;
+    for (std::string_view id : {fontId, std::string_view(Feature().defaultFont)}) {
+        auto row = std::ranges::find(Fonts(), id, &PlayerProfileFontData::fontId);
+        if (row != Fonts().end()) return *row;
+    }
+    return AsAround;
+}
+
+PlayerProfileAvatarDto PlayerProfileConfiguration::Offered(PlayerProfileAvatarDto looks) const {
+    const PlayerProfileFeatureData& feature = Feature();
+    auto choose = [](std::string& id, const auto& rows, auto idOf, bool isTabEnabled,
+                     const std::string& usual) {
+        if (!isTabEnabled || std::ranges::find(rows, id, idOf) == rows.end()) id = usual;
+    };
+    choose(looks.avatarId, Avatars(), &PlayerProfileAvatarData::avatarId, feature.isAvatarTabEnabled,
+           feature.defaultAvatar);
+    choose(looks.frameId, Frames(), &PlayerProfileFrameData::frameId, feature.isFrameTabEnabled,
+           feature.defaultFrame);
+    choose(looks.fontId, Fonts(), &PlayerProfileFontData::fontId, feature.isNameTabEnabled,
+           feature.defaultFont);
+    return looks;
+}
+
+}  // namespace Features::PlayerProfile

@@ -1,0 +1,257 @@
+#include "quarrow/social/profile/PlayerProfileController.h"
+
+#include "engine/base/Random.h"
+#include "engine/net/Network.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/social/account/AnalyticsContextCreator.h"
+#include "quarrow/social/account/PlayerMetaData.h"
+#include "quarrow/social/account/SocialService.h"
+#include "quarrow/social/profile/PlayerProfileEditPopup.h"
+#include "quarrow/social/profile/PlayerProfilePopup.h"
+#include "quarrow/social/profile/PlayerProfileWidget.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/utilities/JsonUtils.h"
+
+namespace Features::PlayerProfile {
+
+using namespace Infrastructure;
+namespace EditKeys = LocKeys::PlayerProfileEditPopup;
+
+PlayerProfileController::PlayerProfileController(
+    const ConfigProvider& configProvider, PopupService& popupService, const MainUIProvider& uiProvider,
+    const Level::LevelService& levelService, Social::SocialService& socialService,
+    const Level::WarningService& warningService, Economy::RewardApplyController& rewardApplyController,
+    AnalyticSender& analytics, const Social::AnalyticsContextCreator& analyticsContext,
+    const Engine::Network& network, Engine::Random& random)
+    : configuration_(configProvider.Get<PlayerProfileConfiguration>()),
+      popupService_(popupService),
+      widget_(uiProvider.Hud().Part<PlayerProfileWidget>()),
+      levelService_(levelService),
+      socialService_(socialService),
+      warningService_(warningService),
+      rewardApplyController_(rewardApplyController),
+      analytics_(analytics),
+      analyticsContext_(analyticsContext),
+      network_(network),
+      random_(random) {}
+
+void PlayerProfileController::Load(Progress& progress) {
+    profile_ = &*progress.playerProfileData;
+    PlayerProfileAvatarDto looks = configuration_.Offered(profile_->Looks());
+    profile_->avatarId = looks.avatarId;
+    profile_->frameId = looks.frameId;
+    profile_->fontId = looks.fontId;
+    if (profile_->displayName.empty())
+        profile_->displayName =
+            configuration_.Feature().defaultName + std::to_string(random_.Range(0, 1000000));
+}
+
+void PlayerProfileController::Initialize() {
+    RefreshWidget();
+    subscriptions_ +=
+        rewardApplyController_.OnComplexRewardApply.Subscribe([this](const Economy::ComplexReward& reward) {
+            if (reward.goldProfile) SetGoldProfileAvailable(true);
+        });
+    subscriptions_ += widget_.OnClick().Subscribe([this] { tasks_.Run(OpenOwnProfilePopupAsync()); });
+}
+
+void PlayerProfileController::Deinitialize() {
+    subscriptions_.Clear();
+    tasks_.Clear();
+    saving_.Clear();
+}
+
+void PlayerProfileController::ShowWidget() {
+    widget_.Object().SetActive(configuration_.Feature().isEnabled);
+}
+void PlayerProfileController::HideWidget() {
+    widget_.Object().SetActive(false);
+}
+
+void PlayerProfileController::RefreshWidget() {
+    widget_.Picture().SetAvatar(profile_->avatarId);
+    widget_.Picture().SetFrame(profile_->frameId);
+}
+
+Social::PlayerMetaData PlayerProfileController::OwnMetaData() const {
+    const auto& won = levelService_.LevelStatistics();
+    return {profile_->Looks(), {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
+}
+
+bool PlayerProfileController::HasServerConnection() const {
+    return network_.IsReachable() && socialService_.IsUnlocked() && socialService_.IsAuthenticated();
+}
+
+void PlayerProfileController::ShowAlert(std::string_view key, bool isTrouble) const {
+    using enum Pool::FloatingTextType;
+    warningService_.ShowAlert(LocalizationService::I().Get(key), isTrouble ? RedAlert : WhiteAlert, {0, 0},
+                              true);
+}
+
+// ---- The popups
+
+Engine::Task<> PlayerProfileController::OpenOwnProfilePopupAsync() {
+    co_await OpenProfilePopupAsync(profile_->displayName, levelService_.CurrentLevelNumber(), OwnMetaData(),
+                                   true);
+    analytics_.TrackScreen("player_profile");
+}
+
+Engine::Task<> PlayerProfileController::OpenProfilePopupAsync(std::string displayName, int level,
+                                                              Social::PlayerMetaData metaData,
+                                                              bool isEditEnabled) {
+    if (!profilePopup_) {
+        profilePopup_ = co_await popupService_.GetAsync<PlayerProfilePopup>();
+        profilePopup_->Initialize();
+        subscriptions_ +=
+            profilePopup_->OnEdit.Subscribe([this] { tasks_.Run(OpenProfileEditPopupAsync()); });
+    }
+    RefreshProfilePopup(displayName, level, std::move(metaData));
+    profilePopup_->SetEditEnabled(isEditEnabled);
+    profilePopup_->Open();
+}
+
+void PlayerProfileController::RefreshProfilePopup(const std::string& displayName, int level,
+                                                  Social::PlayerMetaData metaData) {
+    metaData.playerAvatar = configuration_.Offered(std::move(metaData.playerAvatar));
+    profilePopup_->Refresh(displayName, level, metaData, configuration_);
+}
+
+// A device that started without a connection may have one by now.
+Engine::Task<> PlayerProfileController::LookForConnectionAsync() {
+    constexpr float Patience = 3;
+    Engine::CancellationSource end;
+    end.CancelAfter(Patience);
+    try {
+        co_await socialService_.TryAuthenticateAsync(end.Token());
+    } catch (const Engine::OperationCancelled&) {
+    }
+}
+
+Engine::Task<> PlayerProfileController::OpenProfileEditPopupAsync() {
+    if (network_.IsReachable()) co_await LookForConnectionAsync();
+    if (!HasServerConnection()) {
+        ShowAlert(LocKeys::PlayerProfilePopup::NoConnectionTooltip);
+        co_return;
+    }
+    if (!editPopup_) {
+        editPopup_ = co_await popupService_.GetAsync<PlayerProfileEditPopup>();
+        editPopup_->Initialize();
+        subscriptions_ +=
+            editPopup_->OnWrongSymbol.Subscribe([this] { ShowAlert(EditKeys::InvalidSymbolAlert); });
+        subscriptions_ += editPopup_->OnLockedChosen.Subscribe(
+            [this](const std::string&) { ShowAlert(EditKeys::SeasonPassNotActiveAlert); });
+        subscriptions_ += editPopup_->OnSave.Subscribe([this](const PlayerProfileData& edited) {
+            if (saving_.IsIdle()) saving_.Run(TrySaveProfileAsync(edited));
+        });
+    }
+    editPopup_->Refresh(*profile_);
+    editPopup_->Open();
+}
+
+// ---- Saving
+
+bool PlayerProfileController::IsValidName(std::string_view name) {
+    return name.size() >= 3 && name.size() <= 15 && std::ranges::all_of(name, [](char character) {
+               return character == ' ' || std::isalnum(static_cast<unsigned char>(character));
+           });
+}
+
+// What the server refuses changes nothing here, and the server gets the old values back.
+Engine::Task<> PlayerProfileController::TrySaveProfileAsync(PlayerProfileData edited) {
+    if (!IsValidName(edited.displayName)) {
+        ShowAlert(EditKeys::InvalidNameAlert);
+        co_return;
+    }
+    if (edited.displayName != profile_->displayName) {
+        RemoteSaveStatus status = co_await SaveProfileNameToRemote(edited.displayName);
+        if (status != RemoteSaveStatus::Success) {
+            status == RemoteSaveStatus::Fail ? ShowSaveFailed() : ShowAlert(EditKeys::ExplicitNameAlert);
+            co_await SaveProfileNameToRemote(profile_->displayName);
+            co_return;
+        }
+        Track("player_profile_name_changed");
+    }
+    if (edited.Looks() != profile_->Looks()) {
+        if (co_await SaveProfileAvatarToRemote(edited.Looks()) != RemoteSaveStatus::Success) {
+            ShowSaveFailed();
+            co_await SaveProfileAvatarToRemote(profile_->Looks());
+            co_return;
+        }
+        std::string avatar = "{" + JsonUtils::CreateValue("avatarId", edited.avatarId);
+        JsonUtils::AppendLast(avatar, '}', ',');
+        Track("player_profile_cosmetic_changed", avatar);
+    }
+    Accept(edited);
+}
+
+void PlayerProfileController::SetLooks(const PlayerProfileAvatarDto& looks) {
+    profile_->avatarId = looks.avatarId;
+    profile_->frameId = looks.frameId;
+    profile_->fontId = looks.fontId;
+    RefreshWidget();
+    if (profilePopup_)
+        RefreshProfilePopup(profile_->displayName, levelService_.CurrentLevelNumber(), OwnMetaData());
+}
+
+void PlayerProfileController::SetGoldProfileAvailable(bool isAvailable) {
+    if (std::exchange(profile_->goldProfileAvailable, isAvailable) == isAvailable) return;
+    const PlayerProfileFeatureData& feature = configuration_.Feature();
+    PlayerProfileAvatarDto looks = profile_->Looks();
+    if (isAvailable) {
+        looks.frameId = feature.seasonPassPremiumFrame;
+        looks.fontId = feature.seasonPassPremiumFont;
+    } else if (looks.frameId == feature.seasonPassPremiumFrame) {
+        looks.frameId = feature.defaultFrame;
+        looks.fontId = feature.defaultFont;
+    }
+    if (configuration_.Offered(looks) == looks) tasks_.Run(WearAsync(std::move(looks)));
+}
+
+// Without a word: the player has changed nothing.
+Engine::Task<> PlayerProfileController::WearAsync(PlayerProfileAvatarDto looks) {
+    if (looks == profile_->Looks()) co_return;
+    if (co_await SaveProfileAvatarToRemote(looks) == RemoteSaveStatus::Success) SetLooks(looks);
+}
+
+void PlayerProfileController::Accept(const PlayerProfileData& edited) {
+    profile_->displayName = edited.displayName;
+    profile_->tutorialCompleted = true;
+    SetLooks(edited.Looks());
+    editPopup_->Close();
+    ShowAlert(EditKeys::SaveSuccessAlert, false);
+}
+
+void PlayerProfileController::Track(std::string_view event, std::string_view extra) {
+    analytics_.SendEvent(event, {.number1 = levelService_.CurrentLevelNumber(),
+                                 .extra1 = extra,
+                                 .extra2 = analyticsContext_.GetMainContext()});
+}
+
+void PlayerProfileController::ShowSaveFailed() {
+    editPopup_->Close();
+    ShowAlert(LocKeys::PlayerProfilePopup::NoConnectionTooltip);
+}
+
+Engine::Task<RemoteSaveStatus> PlayerProfileController::SaveProfileNameToRemote(std::string name) {
+    if (!HasServerConnection()) co_return RemoteSaveStatus::Fail;
+    auto account = co_await socialService_.UpdateUserDisplayNameAsync(std::move(name));
+    if (!account) co_return RemoteSaveStatus::Fail;
+    bool isRefused = account->displayName.value_or("").find("***") != std::string::npos;
+    co_return isRefused ? RemoteSaveStatus::ExplicitName : RemoteSaveStatus::Success;
+}
+
+Engine::Task<RemoteSaveStatus> PlayerProfileController::SaveProfileAvatarToRemote(
+    PlayerProfileAvatarDto looks) {
+    if (!HasServerConnection()) co_return RemoteSaveStatus::Fail;
+    co_return co_await socialService_.WriteUserMetaDataAsync(looks) ? RemoteSaveStatus::Success
+                                                                    : RemoteSaveStatus::Fail;
+}
+
+}  // namespace Features::PlayerProfile

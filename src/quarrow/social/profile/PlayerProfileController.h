@@ -1,0 +1,115 @@
+// The player's profile: the record, its button in the menu, and the popups that show and change it. A change
+// counts once the game server has taken it.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Handle.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+
+namespace Engine {
+class Network;
+class Random;
+}  // namespace Engine
+namespace Infrastructure {
+class AnalyticSender;
+class ConfigProvider;
+class MainUIProvider;
+class PopupService;
+}  // namespace Infrastructure
+namespace Features::Economy {
+class RewardApplyController;
+}
+namespace Features::Level {
+class LevelService;
+class WarningService;
+}  // namespace Features::Level
+namespace Features::Social {
+class AnalyticsContextCreator;
+class SocialService;
+struct PlayerMetaData;
+}  // namespace Features::Social
+
+namespace Features::PlayerProfile {
+
+class PlayerProfileConfiguration;
+class PlayerProfileEditPopup;
+class PlayerProfilePopup;
+class PlayerProfileWidget;
+struct PlayerProfileAvatarDto;
+struct PlayerProfileData;
+
+ENGINE_ENUM(RemoteSaveStatus, int32_t, Success = 0, ExplicitName = 1, Fail = 2);
+
+class PlayerProfileController final : public Infrastructure::ISystemInitializable,
+                                      public Infrastructure::ISystemDeinitializable,
+                                      public Infrastructure::ISavable {
+public:
+    PlayerProfileController(const Infrastructure::ConfigProvider& configProvider,
+                            Infrastructure::PopupService& popupService,
+                            const Infrastructure::MainUIProvider& uiProvider,
+                            const Level::LevelService& levelService, Social::SocialService& socialService,
+                            const Level::WarningService& warningService,
+                            Economy::RewardApplyController& rewardApplyController,
+                            Infrastructure::AnalyticSender& analytics,
+                            const Social::AnalyticsContextCreator& analyticsContext,
+                            const Engine::Network& network, Engine::Random& random);
+
+    void Initialize() override;
+    void Deinitialize() override;
+    void Load(Infrastructure::Progress& progress) override;
+    void Save(Infrastructure::Progress&) override {}
+
+    const PlayerProfileData& Profile() const { return *profile_; }
+    void ShowWidget();
+    void HideWidget();
+
+    // Any player's: what is not offered any more shows as the default.
+    Engine::Task<> OpenProfilePopupAsync(std::string displayName, int level, Social::PlayerMetaData metaData,
+                                         bool isEditEnabled);
+    Engine::Task<> OpenProfileEditPopupAsync();
+
+    // The premium frame and font of the season pass: put on when they come, taken off when they go.
+    void SetGoldProfileAvailable(bool isAvailable);
+
+    // 3 to 15 letters, digits or spaces.
+    static bool IsValidName(std::string_view name);
+
+private:
+    bool HasServerConnection() const;
+    Engine::Task<> LookForConnectionAsync();
+    Engine::Task<> OpenOwnProfilePopupAsync();
+    void RefreshProfilePopup(const std::string& displayName, int level, Social::PlayerMetaData metaData);
+    void RefreshWidget();
+    Social::PlayerMetaData OwnMetaData() const;
+
+    Engine::Task<> TrySaveProfileAsync(PlayerProfileData edited);
+    Engine::Task<RemoteSaveStatus> SaveProfileNameToRemote(std::string name);
+    Engine::Task<RemoteSaveStatus> SaveProfileAvatarToRemote(PlayerProfileAvatarDto looks);
+    Engine::Task<> WearAsync(PlayerProfileAvatarDto looks);
+    void SetLooks(const PlayerProfileAvatarDto& looks);
+    void Accept(const PlayerProfileData& edited);
+    void ShowSaveFailed();
+    void Track(std::string_view event, std::string_view extra = {});
+    void ShowAlert(std::string_view key, bool isTrouble = true) const;
+
+    const PlayerProfileConfiguration& configuration_;
+    Infrastructure::PopupService& popupService_;
+    PlayerProfileWidget& widget_;
+    const Level::LevelService& levelService_;
+    Social::SocialService& socialService_;
+    const Level::WarningService& warningService_;
+    Economy::RewardApplyController& rewardApplyController_;
+    Infrastructure::AnalyticSender& analytics_;
+    const Social::AnalyticsContextCreator& analyticsContext_;
+    const Engine::Network& network_;
+    Engine::Random& random_;
+
+    PlayerProfileData* profile_ = nullptr;  // the record's own
+    Engine::Ref<PlayerProfilePopup> profilePopup_;
+    Engine::Ref<PlayerProfileEditPopup> editPopup_;
+    Engine::Subscriptions subscriptions_;
+    Engine::TaskScope tasks_, saving_;
+};
+
+}  // namespace Features::PlayerProfile

@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "engine/json/Json.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/social/account/SocialService.h"
+#include "quarrow/social/leaderboards/LeaderboardService.h"
+
+namespace {
+
+using namespace Features::Social;
+
+class LeaderboardsTest : public testing::Test {
+protected:
+    LeaderboardsTest() {
+        game.UntilScene("2_game");
+        game.Run(0.5f);
+    }
+    template <class T>
+    T Await(Engine::Task<T> task) {
+        for (int i = 0; i < 600 && !task.IsDone(); ++i) game.Run(0.02f);
+        return task.Result();
+    }
+    LeaderboardService& Leaderboards() { return game.Service<LeaderboardService>(); }
+    bool Write(int64_t score) { return Await(Leaderboards().TryWriteRecordAsync(Name, score, {})); }
+    // The player's points as the game shows them.
+    int64_t Shown() {
+        const LeaderboardRecords* page =
+            Await(Leaderboards().ListLeaderboardRecordsAroundOwnerAsync(Name, 50, {}));
+        return page ? std::ranges::find(page->records, 1, &LeaderboardRecord::isPlayer)->score : -1;
+    }
+
+    static constexpr const char* Name = "competition";
+    GameFixture game;
+};
+
+TEST_F(LeaderboardsTest, LoseNoPointsOnTheWay) {
+    EXPECT_EQ(Shown(), -1) << "nobody has joined yet";
+    EXPECT_TRUE(Write(10));
+    EXPECT_EQ(Shown(), 10);
+    game.Game().Server()->Answer({.path = "/v2/leaderboard/*", .times = 2, .status = 503});
+    EXPECT_TRUE(Write(5));
+    EXPECT_TRUE(Write(7));
+    EXPECT_EQ(Shown(), 22);
+    game.Restart();
+    game.UntilScene("2_game");
+    game.Run(0.5f);
+    EXPECT_EQ(Shown(), 22) << "the server's 10 and what is still here";
+
+    // Two at the same time take the kept points along once.
+    auto first = Leaderboards().TryWriteRecordAsync(Name, 1, {});
+    auto second = Leaderboards().TryWriteRecordAsync(Name, 2, {});
+    EXPECT_TRUE(Await(std::move(first)));
+    EXPECT_TRUE(Await(std::move(second)));
+    EXPECT_EQ(Shown(), 25);
+    EXPECT_EQ(Await(Leaderboards().GetLeaderboardStateAsync(Name, {}))->unsentScore, 0);
+    EXPECT_FALSE(Await(Leaderboards().TryWriteRecordAsync("no such leaderboard", 1, {})));
+}
+
+TEST_F(LeaderboardsTest, BringTheRewardOfThePlaceOnce) {
+    EXPECT_FALSE(Await(Leaderboards().GetRewardAsync(Name, {})).reward);
+    EXPECT_TRUE(Write(10));
+    game.Game().Server()->MoveClock(3 * 86400);
+    auto answer = Await(Leaderboards().GetRewardAsync(Name, {}));
+    ASSERT_TRUE(answer.reward);
+    EXPECT_EQ(answer.reward->place, 1);
+    EXPECT_EQ(answer.reward->score, 10);
+    EXPECT_TRUE(Await(Leaderboards().ClaimReceivedRewardAsync(answer.reward->letterId, {})));
+    answer = Await(Leaderboards().GetRewardAsync(Name, {}));
+    EXPECT_TRUE(answer.isKnown);
+    EXPECT_FALSE(answer.reward);
+}
+
+}  // namespace

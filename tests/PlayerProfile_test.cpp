@@ -1,0 +1,117 @@
+#include <gmock/gmock.h>
+
+#include "GameFixture.h"
+#include "engine/json/Json.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
+#include "quarrow/social/profile/PlayerProfileData.h"
+
+namespace {
+
+using Features::PlayerProfile::PlayerProfileController;
+using Features::PlayerProfile::PlayerProfileData;
+
+class PlayerProfileTest : public testing::Test {
+protected:
+    PlayerProfileTest() { game.UntilScene("1_meta"); }
+    const PlayerProfileData& Profile() { return game.Service<PlayerProfileController>().Profile(); }
+    void OpenEditor() {
+        game.Run(1);
+        game.Do("tap Profile");
+        game.Do("until popup PlayerProfilePopup");
+        game.Run(1);
+        game.Do("tap Edit");
+        game.Do("until popup PlayerProfileEditPopup");
+        game.Run(1);
+    }
+    void Type(const std::string& name) {
+        game.Do("tap NameInput");
+        game.Game().Push({.kind = Engine::InputEvent::Kind::KeyDown, .key = Engine::Key::End});
+        for (size_t i = 0; i < 20; ++i)
+            game.Game().Push({.kind = Engine::InputEvent::Kind::KeyDown, .key = Engine::Key::Backspace});
+        game.Game().Push({.kind = Engine::InputEvent::Kind::Text, .text = name});
+        game.Run(0.2f);
+    }
+
+    // The menu is there from the start.
+    GameFixture game{1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}}};
+};
+
+TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
+    EXPECT_TRUE(PlayerProfileController::IsValidName(Profile().displayName)) << Profile().displayName;
+    OpenEditor();
+    game.Do("tap face-panda");
+    game.Do("tap Frame");
+    game.Run(0.3f);
+    game.Do("tap frame-sky");
+    Type("Big_  Bear ");
+    game.Do("tap Save");
+    game.Do("until closed PlayerProfileEditPopup");
+    game.Do("until text \"Big Bear\"");
+    const std::string events = Engine::ToJson(game.Do("events"));
+    EXPECT_THAT(events, testing::HasSubstr("player_profile_name_changed"));
+    EXPECT_THAT(events, testing::HasSubstr("player_profile_cosmetic_changed"));
+    game.Restart();
+    game.UntilScene("1_meta");
+    EXPECT_EQ(Profile().displayName, "Big Bear");
+    EXPECT_EQ(Profile().avatarId, "face-panda");
+    EXPECT_EQ(Profile().frameId, "frame-sky");
+
+    // The designers took the picture away.
+    game.UpdateRemoteTable("PlayerProfileConfiguration", R"({"featureData": [{"isEnabled": true,
+        "defaultAvatar": "face-fox", "defaultFrame": "frame-sky", "isAvatarTabEnabled": true}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    EXPECT_EQ(Profile().avatarId, "face-fox");
+}
+
+TEST_F(PlayerProfileTest, StaysAsItWasWhenTheServerRefuses) {
+    const PlayerProfileData before = Profile();
+    game.Game().Server()->RefuseName("Rude");
+    OpenEditor();
+    game.Do("tap face-panda");
+    for (auto [name, alert] : {std::pair{"Rude boy", "Please pick a friendlier name"},
+                               {"No", "This name is too short or too long"},
+                               {"Nice boy", "No internet connection"}}) {
+        SCOPED_TRACE(name);
+        if (name == std::string("Nice boy"))
+            game.Game().Server()->Answer({.path = "/api/*", .times = -1, .status = 500});
+        Type(name);
+        game.Do("tap Save");
+        game.Do(std::string("until text \"") + alert + "\"");
+        game.Run(2);
+        EXPECT_EQ(Profile().displayName, before.displayName);
+        EXPECT_EQ(Profile().Looks(), before.Looks());
+    }
+    EXPECT_THROW(game.Do("tap Save"), CommandFailed) << "the last failure closes the popup";
+}
+
+TEST_F(PlayerProfileTest, CanBeChangedAsSoonAsThereIsAConnection) {
+    game.Restart();
+    game.Game().Server()->Answer({.path = "/v2/*", .dropped = true});
+    game.UntilScene("1_meta");
+    OpenEditor();
+}
+
+TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {
+    game.UpdateRemoteTable("PlayerProfileConfiguration", R"({"featureData": [{"isEnabled": true,
+        "defaultAvatar": "face-fox", "defaultFrame": "frame-sky", "defaultFont": "ink", "isFrameTabEnabled": true,
+        "isNameTabEnabled": true, "seasonPassPremiumFrame": "frame-sun", "seasonPassPremiumFont": "gold"}],
+        "frameData": [{"frameId": "frame-sky"}, {"frameId": "frame-sun"}],
+        "fontData": [{"fontId": "ink"}, {"fontId": "gold", "font": "Golden", "overrideFont": true}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    OpenEditor();
+    game.Do("tap frame-sun");
+    game.Do("until text \"Unlock with the picnic pass\"");
+    game.Service<Features::Economy::RewardApplyController>().ApplyComplexReward({.goldProfile = true},
+                                                                                "test");
+    game.Run(0.5f);
+    EXPECT_EQ(Profile().frameId, "frame-sun");
+    EXPECT_EQ(Profile().fontId, "gold");
+    game.Service<PlayerProfileController>().SetGoldProfileAvailable(false);
+    game.Run(0.5f);
+    EXPECT_EQ(Profile().frameId, "frame-sky");
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+// The points of won levels fly into the menu's widgets. scoring.png beside the test program shows them on
+// their way.
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
+#include "quarrow/toolkit/assets/AssetCatalogue.h"
+#include "quarrow/toolkit/tooltips/TooltipService.h"
+
+namespace {
+
+using namespace Features::MainMenu;
+using namespace Features::Scoring;
+
+// A player who is always at the top of a winning streak.
+constexpr const char* Streak = R"({
+    "winStreakFeatureData": [{"isFeatureEnabled": true, "isMultiplierEnabled": true, "rewardMultiplier": 2}],
+    "winStreakData": [{"lvl": 0, "iconName": "streak"}]})";
+
+class ScoringTest : public testing::Test {
+protected:
+    ScoringTest() {
+        game.UntilScene("1_meta");
+        game.Run(1);
+        auto build = +[](Engine::SceneObject& widget) -> Widget& {
+            return widget.Add<Widget>(Widget::LayOut(widget, "pass"));
+        };
+        game.Service<Infrastructure::AssetCatalogue>().Add("TestPass", {"TestPass", build});
+        heard = Scoring().OnComplete.Subscribe([this](ScoringFeature feature) { landed.push_back(feature); });
+    }
+    ScoringVisualizeService& Scoring() { return game.Service<ScoringVisualizeService>(); }
+    void Bring(WidgetId id, std::string text) {
+        auto& widgets = game.Service<WidgetManager>();
+        widgets.GetOrAddWidgetAsync({id, "TestPass", std::move(text)}, {}).Result();
+        widgets.ShowWidgets();
+    }
+
+    void Shoot(const std::string& name) {
+        game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../" + name);
+    }
+
+    GameFixture game{1,
+                     {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"},
+                                 {"WinStreakConfig", Streak}}}};
+    std::vector<ScoringFeature> landed;
+    Engine::Subscription heard;
+};
+
+TEST_F(ScoringTest, FliesWhatWasScheduledAndTellsWhenItHasLanded) {
+    Bring(WidgetId::SeasonPass, "12d");
+    Bring(WidgetId::Competition, "3d");
+    Scoring().Schedule(ScoringFeature::SeasonPass, 38);
+    Scoring().Schedule(ScoringFeature::Competition, 4);
+    Engine::Task<> all = Scoring().ExecuteScheduledAsync({});
+    EXPECT_TRUE(Scoring().IsScheduled(ScoringFeature::SeasonPass));
+
+    // What the level gave, and what the streak makes of it.
+    game.Do("until text +19");
+    game.Run(0.5f);
+    Shoot("scoring.png");
+    game.Do("until text +38");
+    EXPECT_FALSE(Scoring().IsScheduled(ScoringFeature::SeasonPass));
+    game.Run(1.5f);
+    EXPECT_EQ(landed, (std::vector{ScoringFeature::Competition, ScoringFeature::SeasonPass}));
+    EXPECT_TRUE(all.IsDone());
+}
+
+// Points wait for the next menu when the player leaves before they have begun to fly, and only then.
+TEST_F(ScoringTest, KeepsThePointsOfAMenuThatWasLeftAtOnce) {
+    Bring(WidgetId::SeasonPass, "12d");
+    for (float seconds : {0.1f, 0.8f}) {
+        Scoring().Schedule(ScoringFeature::SeasonPass, 5);
+        Engine::CancellationSource left;
+        Engine::Task<> all = Scoring().ExecuteScheduledAsync(left.Token());
+        game.Run(seconds);
+        left.Cancel();
+        game.Run(3);
+        EXPECT_TRUE(all.IsDone());
+        EXPECT_EQ(Scoring().IsScheduled(ScoringFeature::SeasonPass), seconds < 0.5f);
+        EXPECT_TRUE(landed.empty());
+    }
+}
+
+}  // namespace
