@@ -89,14 +89,13 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AppLogComplete(SceneNames::Meta);
     co_await Get<Features::Economy::CurrencyHudFxService>().ExecuteScheduledAsync(token);
     co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
+    co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);
+    co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
     co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
-    co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
         Features::Tutorials::TutorialTrigger::MetaSceneLoad);
-    co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
-    co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);
 }
 
 }  // namespace Infrastructure

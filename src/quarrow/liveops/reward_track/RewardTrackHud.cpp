@@ -54,6 +54,10 @@ void RewardTrackHudProgress::SetTimeLeft(std::string time) {
     pieces_.timeLeft.SetText(std::move(time));
 }
 
+Vec2 RewardTrackHudProgress::RewardPosition() const {
+    return pieces_.rewardItemView.GetTransform().Position();
+}
+
 Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, CancellationToken token) {
     Transform& gain = pieces_.gain.GetTransform();
     const Vec3 start = Object().Parent()->GetTransform().Position();

@@ -49,6 +49,7 @@ public:
     void SetLocked(std::string words);
     void RefreshProgress(int current, int max);
     void SetTimeLeft(std::string time);
+    Engine::Vec2 RewardPosition() const;
 
     // "+8" comes up over the table, grows to the whole sum where that is more, and flies to the bar.
     Engine::Task<> FlyGainAsync(int count, int wholeCount, Engine::CancellationToken token);

@@ -22,7 +22,7 @@ using namespace Infrastructure;
 
 RewardTrackUiController::RewardTrackUiController(RewardTrackStateController& track,
                                                  const WinStreak::WinStreakStateController& winStreak,
-                                                 const Economy::RewardVisualDataService& rewardVisuals,
+                                                 Economy::RewardVisualDataService& rewardVisuals,
                                                  const ConfigProvider& configProvider,
                                                  const MainUIProvider& mainUIProvider,
                                                  PopupService& popupService, DateTimeService& dateTimeService,
@@ -68,11 +68,15 @@ void RewardTrackUiController::Refresh() {
 }
 
 void RewardTrackUiController::ShowStep(const RewardTrackStepData& step) {
-    const RewardTrackRewardData& row = track_.GetRewardsConfig()[static_cast<size_t>(step.configIdx)];
     progressHud_.SetTarget(
         configProvider_.Get<Level::CollectablesConfig>().IconName(track_.GetCurrentTargetConfig().item),
-        rewardVisuals_.GetFirstRewardVisualData(row.rewardJson).value_or(Economy::RewardItemVisualData()));
+        RewardOf(step.configIdx));
     progressHud_.RefreshProgress(step.collectedCountOnStart, step.targetCountByConfig);
+}
+
+Economy::RewardItemVisualData RewardTrackUiController::RewardOf(int stepIdx) const {
+    const std::string& reward = track_.GetRewardsConfig()[static_cast<size_t>(stepIdx)].rewardJson;
+    return rewardVisuals_.GetFirstRewardVisualData(reward).value_or(Economy::RewardItemVisualData());
 }
 
 // ---- The time left
@@ -110,6 +114,8 @@ Engine::Task<> RewardTrackUiController::ExecuteScheduledAsync(Engine::Cancellati
                 ShowStep({.configIdx = next, .targetCountByConfig = row.collectCount});
             };
         }
+        tasks_.Run(rewardVisuals_.PlayFloatingIconAsync(RewardOf(step.configIdx),
+                                                        progressHud_.RewardPosition(), token));
         co_await progressHud_.PlayFxOnRewardIconAsync(std::move(change), token);
     }
     progressHud_.Button().SetTappable(true);

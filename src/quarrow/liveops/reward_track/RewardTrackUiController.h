@@ -17,7 +17,8 @@ class PopupService;
 }  // namespace Infrastructure
 namespace Features::Economy {
 class RewardVisualDataService;
-}
+struct RewardItemVisualData;
+}  // namespace Features::Economy
 namespace Features::WinStreak {
 class WinStreakStateController;
 }
@@ -32,14 +33,11 @@ class RewardTrackUiController final : public Infrastructure::ISystemInitializabl
                                       public Infrastructure::ISystemDeinitializable,
                                       public Infrastructure::ISystemTickable {
 public:
-    RewardTrackUiController(RewardTrackStateController& track,
-                            const WinStreak::WinStreakStateController& winStreak,
-                            const Economy::RewardVisualDataService& rewardVisuals,
-                            const Infrastructure::ConfigProvider& configProvider,
-                            const Infrastructure::MainUIProvider& mainUIProvider,
-                            Infrastructure::PopupService& popupService,
-                            Infrastructure::DateTimeService& dateTimeService,
-                            const Engine::FrameClock& clock);
+    RewardTrackUiController(
+        RewardTrackStateController& track, const WinStreak::WinStreakStateController& winStreak,
+        Economy::RewardVisualDataService& rewardVisuals, const Infrastructure::ConfigProvider& configProvider,
+        const Infrastructure::MainUIProvider& mainUIProvider, Infrastructure::PopupService& popupService,
+        Infrastructure::DateTimeService& dateTimeService, const Engine::FrameClock& clock);
 
     // When the menu is in view: what a won level has brought.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -51,12 +49,13 @@ public:
 private:
     void Refresh();
     void ShowStep(const RewardTrackStepData& step);
+    Economy::RewardItemVisualData RewardOf(int stepIdx) const;
     void RefreshTimer();
     void OpenStatePopup();
 
     RewardTrackStateController& track_;
     const WinStreak::WinStreakStateController& winStreak_;
-    const Economy::RewardVisualDataService& rewardVisuals_;
+    Economy::RewardVisualDataService& rewardVisuals_;
     const Infrastructure::ConfigProvider& configProvider_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::DateTimeService& dateTimeService_;
