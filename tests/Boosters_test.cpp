@@ -140,8 +140,10 @@ TEST_F(BoostersTest, TheFinderMarksTheNextThingForEachThatIsEaten) {
     const auto& berries = game.Service<Features::Level::ItemCollectManager>().GetItems().at(StrawberrySmile);
     const auto& lemons = game.Service<Features::Level::ItemCollectManager>().GetItems().at(LemonSmile);
     auto eatAllBut = [&](const auto& items, size_t count) {
-        while (items.size() > count)
-            game.Service<Features::Events::CollectItemEvent>().Execute(items.begin()->second);
+        while (items.size() > count) {
+            Features::Level::CollectableItem* item = items.begin()->second;
+            game.Service<Features::Events::CollectItemEvent>().Execute(item);
+        }
         game.Run(0.2f);
     };
     eatAllBut(lemons, 1);

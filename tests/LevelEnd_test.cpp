@@ -256,6 +256,7 @@ protected:
     static TestLevel WithAds() {
         TestLevel level = Prices();
         level.tables["PublisherSdk"] = R"({"hasAds": true, "hasStore": true})";
+        level.tables["MainMenuUnlockConfig"] = R"({"datas": [{"unlockLevelNumber": 1000}]})";
         level.tables["AdsConfig"] =
             R"({"datas": [{"interMinLvlNumber": 2, "tn_interstitial_popup_delay": 3, "isBannerEnabled": true,
                            "rewardedResurrectPerDay": 5, "rewardedLifePerDay": 1}],

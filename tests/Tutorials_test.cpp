@@ -6,6 +6,7 @@
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 
 namespace {
 
@@ -148,6 +149,30 @@ TEST(Tutorials, TheMenuPresentsWhatTheNextLevelUnlocks) {
     EXPECT_EQ(game.Running(), "");
     game.Do("tap Start");
     game.UntilScene("2_game");
+}
+
+TEST(SuperSpeed, IsAnnouncedEachTimeItIsEarned) {
+    GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"},
+                                    {"SuperSpeedConfig", R"({"superSpeedData": [{"isFeatureEnabled": true,
+                                        "announceLevel": 1, "unlockLevel": 1, "maxWinCount": 1}]})"}}});
+    auto isAnnounced = [&] {
+        game.Restart();
+        game.UntilScene("1_meta");
+        game.Run(1);
+        return game.Do("state")["popups"].Size() == 1;
+    };
+    auto finishLevel = [&](bool isWin) {
+        game.Service<Features::SuperSpeed::SuperSpeedController>().HandleLevelFinish(isWin);
+    };
+    EXPECT_FALSE(isAnnounced());
+    finishLevel(true);
+    EXPECT_TRUE(isAnnounced());
+    finishLevel(true);
+    EXPECT_FALSE(isAnnounced());
+    finishLevel(false);
+    EXPECT_FALSE(isAnnounced());
+    finishLevel(true);
+    EXPECT_TRUE(isAnnounced());
 }
 
 }  // namespace

@@ -93,7 +93,7 @@ void World::LeaveTicks(Component& component) {
 
 void World::StartNew() {
     if (starting_.empty()) return;
-    auto starting = std::exchange(starting_, {});
+    auto starting = std::exchange(starting_, std::move(spareStarting_));
     for (const Ref<Component>& item : starting) {
         Component* component = item.Get();
         if (!component || !component->running_ || component->started_) continue;
@@ -101,6 +101,8 @@ void World::StartNew() {
         JoinTicks(*component);
         Guard(*component, "OnStarted", [&] { component->OnStarted(); });
     }
+    starting.clear();
+    spareStarting_ = std::move(starting);
 }
 
 void World::RunTicks(int kind, void (Component::*call)()) {

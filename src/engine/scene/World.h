@@ -81,7 +81,7 @@ private:
     std::vector<SceneObject*> scenes_;
     std::map<std::string, SceneBuilder> builders_;
     std::vector<Component*> ticks_[Component::TickCount];
-    std::vector<Ref<Component>> starting_;
+    std::vector<Ref<Component>> starting_, spareStarting_;  // they take turns, so that neither grows anew
     std::vector<SceneObject*> destroyed_;
 };
 

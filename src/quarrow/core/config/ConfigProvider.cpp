@@ -14,6 +14,7 @@
 #include "quarrow/core/time/DateTimeServiceConfig.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
+#include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/rewards/RewardAnimationsConfig.h"
 #include "quarrow/economy/rewards/RewardContainersConfig.h"
@@ -36,11 +37,11 @@
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
-#include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
-#include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/AdsConfig.h"
+#include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
@@ -104,8 +105,8 @@ void ConfigProvider::AddAll() {
     Add<Features::MainMenu::WidgetsConfig>(true);
     Add<Features::Social::SocialConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
-    Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Economy::LifeUiConfiguration>(true);
+    Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.
@@ -124,6 +125,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::LostItemSettings>(false);
     Add<Features::Economy::LifeConfiguration>(false);
     Add<Features::Economy::RewardAnimationsConfig>(false);
+    Add<Features::Economy::CurrencyModelAnimConfig>(false);
     Add<FeatureUnlockConfiguration>(false);
 }
 

@@ -16,12 +16,15 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/settings/AppSettingsController.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/ui/GameSceneUIService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/InGameBoosterController.h"
 #include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
 #include "quarrow/economy/boosters/PreBoosterSelection.h"
 #include "quarrow/economy/boosters/StartBoosters.h"
+#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -52,11 +55,10 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
-#include "quarrow/main_menu/scene_ui/GameSceneUIService.h"
-#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/main_menu/tutorials/TutorialTrigger.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -87,7 +89,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<LevelTableModelMap>();
     services.Register<LevelTableSkinConfiguration>();
 
-    services.Register<Features::MainMenu::GameSceneUIService>().AsImplemented(all);
+    services.Register<GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
     services.Register<GameBaseAnalytics>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
@@ -128,6 +130,7 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
         &progressLoader_,
         &services.Resolve<LevelSessionStateController>(),
         &services.Resolve<Features::MainMenu::GameSceneUIService>(),
+        &services.Resolve<GameSceneUIService>(),
         &services.Resolve<GameBaseAnalytics>(),
         &services.Resolve<PopupOpedListener>(),
         &services.Resolve<TargetMarkerService>(),
@@ -161,6 +164,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
+    Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Game, true);
     Registry().SetActive();
     co_await LoadScreenPlayFakeProgressAsync(token);
     ShowDifficulty(Get<LevelService>().GetCurrentLevelData().difficulty);

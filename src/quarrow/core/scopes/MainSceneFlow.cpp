@@ -16,6 +16,7 @@
 #include "quarrow/core/scopes/MainSceneScope.h"
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/core/time/AppTimeTracker.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
@@ -105,6 +106,7 @@ void MainSceneFlow::AppInterruptObserver_Interrupt() {
 
 void MainSceneFlow::SceneLoaderScoped_OnProcessBegin() {
     Registry().SaveProgressToStorage();
+    Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::HideAll, true);
     Get<Pool::PoolService>().ReleaseAllToPool();
     BroTweenService::I()->CompleteBetweenScenes();
 }

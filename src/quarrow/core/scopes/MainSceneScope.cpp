@@ -37,6 +37,8 @@
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
@@ -51,12 +53,12 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
-#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
-#include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/tutorials/TutorialService.h"
+#include "quarrow/main_menu/rate_us/RateUsController.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/unlock/MainMenuUnlockInfoService.h"
-#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
@@ -198,6 +200,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::PlayerProfile::PlayerProfileController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
+    services.Register<Features::Economy::CurrencyHudService>().AsImplemented(all);
+    services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
@@ -245,6 +249,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Economy::CurrencyHudService>(),
+        &services.Resolve<Features::Economy::CurrencyHudFxService>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
     });
 }

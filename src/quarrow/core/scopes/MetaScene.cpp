@@ -10,15 +10,19 @@
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/PreBoosterPopupController.h"
 #include "quarrow/economy/boosters/PreBoosterSelection.h"
+#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
-#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
-#include "quarrow/main_menu/rate_us/RateUsController.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedAnnouncement.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
+#include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
+#include "quarrow/main_menu/bottom_panel/TeamScreen.h"
+#include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -42,6 +46,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<StartLevelButtonController>().AsImplemented(all);
     services.Register<PreBoosterSelection>();
     services.Register<PreBoosterPopupController>().AsImplemented(all);
+    services.Register<Features::SuperSpeed::SuperSpeedAnnouncement>();
     services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
@@ -65,6 +70,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AudioService::I()->PlayMusic(SfxType::MainTheme, false);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
+    Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Meta, true);
     Registry().SetActive();
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     co_await Get<DateTimeService>().TimeResyncAsync(token);
@@ -73,6 +79,9 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    co_await Get<Features::Economy::CurrencyHudFxService>().ExecuteScheduledAsync(token);
+    co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
+    token.ThrowIfCancelled();
     co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(

@@ -2,6 +2,7 @@
 
 #include "quarrow/core/settings/SettingsUIButton.h"
 #include "quarrow/economy/boosters/BoostersPanelHud.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
@@ -18,6 +19,7 @@ void BuildHud(Engine::SceneObject& hud) {
     Features::MainMenu::BuildWidgetUIRoots(hud);
     Features::Boosters::BuildBoostersPanelHud(hud);
     Features::MainMenu::BuildStartLevelButton(hud);
+    Features::Economy::BuildCurrencyUIRoot(hud);
     Features::PlayerProfile::BuildPlayerProfileWidget(hud);
     BuildSettingsUIButton(hud);
 }

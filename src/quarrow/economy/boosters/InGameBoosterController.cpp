@@ -10,6 +10,7 @@
 #include "quarrow/economy/boosters/StartBoosters.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 
 namespace Features::Boosters {
 
@@ -17,13 +18,15 @@ InGameBoosterController::InGameBoosterController(
     const Infrastructure::ConfigProvider& configProvider,
     const Infrastructure::MainUIProvider& mainUIProvider, Infrastructure::InputService& inputService,
     Infrastructure::Instantiator& instantiator, BoostersManager& boostersManager,
-    StartBoosters& startBoosters, Events::LevelFinishEvent& levelFinishEvent, const Engine::FrameClock& clock)
+    StartBoosters& startBoosters, Level::GameBaseAnalytics& analytics,
+    Events::LevelFinishEvent& levelFinishEvent, const Engine::FrameClock& clock)
     : config_(configProvider.Get<BoosterConfig>()),
       panel_(mainUIProvider.Hud().Part<BoostersPanelHud>()),
       inputService_(inputService),
       instantiator_(instantiator),
       boostersManager_(boostersManager),
       startBoosters_(startBoosters),
+      analytics_(analytics),
       levelFinishEvent_(levelFinishEvent),
       clock_(clock) {}
 
@@ -62,11 +65,14 @@ void InGameBoosterController::Deinitialize() {
 void InGameBoosterController::SelectPreBoosters() {
     const std::vector<BoosterType> chosen = boostersManager_.TakeSelectedPreBoosters();
     if (prevSessionActiveBoosters_) return;
+    std::vector<BoosterType> acting;
     for (BoosterModel* model : boostersManager_.RefreshPreBoosters()) {
         bool isInfinite = model->CurrentState() == BoosterStateType::Infinite;
-        if (isInfinite || std::ranges::find(chosen, model->Type()) != chosen.end())
-            selectedPreBoosters_.push_back(model);
+        if (!isInfinite && std::ranges::find(chosen, model->Type()) == chosen.end()) continue;
+        selectedPreBoosters_.push_back(model);
+        acting.push_back(model->Type());
     }
+    analytics_.AddSelectedPreBoosters(acting);
 }
 
 Engine::Task<> InGameBoosterController::ExecuteScheduledAsync(Engine::CancellationToken token) {
@@ -109,6 +115,7 @@ void InGameBoosterController::OnSlotClick(InGameBoosterBehaviour& booster) {
     booster.Apply();
     Refresh(booster);
     activeBoosters_.push_back(&booster);
+    analytics_.AddUsedInGameBooster(booster.Model().Type());
 }
 
 void InGameBoosterController::Tick() {

@@ -24,6 +24,10 @@ namespace Features::Events {
 class LevelFinishEvent;
 }
 
+namespace Features::Level {
+class GameBaseAnalytics;
+}
+
 namespace Features::Boosters {
 
 class BoosterConfig;
@@ -43,8 +47,8 @@ public:
                             const Infrastructure::MainUIProvider& mainUIProvider,
                             Infrastructure::InputService& inputService,
                             Infrastructure::Instantiator& instantiator, BoostersManager& boostersManager,
-                            StartBoosters& startBoosters, Events::LevelFinishEvent& levelFinishEvent,
-                            const Engine::FrameClock& clock);
+                            StartBoosters& startBoosters, Level::GameBaseAnalytics& analytics,
+                            Events::LevelFinishEvent& levelFinishEvent, const Engine::FrameClock& clock);
     ~InGameBoosterController() override;
 
     bool HasActiveBoosters() const { return !activeBoosters_.empty(); }
@@ -75,6 +79,7 @@ private:
     Infrastructure::Instantiator& instantiator_;
     BoostersManager& boostersManager_;
     StartBoosters& startBoosters_;
+    Level::GameBaseAnalytics& analytics_;
     Events::LevelFinishEvent& levelFinishEvent_;
     const Engine::FrameClock& clock_;
 

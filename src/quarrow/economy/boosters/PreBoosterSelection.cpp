@@ -4,6 +4,7 @@
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/PreBoosterSlotView.h"
 #include "quarrow/economy/boosters/PreBoostersPopup.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -13,8 +14,11 @@ namespace Features::Boosters {
 using namespace Infrastructure;
 
 PreBoosterSelection::PreBoosterSelection(BoostersManager& boostersManager, PopupService& popupService,
-                                         const Pool::PoolService& poolService)
-    : boostersManager_(boostersManager), popupService_(popupService), poolService_(poolService) {}
+                                         const Pool::PoolService& poolService, AnalyticSender& analytics)
+    : boostersManager_(boostersManager),
+      popupService_(popupService),
+      poolService_(poolService),
+      analytics_(analytics) {}
 
 PreBoosterSelection::~PreBoosterSelection() = default;
 
@@ -22,7 +26,10 @@ Engine::Task<> PreBoosterSelection::OpenPopupAsync(Offer offer) {
     popup_ = co_await popupService_.GetAsync<PreBoostersPopup>();
     popup_->Initialize();
     subscriptions_.Clear();
-    subscriptions_ += popup_->OnStartClick.Subscribe(std::move(offer.onStart));
+    subscriptions_ += popup_->OnStartClick.Subscribe([this, start = std::move(offer.onStart)] {
+        analytics_.TrackClick(popup_->Object().Name(), "StartLevelButton");
+        start();
+    });
     subscriptions_ += popup_->OnCloseClick.Subscribe(std::move(offer.onClose));
     subscriptions_ += popup_->OnSlotClick.Subscribe(
         [this](BoosterType type) { OnSlotClick(*boostersManager_.FindModel(type)); });

@@ -14,8 +14,9 @@
 #include "quarrow/words/LevelWords.h"
 
 namespace Infrastructure {
+class AnalyticSender;
 class PopupService;
-}
+}  // namespace Infrastructure
 namespace Infrastructure::Pool {
 class PoolableFloatingText;
 class PoolService;
@@ -30,7 +31,8 @@ class PreBoostersPopup;
 class PreBoosterSelection {
 public:
     PreBoosterSelection(BoostersManager& boostersManager, Infrastructure::PopupService& popupService,
-                        const Infrastructure::Pool::PoolService& poolService);
+                        const Infrastructure::Pool::PoolService& poolService,
+                        Infrastructure::AnalyticSender& analytics);
     ~PreBoosterSelection();
 
     struct Offer {
@@ -52,6 +54,7 @@ private:
     BoostersManager& boostersManager_;
     Infrastructure::PopupService& popupService_;
     const Infrastructure::Pool::PoolService& poolService_;
+    Infrastructure::AnalyticSender& analytics_;
 
     Engine::Ref<PreBoostersPopup> popup_;
     std::vector<BoosterType> selectedPreBoosters_;

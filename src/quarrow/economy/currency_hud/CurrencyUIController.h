@@ -1,15 +1,9 @@
-// A counter of one currency that a popup places in its own layout. It shows the wallet's balance from its
-// activation on, and makes something of every change.
+// A counter that a popup places in its own layout. It shows the wallet's balance from its activation on, and
+// makes something of every change.
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/scene/SceneObject.h"
-#include "quarrow/toolkit/tweens/BroTweenSafe.h"
-#include "quarrow/words/CurrencyType.h"
-
-namespace Infrastructure {
-class Counter;
-}
+#include "quarrow/economy/currency_hud/CurrencyUI.h"
 
 namespace Features::Economy {
 
@@ -17,8 +11,8 @@ class Wallet;
 
 class CurrencyUIController final : public Engine::Component {
 public:
-    CurrencyUIController(CurrencyType currencyType, Infrastructure::Counter& counter)
-        : currencyType_(currencyType), counter_(counter) {}
+    CurrencyUIController(CurrencyType currencyType, CurrencyUI& currencyUI)
+        : currencyType_(currencyType), currencyUI_(currencyUI) {}
     void Construct(Wallet& wallet) { wallet_ = &wallet; }
 
     void Initialize();
@@ -26,13 +20,12 @@ public:
     void OnActivate();
     void OnDeactivate() { changes_.Dispose(); }
 
-    void Refresh(int value, bool isAnimated);
+    void Refresh(int value, bool isAnimated) { currencyUI_.RefreshValue(value, isAnimated); }
 
 private:
     CurrencyType currencyType_;
-    Infrastructure::Counter& counter_;
+    CurrencyUI& currencyUI_;
     Wallet* wallet_ = nullptr;
-    Infrastructure::BroTweenSafe bounce_;
     Engine::Subscription changes_;
 };
 

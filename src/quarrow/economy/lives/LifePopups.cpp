@@ -1,7 +1,6 @@
 #include "quarrow/economy/lives/LifePopups.h"
 
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/economy/currency_hud/CurrencyUIController.h"
 #include "quarrow/gameplay/second_chance/LostItems.h"
 #include "quarrow/publisher_sdk/RewardAdsButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -37,7 +36,6 @@ void BuyLifePopup::OnInitialize() {
     const auto& texts = LocalizationService::I();
     pieces_.headerTxt->SetText(texts.Get(LocKeys::BuyLifePopup::Header));
     pieces_.descriptionTxt->SetText(texts.Get(LocKeys::BuyLifePopup::TimeToNext));
-    pieces_.coins->Initialize();
     click_ = pieces_.buyBtn->OnClick.Subscribe([this] {
         if (onCallback_) onCallback_();
     });
@@ -45,13 +43,6 @@ void BuyLifePopup::OnInitialize() {
 
 void BuyLifePopup::OnDeinitialize() {
     click_.Dispose();
-    pieces_.coins->Deinitialize();
-}
-void BuyLifePopup::OnBeginOpen() {
-    pieces_.coins->OnActivate();
-}
-void BuyLifePopup::OnBeginClose() {
-    pieces_.coins->OnDeactivate();
 }
 
 BuyLifePopup& BuildBuyLifePopup(Engine::SceneObject& popup) {

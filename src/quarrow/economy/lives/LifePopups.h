@@ -17,15 +17,12 @@ class LostItemsRow;
 
 namespace Features::Economy {
 
-class CurrencyUIController;
-
 class BuyLifePopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerTxt, descriptionTxt, countTxt, timeTxt;
         Engine::Ref<Infrastructure::GameButton> buyBtn;
         Engine::Ref<Infrastructure::RewardAdsButton> rewardBtn;
-        Engine::Ref<CurrencyUIController> coins;
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit BuyLifePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
@@ -38,8 +35,6 @@ public:
 private:
     void OnInitialize() override;
     void OnDeinitialize() override;
-    void OnBeginOpen() override;
-    void OnBeginClose() override;
 
     Pieces pieces_;
     std::function<void()> onCallback_;

@@ -1,4 +1,3 @@
-#include "quarrow/economy/currency_hud/CurrencyUIController.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/gameplay/second_chance/LostItems.h"
 #include "quarrow/publisher_sdk/RewardAdsButton.h"
@@ -11,8 +10,7 @@ using namespace Engine;
 using namespace Infrastructure;
 
 BuyLifePopup::Pieces BuyLifePopup::LayOut(SceneObject& popup) {
-    SceneObject& content = AddPopupContent(popup);
-    Tray& tray = AddTray(content, {});
+    Tray& tray = AddTray(AddPopupContent(popup), {});
     Pieces pieces;
     pieces.headerTxt = tray.Title();
     Icon& heart = AddIcon(tray.Object(), "life", 280);
@@ -24,9 +22,6 @@ BuyLifePopup::Pieces BuyLifePopup::LayOut(SceneObject& popup) {
     pieces.buyBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyBtn->Object().SetName("Refill");
     pieces.rewardBtn = AddRewardAdsButton(tray);
-
-    pieces.coins = AddCurrencyCounter(content, CurrencyType::Coins);
-    Place(*pieces.coins).In(Spot::TopRight, {-Style::ScreenEdge, -Style::ScreenEdge});
     return pieces;
 }
 

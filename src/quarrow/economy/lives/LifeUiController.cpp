@@ -38,13 +38,18 @@ LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeCon
 LifeUiController::~LifeUiController() = default;
 
 void LifeUiController::Initialize() {
-    timerUpdates_ = lifeController_.OnTimerUpdate.Subscribe([this](const LifeController::UpdateData&) {
+    subscriptions_ += lifeController_.OnTimerUpdate.Subscribe([this](const LifeController::UpdateData&) {
         if (buyLifePopup_ && buyLifePopup_->IsOpened()) RefreshBuyLifePopup();
+    });
+    subscriptions_ += popupService_.OnChangeState.Subscribe([this](PopupBase& popup, PopupState state) {
+        if (&popup != buyLifePopup_.Get()) return;
+        if (state == PopupState::BeginOpen) OnShowCurrencyRequest.Raise(true);
+        if (state == PopupState::BeginClose) OnShowCurrencyRequest.Raise(false);
     });
 }
 
 void LifeUiController::Deinitialize() {
-    timerUpdates_.Dispose();
+    subscriptions_.Clear();
     tasks_.Clear();
     lostItems_ = {};
 }

@@ -46,6 +46,8 @@ public:
 
     // The player has left, with a life less or, when nothing was in play, without.
     Engine::Event<bool> OnQuitHandled;
+    // The refill needs the player's coins in sight; false when it is over.
+    Engine::Event<bool> OnShowCurrencyRequest;
 
     void ShowBuyLifePopup() { tasks_.Run(ShowBuyLifePopupAsync()); }
     void ShowQuitLevelPopup() { tasks_.Run(ShowQuitLevelPopupAsync()); }
@@ -77,7 +79,7 @@ private:
     LostItems lostItems_;
     Engine::Ref<BuyLifePopup> buyLifePopup_;
     Engine::Ref<QuitLevelPopup> quitLevelPopup_;
-    Engine::Subscription timerUpdates_;
+    Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };
 

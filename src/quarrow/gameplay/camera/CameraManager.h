@@ -56,7 +56,7 @@ private:
     // Copies: an update may replace the table while the level ends.
     std::optional<PrewiewData> previewConfigData_;
     CameraData currentConfigData_;
-    int level_ = 1;  // as the hole's, also beyond the last row
+    int level_ = 1;             // as the hole's, also beyond the last row
     int prevSessionLevel_ = 0;  // 0 when no snapshot is resumed
     bool isInit_ = false;
     Engine::Subscriptions subscriptions_;

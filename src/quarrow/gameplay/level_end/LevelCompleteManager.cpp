@@ -5,6 +5,7 @@
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
@@ -27,6 +28,7 @@ using Economy::CurrencyType;
 LevelCompleteManager::LevelCompleteManager(
     const ConfigProvider& configProvider, LevelService& levelService, LevelTimeManager& levelTimeManager,
     const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
+    Economy::CurrencyHudFxService& currencyHudFxService,
     SuperSpeed::SuperSpeedController& superSpeedController, Advertisement& advertisement,
     PopupService& popupService, InputService& input, SceneLoadController& sceneLoadController,
     Events::AllTaskCompleteEvent& allTaskCompleteEvent, Events::LevelFinishEvent& levelFinishEvent)
@@ -36,6 +38,7 @@ LevelCompleteManager::LevelCompleteManager(
       levelTimeManager_(levelTimeManager),
       collectableCurrency_(collectableCurrency),
       wallet_(wallet),
+      currencyHudFxService_(currencyHudFxService),
       superSpeedController_(superSpeedController),
       advertisement_(advertisement),
       popupService_(popupService),
@@ -66,8 +69,9 @@ void LevelCompleteManager::OnWin() {
     input_.DisableInput();
     levelService_.ScheduleIncrement();
     int eatenCoins = collectableCurrency_.GetCollectedCount(CurrencyType::Coins);
-    wallet_.Increase(CurrencyType::Coins, config_.GetCompleteReward(difficulty, eatenCoins),
-                     Economy::Reason::In::LevelComplete, false, true);
+    int reward = config_.GetCompleteReward(difficulty, eatenCoins);
+    wallet_.Increase(CurrencyType::Coins, reward, Economy::Reason::In::LevelComplete, false, true);
+    currencyHudFxService_.Schedule(CurrencyType::Coins, reward);
     levelFinishEvent_.ExecuteWithWin(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), 0,
                                      0, 1, config_.GetMultiplierByDifficulty(difficulty), difficulty, losses);
     superSpeedController_.HandleLevelFinish(true);

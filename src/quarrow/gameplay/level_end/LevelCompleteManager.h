@@ -15,8 +15,9 @@ class PopupService;
 class SceneLoadController;
 }  // namespace Infrastructure
 namespace Features::Economy {
+class CurrencyHudFxService;
 class Wallet;
-}
+}  // namespace Features::Economy
 namespace Features::Events {
 class AllTaskCompleteEvent;
 class LevelFinishEvent;
@@ -38,6 +39,7 @@ public:
     LevelCompleteManager(const Infrastructure::ConfigProvider& configProvider, LevelService& levelService,
                          LevelTimeManager& levelTimeManager,
                          const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
+                         Economy::CurrencyHudFxService& currencyHudFxService,
                          SuperSpeed::SuperSpeedController& superSpeedController,
                          Infrastructure::Advertisement& advertisement,
                          Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
@@ -66,6 +68,7 @@ private:
     LevelTimeManager& levelTimeManager_;
     const CollectableCurrencyService& collectableCurrency_;
     Economy::Wallet& wallet_;
+    Economy::CurrencyHudFxService& currencyHudFxService_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
     Infrastructure::Advertisement& advertisement_;
     Infrastructure::PopupService& popupService_;

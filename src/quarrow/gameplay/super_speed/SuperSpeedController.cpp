@@ -43,6 +43,10 @@ bool SuperSpeedController::IsSuperSpeedActive() const {
     return isCheated_ || (IsFeatureEnabled() && IsUnlocked() && WinCount() >= MaxWinCount());
 }
 
+bool SuperSpeedController::TakeNews() {
+    return IsSuperSpeedActive() && !std::exchange(state_->isPopupShown, true);
+}
+
 void SuperSpeedController::HandleLevelFinish(bool isWin) {
     if (!IsFeatureEnabled() || !IsUnlocked()) return;
     if (isWin) {

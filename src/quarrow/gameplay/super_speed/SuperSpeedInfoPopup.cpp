@@ -23,13 +23,17 @@ SuperSpeedInfoPopup::Pieces SuperSpeedInfoPopup::LayOut(SceneObject& popup) {
     return pieces;
 }
 
-void SuperSpeedInfoPopup::OnBeginOpen() {
+void SuperSpeedInfoPopup::Tell(InfoStory& story) {
     const auto& texts = LocalizationService::I();
     pieces_.headerTxt->SetText(texts.Get(LocKeys::SuperSpeedInfoPopup::Header));
     pieces_.levelsTxt->SetText(
         texts.Get(LocKeys::SuperSpeedInfoPopup::Levels, std::to_string(superSpeed_->MaxWinCount())));
     pieces_.activateTxt->SetText(texts.Get(LocKeys::SuperSpeedInfoPopup::Activation));
     pieces_.boostTxt->SetText(texts.Get(LocKeys::SuperSpeedInfoPopup::Boost));
+    for (const Text* line : {&*pieces_.levelsTxt, &*pieces_.activateTxt, &*pieces_.boostTxt}) {
+        story.Wait(0.4f);
+        story.PopIn(*line->Object().Parent());
+    }
 }
 
 SuperSpeedInfoPopup& BuildSuperSpeedInfoPopup(SceneObject& popup) {

@@ -1,13 +1,13 @@
 // How super speed is earned and what it does.
 #pragma once
 
-#include "quarrow/toolkit/popups/PopupBase.h"
+#include "quarrow/toolkit/popups/InfoPopupBase.h"
 
 namespace Features::SuperSpeed {
 
 class SuperSpeedController;
 
-class SuperSpeedInfoPopup final : public Infrastructure::PopupBase {
+class SuperSpeedInfoPopup final : public Infrastructure::InfoPopupBase {
 public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerTxt, levelsTxt, activateTxt, boostTxt;
@@ -17,7 +17,7 @@ public:
     void Construct(const SuperSpeedController& superSpeed) { superSpeed_ = &superSpeed; }
 
 private:
-    void OnBeginOpen() override;
+    void Tell(Infrastructure::InfoStory& story) override;
 
     Pieces pieces_;
     const SuperSpeedController* superSpeed_ = nullptr;

@@ -56,9 +56,10 @@ ItemTutorialPopup::Pieces ItemTutorialPopup::LayOut(SceneObject& popup) {
     pieces.hole = hole.Object();
     pieces.itemView = Economy::AddRewardItem(hole.Object(), 330);
     pieces.descriptionText = AddText(content, {}, {.size = Style::HeadingText, .letters = Letters::White});
+    pieces.descriptionText->SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
     Place(*pieces.descriptionText).Size(860, 150).On(Spot::Middle, {0, -350});
     pieces.tapToContinueText = AddText(content, {}, {.letters = Letters::White});
-    Place(*pieces.tapToContinueText).Size(860, 70).On(Spot::Middle, {0, -620});
+    Place(*pieces.tapToContinueText).Size(860, 70).On(Spot::Middle, {0, -780});
 
     SceneObject& everywhere = Place(content.AddChild("Continue")).Fill(-400);
     everywhere.Add<TapArea>();

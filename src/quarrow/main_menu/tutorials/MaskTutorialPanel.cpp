@@ -72,11 +72,6 @@ float TurnOf(UiOrientationType orientation) {
     return glm::degrees(std::atan2(-toTarget.x, toTarget.y));
 }
 
-bool Holds(const Rect& outer, const Rect& inner) {
-    return outer.min.x <= inner.min.x && outer.min.y <= inner.min.y && outer.Max().x >= inner.Max().x &&
-           outer.Max().y >= inner.Max().y;
-}
-
 }  // namespace
 
 TutorialHighlight::TutorialHighlight(MaskTutorialPanel& panel)
@@ -93,12 +88,10 @@ TutorialHighlight::~TutorialHighlight() {
 
 void TutorialHighlight::AddDynamicElements(const SceneObject& target, const TutorialPlaces* places,
                                            std::string text) {
-    AddNewComplexMask(target, true);
+    for (const Graphic* graphic : target.FindAllBelow<Graphic>()) AddNewMask(*graphic);
     if (!places) return;
-    const RectTransform& place = target.Rectangle();
-    if (!text.empty())
-        AddNewTooltip(std::move(text), place, places->tooltipOrientation, places->TooltipOffset());
-    AddNewPointer(place, places->pointerOrientation, places->PointerOffset());
+    AddNewPointer(target.Rectangle(), *places);
+    if (!text.empty()) tasks_.Run(ShowTooltipAsync(std::move(text), target, *places));
 }
 
 void TutorialHighlight::AddNewMask(const Graphic& graphic) {
@@ -108,42 +101,22 @@ void TutorialHighlight::AddNewMask(const Graphic& graphic) {
     mask.Add<CutoutHole>(panel_->veil_).CopyShape(graphic);
 }
 
-void TutorialHighlight::AddNewComplexMask(const SceneObject& target, bool excludeOverlapped) {
-    std::vector<const Graphic*> graphics;
-    for (const Graphic* next : target.FindAllBelow<Graphic>()) {
-        if (dynamic_cast<const TapArea*>(next)) continue;
-        auto holds = [](const Graphic* outer, const Graphic* inner) {
-            return Holds(outer->GetRectTransform().WorldRect(), inner->GetRectTransform().WorldRect());
-        };
-        if (excludeOverlapped) {
-            if (std::ranges::any_of(graphics, [&](auto* chosen) { return holds(chosen, next); })) continue;
-            std::erase_if(graphics, [&](auto* chosen) { return holds(next, chosen); });
-        }
-        graphics.push_back(next);
-    }
-    for (const Graphic* graphic : graphics) AddNewMask(*graphic);
-}
-
-void TutorialHighlight::AddNewPointer(const RectTransform& target, UiOrientationType orientation,
-                                      Vec2 offset) {
+void TutorialHighlight::AddNewPointer(const RectTransform& target, const TutorialPlaces& places) {
     constexpr float Size = 220;
     SceneObject& pointer = Place(elements_->AddChild("Pointer")).Size(Size);
-    pointer.GetTransform().SetLocalEuler({0, 0, TurnOf(orientation)});
-    PlaceBeside(pointer.Rectangle(), target, orientation, offset);
+    pointer.GetTransform().SetLocalEuler({0, 0, TurnOf(places.pointerOrientation)});
+    PlaceBeside(pointer.Rectangle(), target, places.pointerOrientation, places.PointerOffset());
     pointer.Add<TutorialPointer>(AddIcon(pointer, "hand", Size));
 }
 
-void TutorialHighlight::AddNewTooltip(std::string text, const RectTransform& target,
-                                      UiOrientationType orientation, Vec2 offset) {
-    tasks_.Run(ShowTooltipAsync(std::move(text), target.Object(), orientation, offset));
-}
-
 Task<> TutorialHighlight::ShowTooltipAsync(std::string text, Ref<const SceneObject> target,
-                                           UiOrientationType orientation, Vec2 offset) {
+                                           TutorialPlaces places) {
     co_await Seconds(0.1f);
     auto tooltip = co_await panel_->tooltips_->CreateSimpleTutorialTooltipAsync(*elements_, {});
     tooltip->Initialize();
-    if (target) tooltip->Show(std::move(text), target->Rectangle(), orientation, offset);
+    if (target)
+        tooltip->Show(std::move(text), target->Rectangle(), places.tooltipOrientation,
+                      places.TooltipOffset());
 }
 
 Task<> WaitWithoutInput(InputUiService& input, float seconds) {

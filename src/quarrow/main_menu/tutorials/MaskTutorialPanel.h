@@ -13,7 +13,6 @@
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
 namespace Engine {
-class CanvasGroup;
 class CutoutOverlay;
 class Graphic;
 }  // namespace Engine
@@ -21,7 +20,6 @@ namespace Infrastructure {
 class InputService;
 class InputUiService;
 class TooltipService;
-enum class UiOrientationType : int32_t;
 }  // namespace Infrastructure
 
 namespace Features::Tutorials {
@@ -56,24 +54,16 @@ public:
     ~TutorialHighlight();
     TutorialHighlight(const TutorialHighlight&) = delete;
 
-    // All that most steps need: the target left out, with a hand and, when there is a text, a bubble where
-    // the row of the table puts them. Without a row the target is alone.
+    // Leaves out the target, which can be tapped, and puts a hand and, when there is a text, a bubble where
+    // the row of the table wants them. Without a row the target is alone.
     void AddDynamicElements(const Engine::SceneObject& target, const TutorialPlaces* places,
                             std::string text = {});
 
-    // Leaves out the shape of a graphic; taps reach what lies there.
-    void AddNewMask(const Engine::Graphic& graphic);
-    // The same for all graphics of a target. `excludeOverlapped` skips those that lie within another one.
-    void AddNewComplexMask(const Engine::SceneObject& target, bool excludeOverlapped = false);
-    void AddNewTooltip(std::string text, const Engine::RectTransform& target,
-                       Infrastructure::UiOrientationType orientation, Engine::Vec2 offset = {0, 0});
-    // A hand that taps at the target again and again.
-    void AddNewPointer(const Engine::RectTransform& target, Infrastructure::UiOrientationType orientation,
-                       Engine::Vec2 offset = {0, 0});
-
 private:
+    void AddNewMask(const Engine::Graphic& graphic);
+    void AddNewPointer(const Engine::RectTransform& target, const TutorialPlaces& places);
     Engine::Task<> ShowTooltipAsync(std::string text, Engine::Ref<const Engine::SceneObject> target,
-                                    Infrastructure::UiOrientationType orientation, Engine::Vec2 offset);
+                                    TutorialPlaces places);
 
     Engine::Ref<MaskTutorialPanel> panel_;
     Engine::Ref<Engine::SceneObject> elements_;

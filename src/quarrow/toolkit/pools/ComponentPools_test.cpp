@@ -65,11 +65,11 @@ TEST_F(ComponentPoolsTest, TakingAndReturningAllocatesNothing) {
         one->ReleaseToPool();
         boxes.ReleaseAllToPool();
     };
-    // The first time, an item joins the frames.
-    for (int i = 0; i < 3; ++i) boxes.TryGetItem();
-    Frame();
-    boxes.ReleaseAllToPool();
-    use();
+    for (int i = 0; i < 4; ++i) {
+        use();
+        use();
+        Frame();
+    }
     uint64_t before = AllocationCount();
     use();
     EXPECT_EQ(AllocationCount() - before, 0u);

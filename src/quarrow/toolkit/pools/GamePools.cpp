@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/pools/GamePools.h"
 
 #include "quarrow/economy/rewards/FloatingPurchaseRewardItemView.h"
+#include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
@@ -24,6 +25,7 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<ParticlesPool>(poolService);
     Add<TooltipPool>(poolService);
     Add<Features::Economy::FloatingPurchaseRewardItemViewPool>(poolService);
+    Add<Features::Economy::CurrencyModelPool>(poolService);
     Add<Features::Level::TargetMarkerPool>(poolService);
     Add<Features::Level::TargetIconPointerPool>(poolService);
 }

@@ -1,8 +1,7 @@
 #include "quarrow/toolkit/popups/InfoPopupBase.h"
 
 #include "engine/ui/Selectable.h"
-#include "engine/ui/TypewriterText.h"
-#include "engine/ui/UiParticles.h"
+#include "engine/ui/Text.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/toolkit/style/Style.h"
@@ -32,7 +31,7 @@ void InfoStory::PopIn(const SceneObject& part) {
     sequence_.Insert(at_, Grow(part.GetTransform(), PopupInTime));
 }
 
-void InfoStory::Count(Text& text, int from, int to, UiParticles* sparks) {
+void InfoStory::Count(Text& text, int from, int to) {
     text.SetText(std::to_string(from));
     sequence_.Insert(
         at_, BroTween::Int(
@@ -42,27 +41,6 @@ void InfoStory::Count(Text& text, int from, int to, UiParticles* sparks) {
     float end = at_ + CountTime, half = CountTime / 4;
     sequence_.Insert(end, BroTween::Scale(place, Vec3(1), Vec3(CountBounce), half).SetEase(Ease::OutQuad));
     sequence_.Insert(end + half, BroTween::Scale(place, Vec3(CountBounce), Vec3(1), half));
-    if (sparks) sequence_.InsertCallback(end, *sparks, [sparks] { sparks->Play(); });
-}
-
-void InfoStory::StepThrough(Text& text, std::vector<std::string> texts, float duration, UiParticles* sparks) {
-    text.SetText(texts.front());
-    int last = static_cast<int>(texts.size()) - 1;
-    sequence_.Insert(
-        at_,
-        BroTween::Int(
-            text, [&text, texts = std::move(texts)](int i) { text.SetText(texts[static_cast<size_t>(i)]); },
-            0, last, duration)
-            .SetEase(Ease::Linear));
-    if (sparks) sequence_.InsertCallback(at_ + duration, *sparks, [sparks] { sparks->Play(); });
-}
-
-void InfoStory::Write(TypewriterText& text) {
-    text.Object().SetActive(false);
-    sequence_.InsertCallback(at_, text, [&text] {
-        text.Object().SetActive(true);
-        text.StartShowingText();
-    });
 }
 
 void InfoStory::DropIn(const std::vector<RectTransform*>& places, float gap) {

@@ -13,8 +13,6 @@
 
 namespace Engine {
 class RectTransform;
-class TypewriterText;
-class UiParticles;
 }  // namespace Engine
 
 namespace Infrastructure {
@@ -30,12 +28,8 @@ public:
     void Wait(float seconds) { at_ += seconds; }
     // Grows out of nothing.
     void PopIn(const Engine::SceneObject& part);
-    // Counts, then bounces and throws its sparks.
-    void Count(Engine::Text& text, int from, int to, Engine::UiParticles* sparks = nullptr);
-    // Shows one text after the other, the last one with sparks.
-    void StepThrough(Engine::Text& text, std::vector<std::string> texts, float duration,
-                     Engine::UiParticles* sparks = nullptr);
-    void Write(Engine::TypewriterText& text);
+    // Counts, then bounces.
+    void Count(Engine::Text& text, int from, int to);
     // Each falls a little onto its place and bounces there, with a tap that is felt and heard.
     void DropIn(const std::vector<Engine::RectTransform*>& places, float gap = 0.2f);
 

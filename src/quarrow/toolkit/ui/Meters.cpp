@@ -78,17 +78,15 @@ Hole& AddHole(SceneObject& parent, float diameter, std::string picture) {
 
 namespace {
 
-CustomButton& AddPlus(SceneObject& counter, float height) {
+SceneObject& AddPlus(SceneObject& counter, float height) {
     SceneObject& object = Place(counter.AddChild("Plus")).Size(height - 12).In(Spot::Right, {-6, 0});
-    CustomButton& button = object.Add<CustomButton>();
     object
-        .Add<Shape>([&button](Painter& paint, const Rect& rect) {
-            Style::Button(paint, rect, {.isPressed = button.IsPressed(), .isRound = true, .rim = 0});
-            Style::Plus(paint, Style::ButtonFace(rect, button.IsPressed()).Center(), rect.size.y / 2);
+        .Add<Shape>([](Painter& paint, const Rect& rect) {
+            Style::Button(paint, rect, {.isRound = true, .rim = 0});
+            Style::Plus(paint, Style::ButtonFace(rect, false).Center(), rect.size.y / 2);
         })
         .SetTouchMargin((Style::TouchArea - height + 12) / 2);
-    button.SetDragPadding(40);
-    return button;
+    return object;
 }
 
 }  // namespace
@@ -104,10 +102,21 @@ Counter& AddCounter(SceneObject& parent, const CounterSpec& spec) {
     counter.inside_ = AddText(counter.icon_->Object(), {}, {.letters = Letters::Plain});
     Place(*counter.inside_).Fill({0, 0, 0, 8});
     counter.label_ = AddText(object, spec.text, {.size = isLarge ? 44.0f : 38.0f, .letters = Letters::Plain});
-    float right = spec.hasPlus ? spec.height : 20;
-    Place(*counter.label_).Fill({spec.picture.empty() ? 20 : spec.height, right, 0, 0});
-    if (spec.hasPlus) counter.plus_ = AddPlus(object, spec.height);
+    Place(*counter.label_).Fill({spec.picture.empty() ? 20 : spec.height, 20, 0, 0});
+    if (spec.hasPlus) {
+        counter.button_ = object.Add<CustomButton>();
+        counter.plus_ = AddPlus(object, spec.height);
+        counter.SetClickable(true);
+    }
     return counter;
+}
+
+void Counter::SetClickable(bool isClickable) {
+    button_->SetInteractable(isClickable);
+    plus_->SetActive(isClickable);
+    RectTransform& label = label_->Object().Rectangle();
+    float right = isClickable ? Object().Rectangle().Size().y : 20;
+    label.SetOffsets(label.OffsetMin(), {-right, label.OffsetMax().y});
 }
 
 Bar::Bar(Slider& value, const Style::BarLook& look) : value_(value), look_(look) {

@@ -77,14 +77,17 @@ public:
     void SetPicture(std::string picture) { icon_->SetPicture(std::move(picture)); }
     // On the picture: how many lives.
     void SetInside(std::string text) { inside_->SetText(std::move(text)); }
-    // Throws when the counter was made without it.
-    CustomButton& Plus() const { return *plus_; }
+    // Of a counter with a plus, which answers taps anywhere on it. Throws for one without.
+    CustomButton& Button() const { return *button_; }
+    // The plus goes when there is nothing to get.
+    void SetClickable(bool isClickable);
 
 private:
     friend Counter& AddCounter(Engine::SceneObject& parent, const struct CounterSpec& spec);
     Engine::Ref<Icon> icon_;
     Engine::Ref<Engine::Text> label_, inside_;
-    Engine::Ref<CustomButton> plus_;
+    Engine::Ref<CustomButton> button_;
+    Engine::Ref<Engine::SceneObject> plus_;
 };
 struct CounterSpec {
     std::string picture;

@@ -1,0 +1,71 @@
+// The counters at the head of the menu: coins and lives, with the time to the next life. They live for the
+// whole run; a mode says which of them are in sight. Changes of the wallet appear by themselves, unless they
+// were made without `updateHud`: then whoever made them shows them, as flying coins do.
+#pragma once
+
+#include <map>
+
+#include "engine/base/Enum.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/economy/currency_hud/CurrencyUI.h"
+#include "quarrow/economy/lives/LifeController.h"
+
+namespace Infrastructure {
+class MainUIProvider;
+}
+
+namespace Features::Economy {
+
+class CurrencyConfig;
+class LifeUiController;
+class Wallet;
+
+// Where the counters stand.
+class CurrencyUIRoot final : public Engine::Component {};
+CurrencyUIRoot& BuildCurrencyUIRoot(Engine::SceneObject& hud);
+
+ENGINE_ENUM(CurrencyHudMode, int32_t, Meta = 0, Game = 1, BuyLifePopup = 2, ResurrectPopup = 3,
+            ShowAll = 9998, HideAll = 9999);
+
+class CurrencyHudService final : public Infrastructure::ISystemInitializable,
+                                 public Infrastructure::ISystemDeinitializable {
+public:
+    CurrencyHudService(const Infrastructure::MainUIProvider& mainUIProvider,
+                       const Infrastructure::ConfigProvider& configProvider, Wallet& wallet,
+                       LifeController& lifeController, LifeUiController& lifeUiController,
+                       const Infrastructure::Pool::PoolService& poolService);
+
+    void Initialize() override;
+    void Deinitialize() override;
+
+    // A base mode is the one to return to.
+    void SetMode(CurrencyHudMode mode, bool isBase);
+    void ResetMode() { SetMode(baseMode_, true); }
+
+    // All of these do nothing for a currency without a counter.
+    void Refresh(CurrencyType currency, int value, bool isAnimated, ActionType actionType);
+    // Only upwards.
+    void RefreshOnIncrease(CurrencyType currency, int value);
+    // What the counter shows; -1 when there is none.
+    int GetCurrentState(CurrencyType currency) const;
+    // Where the currency flies to; null when there is no counter.
+    const Engine::RectTransform* TryGetIconTarget(CurrencyType currency) const;
+
+private:
+    void AddCounter(CurrencyType currency);
+    void RefreshLifeTimer(const LifeController::UpdateData& data);
+
+    const Infrastructure::MainUIProvider& mainUIProvider_;
+    CurrencyUIRoot& currencyUIRoot_;
+    const CurrencyConfig& currencyConfig_;
+    Wallet& wallet_;
+    LifeController& lifeController_;
+    LifeUiController& lifeUiController_;
+    const Infrastructure::Pool::PoolService& poolService_;
+
+    std::map<CurrencyType, Engine::Ref<CurrencyUI>> hudElements_;
+    CurrencyHudMode baseMode_ = CurrencyHudMode::Meta;
+    Engine::Subscriptions subscriptions_;
+};
+
+}  // namespace Features::Economy
