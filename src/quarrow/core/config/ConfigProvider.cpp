@@ -45,6 +45,7 @@
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/season_competition/season_pass/SeasonPassConfig.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
@@ -111,6 +112,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Economy::CurrencyConfig>(true);
     Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
+    Add<Features::SeasonPass::SeasonPassConfig>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.

@@ -10,6 +10,7 @@
 #include "quarrow/liveops/win_streak/WinStreakState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/publisher_sdk/AdvertisementState.h"
+#include "quarrow/season_competition/season_pass/SeasonPassState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
@@ -58,6 +59,7 @@ template class Section<std::vector<Features::Social::LeaderboardSaveState>>;
 template class Section<Features::Social::LeaderboardsRecordsState>;
 template class Section<Features::Social::LeaderboardsState>;
 template class Section<Features::RewardTrack::RewardTrackState>;
+template class Section<Features::SeasonPass::SeasonPassState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
 template class Section<Features::WinStreak::WinStreakState>;
 template class Section<Features::Tutorials::TutorialState>;

@@ -39,9 +39,12 @@ struct CloudSaveState;
 struct LeaderboardSaveState;
 struct LeaderboardsRecordsState;
 struct LeaderboardsState;
-}
+}  // namespace Features::Social
 namespace Features::RewardTrack {
 struct RewardTrackState;
+}
+namespace Features::SeasonPass {
+struct SeasonPassState;
 }
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
@@ -131,7 +134,7 @@ struct GameState {
     Section<Features::LevelSequence::NewLevelsData> newLevelsData;
     std::vector<std::string> bannedLevelIds;
     EmptySection competitionState;
-    EmptySection seasonPassState;
+    Section<Features::SeasonPass::SeasonPassState> seasonPassState;
     EmptySection missionState;
 
     static constexpr auto Fields() {

@@ -67,6 +67,7 @@
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
+#include "quarrow/season_competition/season_pass/SeasonPassManager.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
@@ -212,6 +213,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
+    services.Register<Features::SeasonPass::SeasonPassManager>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -262,6 +264,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::WinStreak::WinStreakStateController>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
         &services.Resolve<Features::Scoring::ScoringVisualizeService>(),
+        &services.Resolve<Features::SeasonPass::SeasonPassManager>(),
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
     });
 }

@@ -31,6 +31,8 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
+#include "quarrow/season_competition/season_pass/SeasonPassManager.h"
+#include "quarrow/season_competition/season_pass/SeasonPassMetaSceneController.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -45,6 +47,7 @@ using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::RateUsController;
 using Features::MainMenu::StartLevelButtonController;
 using Features::RewardTrack::RewardTrackUiController;
+using Features::SeasonPass::SeasonPassMetaSceneController;
 
 void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
     const Contracts all;
@@ -55,6 +58,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<Features::SuperSpeed::SuperSpeedAnnouncement>();
     services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<RewardTrackUiController>().AsImplemented(all);
+    services.Register<SeasonPassMetaSceneController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -71,6 +75,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<PreBoosterPopupController>(),
         &services.Resolve<BottomPanelController>(),
         &services.Resolve<RewardTrackUiController>(),
+        &services.Resolve<SeasonPassMetaSceneController>(),
     });
 }
 
@@ -91,6 +96,8 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
     co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);
     co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
+    co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledForcedAsync(token);
+    co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
     co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
     // After everything else that the menu has to show.

@@ -76,6 +76,9 @@ int LifeController::LifeAmount() const {
 int LifeController::GetMaxLifeAmount() const {
     return config_.Rules().defaultMaxCount + state_->additionalMaxLifeCount;
 }
+void LifeController::SetAdditionalMaxLifeCount(int count) {
+    state_->additionalMaxLifeCount = count;
+}
 int LifeController::LifePrice() const {
     return config_.Rules().lifePriceCoin;
 }

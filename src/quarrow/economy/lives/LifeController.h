@@ -56,6 +56,8 @@ public:
     int GetMaxLifeAmount() const;
     // More than the maximum counts as well.
     bool HasMaxLifeAmount() const { return LifeAmount() >= GetMaxLifeAmount(); }
+    // What premium players have on top of it. Lives that they still have stay.
+    void SetAdditionalMaxLifeCount(int count);
     int LifePrice() const;
 
     void LoseLife();

@@ -19,6 +19,10 @@
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
+#include "quarrow/season_competition/season_pass/SeasonPassBonusBankRewardPopup.h"
+#include "quarrow/season_competition/season_pass/SeasonPassStartEndPopup.h"
+#include "quarrow/season_competition/season_pass/SeasonPassStatePopup.h"
+#include "quarrow/season_competition/season_pass/SeasonPassWidget.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -42,6 +46,10 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Boosters::BuildPreBoostersPopup);
     assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::RewardTrack::BuildRewardTrackStatePopup);
+    assets.Add(Features::SeasonPass::BuildSeasonPassStatePopup);
+    assets.Add(Features::SeasonPass::BuildSeasonPassStartEndPopup);
+    assets.Add(Features::SeasonPass::BuildSeasonPassBonusBankRewardPopup);
+    assets.Add(Features::SeasonPass::BuildSeasonPassWidget);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::Economy::BuildRewardApplyPopup);

@@ -1,0 +1,42 @@
+// Tells that a season has begun, with the time that it lasts, or that it is over.
+#pragma once
+
+#include "quarrow/toolkit/popups/PopupBase.h"
+
+namespace Infrastructure {
+class Counter;
+class GameButton;
+class Icon;
+}  // namespace Infrastructure
+
+namespace Features::SeasonPass {
+
+class SeasonPassStartEndPopup final : public Infrastructure::PopupBase {
+public:
+    struct Pieces {
+        Engine::Ref<Engine::Text> headerText, bodyText;
+        Engine::Ref<Infrastructure::Icon> image;
+        Engine::Ref<Infrastructure::Counter> timerText;
+        Engine::Ref<Infrastructure::GameButton> button;
+    };
+    static Pieces LayOut(Engine::SceneObject& popup);
+    explicit SeasonPassStartEndPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+
+    // Before it opens.
+    void SetUp(bool isStartState, double timeLeft);
+
+    bool IsDisposeOnClosed() const override { return true; }
+    void Update() override;
+
+private:
+    void OnInitialize() override;
+
+    Pieces pieces_;
+    bool isStartState_ = false;
+    double timeLeft_ = 0;
+    float untilNextSecond_ = 0;
+};
+
+SeasonPassStartEndPopup& BuildSeasonPassStartEndPopup(Engine::SceneObject& popup);
+
+}  // namespace Features::SeasonPass

@@ -1,0 +1,54 @@
+// Keeps the pass's button in the menu up to date. Points of a won level count in it when they have flown
+// there, and rewards are news until the player has seen them.
+#pragma once
+
+#include <functional>
+
+#include "engine/base/Event.h"
+#include "engine/tasks/Task.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/season_competition/season_pass/SeasonPassWidget.h"
+
+namespace Features::Scoring {
+class ScoringVisualizeService;
+}
+
+namespace Features::SeasonPass {
+
+class SeasonPassManager;
+
+class SeasonPassWidgetController {
+public:
+    SeasonPassWidgetController(SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager,
+                               Scoring::ScoringVisualizeService& scoringVisualizeService)
+        : manager_(manager),
+          widgetManager_(widgetManager),
+          scoringVisualizeService_(scoringVisualizeService) {}
+
+    // `open` is what a tap does once the pass is unlocked.
+    Engine::Task<> InitializeAsync(std::function<void()> open, Engine::CancellationToken token);
+    void Deinitialize();
+    // Shows what there is now; the player has seen it.
+    void Refresh();
+    // Each frame.
+    void Tick(float seconds);
+
+    Engine::Vec2 GetWidgetPosition() const;
+
+private:
+    void HandleTap(const std::function<void()>& open);
+    void LoadTrackData();
+    void HandlePointsLanded();
+    void SetNews(bool haveNewRewards);
+    float GetProgress(int points) const;
+
+    SeasonPassManager& manager_;
+    MainMenu::WidgetManager& widgetManager_;
+    Scoring::ScoringVisualizeService& scoringVisualizeService_;
+    Engine::Ref<SeasonPassWidget> widget_;
+    bool isTickTimer_ = false;
+    float refreshSec_ = 0;  // until the time is written anew
+    Engine::Subscriptions subscriptions_;
+};
+
+}  // namespace Features::SeasonPass

@@ -1,0 +1,179 @@
+// The season pass as players go through it: levels are won, rewards taken, a month ends. Pictures of its
+// screens stand beside the test program.
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/season_competition/season_pass/SeasonPassManager.h"
+
+namespace {
+
+using namespace Features::SeasonPass;
+using Features::Economy::CurrencyType;
+using Features::Economy::Wallet;
+using enum SlotViewState;
+using Points = SeasonPassRewardController::Points;
+
+// A gift of 1 coin, then 10, 100 and 1000 coins for 10, 20 and 20 points; twice as much for premium players.
+// A won level counts 10 points. The bank pays 50 coins for every 20 points.
+constexpr const char* Table = R"({
+    "featureData": [{"en": true, "swv": 1, "lv": 2, "count": 10}],
+    "bonusBankData": [{"convert": 20, "apply": 50, "max": 120, "icnt": "coin", "icnb": "coins-bag"}],
+    "rewards": [
+        {"sn": 0, "cc": 0, "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":1}]}",
+         "prj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":2}]}"},
+        {"sn": 1, "cc": 10, "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}",
+         "prj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":20}]}"},
+        {"sn": 2, "cc": 20, "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":100}]}",
+         "prj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":200}]}"},
+        {"sn": 3, "cc": 20, "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":1000}]}",
+         "prj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":2000}]}"}]})";
+
+class SeasonPassTest : public testing::Test {
+protected:
+    SeasonPassTest() {
+        game.UntilScene("2_game");
+        WinLevel();  // the one that opens the pass
+        game.Do("until popup SeasonPassStartEndPopup");
+        game.Run(1);
+        game.Do("tap Continue");
+        game.Run(1);
+        Coins().Set(CurrencyType::Coins, 0, "test");
+    }
+    // From the level into the menu.
+    void WinLevel() {
+        game.Do("stick 0 0");
+        game.Run(1);
+        game.Service<Features::Events::AllTaskCompleteEvent>().Execute();
+        game.Do("until popup LevelCompletePopup");
+        game.Run(1);
+        game.Do("tap Continue");
+        game.UntilScene("1_meta");
+    }
+    void PlayAndWin() {
+        game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+        game.UntilScene("2_game");
+        WinLevel();
+    }
+    void WinPoints(int levels) {
+        auto& finish = game.Service<Features::Events::LevelFinishEvent>();
+        for (int i = 0; i < levels; ++i) finish.ExecuteWithWin("level", 2, 0, 0, 1, 1, {}, 0);
+    }
+    void BuyPremium() {
+        game.Service<Features::Economy::RewardApplyController>().ApplyComplexReward(
+            {.fullSeasonPassPremium = true, .additionalMaxLifeReward = {3}}, "test");
+    }
+    void SpendAway(int days) {
+        game.Do("pause");
+        game.Do("clock " + std::to_string(days * 86400));
+        game.Do("resume");
+        game.Run(1);
+    }
+    void OpenPass() {
+        game.Do("tap SeasonPassWidget");
+        game.Do("until popup SeasonPassStatePopup");
+        game.Run(1);
+    }
+    void Shoot(const std::string& name) {
+        game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../" + name);
+    }
+    Wallet& Coins() { return game.Service<Wallet>(); }
+    int CoinCount() { return Coins().GetCount(CurrencyType::Coins); }
+    SeasonPassManager& Pass() { return game.Service<SeasonPassManager>(); }
+    SeasonPassRewardController& Track() { return Pass().GetRewardController(); }
+    SlotViewState Free(int step) { return Track().GetSlotState(step, SlotViewType::Free); }
+    SlotViewState Premium(int step) { return Track().GetSlotState(step, SlotViewType::InAppPremium); }
+
+    GameFixture game{
+        1,
+        {.tables = {{"SeasonPassConfig", Table},
+                    {"RewardTrackConfig", R"({"feature": [{}], "targets": [{"item": "SpecialMagicLamp"}]})"},
+                    {"WinStreakConfig", R"({"winStreakFeatureData": [{}], "winStreakData": [{}]})"},
+                    {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}}};
+};
+
+TEST_F(SeasonPassTest, PointsOfWonLevelsOpenRewardsToTake) {
+    EXPECT_EQ(Free(0), ReadyToClaim);
+    EXPECT_EQ(Free(1), LockedByProgress) << "the level that opened the pass came too early";
+    WinPoints(3);
+    EXPECT_EQ(Free(1), LockedByProgress) << "until the player has seen the points";
+    OpenPass();
+    Shoot("pass-filling.png");
+    game.Run(4);
+    Shoot("pass.png");
+    EXPECT_EQ(Free(2), ReadyToClaim);
+    EXPECT_EQ(Free(3), LockedByProgress);
+    EXPECT_EQ(Premium(2), LockedByInApp);
+    EXPECT_EQ(Premium(3), LockedByInAppAndProgress);
+
+    game.Do("tap Claim");
+    game.Run(1);
+    const int first = CoinCount();
+    EXPECT_GT(first, 0);
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(1);
+    EXPECT_EQ(CoinCount(), first);
+    EXPECT_EQ(Track().GetReadyToClaimCount(2), 2);
+    for (int step : {0, 1, 2, 2, 3}) Track().SetSlotClaimed(step, SlotViewType::Free);
+    EXPECT_EQ(CoinCount(), 111) << "each once, and none that is not reached";
+    EXPECT_FALSE(Track().SetSlotClaimed(1, SlotViewType::InAppPremium));
+    game.Game().GetWorld().CheckTree();
+}
+
+TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
+    const int lives = game.Service<Features::Economy::LifeController>().GetMaxLifeAmount();
+    BuyPremium();
+    EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives + 3);
+    WinPoints(10);  // 50 points for the steps, 50 for the bank
+    Track().SetSlotClaimed(0, SlotViewType::Free);
+    SpendAway(40);
+    EXPECT_TRUE(Pass().IsFinishedTime());
+    WinPoints(1);
+    EXPECT_EQ(Pass().State().scheduledCount, 100) << "nothing counts between two seasons";
+
+    PlayAndWin();
+    game.Do("until popup SeasonPassStartEndPopup");
+    game.Run(1);
+    Shoot("pass-end.png");
+    EXPECT_GE(CoinCount(), 1111 + 2222 + 100);
+    game.Do("tap Continue");
+    game.Do("until popup SeasonPassBonusBankRewardPopup");
+    game.Do("until text \"Tap to open\"");
+    game.Run(1);
+    game.Do("tap \"Tap to open\"");
+    game.Do("until text 100");
+    game.Run(1);
+    Shoot("pass-bank.png");
+    game.Do("tap 100");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(4);
+    Shoot("pass-rewards.png");
+    game.Do("tap Collect");
+    game.Do("until popup SeasonPassStartEndPopup");
+    EXPECT_EQ(Pass().State().startCountTimes, 2);
+    EXPECT_EQ(Pass().State().collectedCount, 0);
+    EXPECT_EQ(Premium(0), LockedByInApp);
+    EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives);
+}
+
+TEST(BonusBank, PaysForFullStepsUpToItsLimit) {
+    const BonusBankData bank{.convertValue = 100, .multiplier = 50, .targetCount = 480};
+    struct Case {
+        int points, reward, inStep;
+    };
+    for (auto [points, reward, inStep] :
+         {Case{-30, 0, 0}, {99, 0, 99}, {350, 150, 50}, {950, 450, 50}, {1200, 480, 100}}) {
+        SCOPED_TRACE(points);
+        const BonusBankState state(bank, points);
+        EXPECT_EQ(state.GetRewardCount(), reward);
+        EXPECT_EQ(state.GetStepCurrentValue(), inStep);
+    }
+}
+
+}  // namespace
