@@ -9,6 +9,7 @@
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
 
 namespace {
@@ -160,6 +161,42 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     EXPECT_EQ(Pass().State().collectedCount, 0);
     EXPECT_EQ(Premium(0), LockedByInApp);
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives);
+}
+
+// The store's trial stand-in is there.
+TEST_F(SeasonPassTest, ThePremiumPassIsBoughtOnceASeason) {
+    OpenPass();
+    EXPECT_THROW(game.Do("tap Activate"), CommandFailed) << "without a store nothing is on sale";
+    game.Do("tap Close");
+    game.Run(1);
+
+    game.UpdateRemoteTable("PublisherSdk", R"({"hasStore": true})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(1);
+    OpenPass();
+    Shoot("pass-on-sale.png");
+    game.Do("tap Activate");
+    game.Do("until popup SeasonPassPurchasePopup");
+    game.Run(1);
+    Shoot("pass-offer.png");
+    game.Do("tap Buy");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(4);
+    Shoot("pass-bought.png");
+    EXPECT_EQ(Premium(0), ReadyToClaim);
+    auto& store = game.Service<Infrastructure::IPublisherSdk>();
+    EXPECT_TRUE(store.GetNonConfirmedProducts().Result().empty());
+
+    // Paid as the season ended: it is for the next one.
+    SpendAway(40);
+    store.PurchaseProduct({"qw_season_pass_offer"}, "", "", "").Result();
+    store.OnNonConfirmedPurchaseReceived.Raise();
+    EXPECT_EQ(store.GetNonConfirmedProducts().Result().size(), 1u);
+    Pass().ResetToProgressState();
+    game.Run(0.1f);
+    EXPECT_EQ(Premium(0), ReadyToClaim);
+    EXPECT_TRUE(store.GetNonConfirmedProducts().Result().empty());
 }
 
 TEST(BonusBank, PaysForFullStepsUpToItsLimit) {

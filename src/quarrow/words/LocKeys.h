@@ -287,6 +287,10 @@ constexpr std::string_view StartEndPopupBodyStart = "sp_sfpopup_body_start";
 constexpr std::string_view StartEndPopupBodyEnd = "sp_sfpopup_body_end";
 constexpr std::string_view RewardPopupHeader = "sp_reward_popup_header";
 constexpr std::string_view RewardPopupBody = "sp_reward_popup_body";
+constexpr std::string_view InfoWin = "sp_info_win";
+constexpr std::string_view InfoClaim = "sp_info_claim";
+constexpr std::string_view InfoMonth = "sp_info_month";
+constexpr std::string_view InfoPremium = "sp_info_premium";
 }  // namespace SeasonPass
 
 namespace Missions {

@@ -68,6 +68,7 @@
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
+#include "quarrow/season_competition/season_pass/SeasonPassOfferController.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
@@ -214,6 +215,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
     services.Register<Features::SeasonPass::SeasonPassManager>().AsImplemented(all);
+    services.Register<Features::SeasonPass::SeasonPassOfferController>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -265,6 +267,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Tutorials::TutorialService>(),
         &services.Resolve<Features::Scoring::ScoringVisualizeService>(),
         &services.Resolve<Features::SeasonPass::SeasonPassManager>(),
+        &services.Resolve<Features::SeasonPass::SeasonPassOfferController>(),
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
     });
 }

@@ -53,7 +53,7 @@ void SeasonPassManager::Initialize() {
         if (cycle == TimeCycleType::Monthly) InitCurrentState();
     });
     subscriptions_ += levelFinishEvent_.Subscribe([this] {
-        if (!levelFinishEvent_.isWin || saveState_->currentState != InProgress) return;
+        if (!levelFinishEvent_.isWin || !IsInProgress()) return;
         ScheduleCount(levelFinishEvent_.winStreakMultiplier * levelFinishEvent_.levelDifficultyMultiplier *
                       config_.Feature().giveCountPerLevel);
     });

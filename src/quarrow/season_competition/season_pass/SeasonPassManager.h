@@ -65,6 +65,7 @@ public:
 
     // The record as it stands.
     const SeasonPassState& State() const { return *saveState_; }
+    bool IsInProgress() const { return saveState_->currentState == SeasonPassStateType::InProgress; }
     bool IsFinishedTime() const { return saveState_->currentState == SeasonPassStateType::FinishedTime; }
     // Only while the feature is enabled.
     SeasonPassRewardController& GetRewardController() { return *rewardController_; }
@@ -74,6 +75,7 @@ public:
     // The player is being shown the points won since the last time.
     void ApplyScheduledCount();
     void SetNotifierRewardIdx(int stepIdx) { saveState_->notifierRewardIdx = stepIdx; }
+    void SetDeliveredPurchase(std::string token) { saveState_->deliveredPurchase = std::move(token); }
     void ApplyStartPopupShown() { ++saveState_->startPopupShownTimes; }
     void SendStatePopupOpenAnalytics() { analytics_.SendStatePopupOpen(*saveState_); }
 

@@ -68,9 +68,7 @@ Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledForcedAsync(Engine
 
 Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::CancellationToken token) {
     const SeasonPassState& state = manager_.State();
-    if (!manager_.IsFeatureEnabled() || state.currentState != SeasonPassStateType::InProgress ||
-        state.startPopupShownTimes > 0)
-        co_return;
+    if (!manager_.IsFeatureEnabled() || !manager_.IsInProgress() || state.startPopupShownTimes > 0) co_return;
     manager_.ApplyStartPopupShown();
     co_await ShowStartEndPopup(true, token);
 }

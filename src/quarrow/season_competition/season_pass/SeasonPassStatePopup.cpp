@@ -6,9 +6,12 @@
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/season_competition/season_pass/SeasonPassInfoPopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
+#include "quarrow/season_competition/season_pass/SeasonPassOfferController.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
@@ -38,11 +41,14 @@ BroTweenAwaiter PlayOut(BroTweenBase& tween) {
 
 }  // namespace
 
-void SeasonPassStatePopup::Construct(SeasonPassManager& manager,
+void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOfferController& offerController,
+                                     PopupService& popupService,
                                      Economy::RewardVisualDataService& rewardVisuals,
                                      TooltipService& tooltipService, const Pool::PoolService& poolService,
                                      Advertisement& advertisement) {
     manager_ = &manager;
+    offerController_ = &offerController;
+    popupService_ = &popupService;
     rewardVisuals_ = &rewardVisuals;
     tooltipService_ = &tooltipService;
     poolService_ = &poolService;
@@ -58,8 +64,13 @@ void SeasonPassStatePopup::OnInitialize() {
     pieces_.freeText->SetText(Localized(LocKeys::SeasonPass::Free));
     pieces_.premiumText->SetText(Localized(LocKeys::SeasonPass::Prem));
     pieces_.premiumActivated->SetText(Localized(LocKeys::SeasonPass::StatePopupPremiumActivated));
+    pieces_.premiumRequestBtn->SetText(Localized(LocKeys::SeasonPass::StatePopupPremiumActivate));
+    subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] { Run(OpenInfoPopupAsync()); });
     if (!manager_->IsFeatureEnabled()) return;
     ListSteps();
+    auto requestPremium = [this] { offerController_->OpenOfferPopup("season_pass_popup"); };
+    subscriptions_ += pieces_.premiumRequestBtn->OnClick.Subscribe(requestPremium);
+    subscriptions_ += bonusBankView_->Button().OnClick.Subscribe(requestPremium);
     subscriptions_ += manager_->OnPremiumChanged.Subscribe([this] { RefreshPopupState(); });
     // Its rewards have been paid by then.
     subscriptions_ += manager_->OnReset.Subscribe([this] { Close(); });
@@ -115,8 +126,11 @@ void SeasonPassStatePopup::MoveBorderTo(int elementIdx) {
 
 void SeasonPassStatePopup::RefreshPopupState() {
     const bool isPremium = manager_->State().isPremiumBought;
+    const bool isOnSale = offerController_->IsOnSale();
     pieces_.premiumActivated->Object().SetActive(isPremium);
-    Place(*pieces_.rewardTrackProgress).On(Spot::Top, {isPremium ? -170.0f : 0.0f, -234});
+    pieces_.premiumRequestBtn->Object().SetActive(isOnSale);
+    bonusBankView_->Button().SetEnabled(isOnSale);
+    Place(*pieces_.rewardTrackProgress).On(Spot::Top, {isPremium || isOnSale ? -170.0f : 0.0f, -234});
     RefreshProgress();
     RefreshBonusBankView();
     for (int i = 0; i < static_cast<int>(slotContainers_.size()); ++i) RefreshSlots(i);
@@ -162,6 +176,10 @@ void SeasonPassStatePopup::Update() {
     if (untilNextSecond_ > 0) return;
     untilNextSecond_ = 1;
     pieces_.timeTxt->SetText(TimeUtils::GetTimeStringForWidget(manager_->GetTimeRest()));
+}
+
+Task<> SeasonPassStatePopup::OpenInfoPopupAsync() {
+    co_await popupService_->OpenAsync<SeasonPassInfoPopup>();
 }
 
 // ---- Taking rewards

@@ -10,6 +10,7 @@
 
 namespace Infrastructure {
 class Advertisement;
+class PopupService;
 class TooltipService;
 class Tray;
 namespace Pool {
@@ -23,6 +24,7 @@ class RewardVisualDataService;
 namespace Features::SeasonPass {
 
 class SeasonPassManager;
+class SeasonPassOfferController;
 
 class SeasonPassStatePopup final : public Infrastructure::PopupBase {
 public:
@@ -33,13 +35,16 @@ public:
         Engine::Ref<Infrastructure::Bar> progressBar;
         Engine::Ref<Infrastructure::Hole> stageIcon;
         Engine::Ref<Engine::Text> stageTxt, freeText, premiumText;
+        Engine::Ref<Infrastructure::GameButton> premiumRequestBtn;
         Engine::Ref<Infrastructure::Sign> premiumActivated;
         Engine::Ref<Infrastructure::ScrollElementList<int>> scroller;
     };
     // What it looks like: SeasonPassStatePopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit SeasonPassStatePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(SeasonPassManager& manager, Economy::RewardVisualDataService& rewardVisuals,
+    void Construct(SeasonPassManager& manager, SeasonPassOfferController& offerController,
+                   Infrastructure::PopupService& popupService,
+                   Economy::RewardVisualDataService& rewardVisuals,
                    Infrastructure::TooltipService& tooltipService,
                    const Infrastructure::Pool::PoolService& poolService,
                    Infrastructure::Advertisement& advertisement);
@@ -61,6 +66,7 @@ private:
     void PlaceBorder(int reachedIdx);
     void MoveBorderTo(int elementIdx);
 
+    Engine::Task<> OpenInfoPopupAsync();
     void HandleSlotTap(int stepIdx, SeasonPassSlotView& slot);
     void Claim(int stepIdx, SeasonPassSlotView& slot);
     Engine::Task<> ClaimForAdAsync(int stepIdx, SeasonPassSlotView& slot);
@@ -75,6 +81,8 @@ private:
 
     Pieces pieces_;
     SeasonPassManager* manager_ = nullptr;
+    SeasonPassOfferController* offerController_ = nullptr;
+    Infrastructure::PopupService* popupService_ = nullptr;
     Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
     Infrastructure::TooltipService* tooltipService_ = nullptr;
     const Infrastructure::Pool::PoolService* poolService_ = nullptr;

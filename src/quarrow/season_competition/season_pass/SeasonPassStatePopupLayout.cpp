@@ -24,6 +24,10 @@ SeasonPassStatePopup::Pieces SeasonPassStatePopup::LayOut(SceneObject& popup) {
     Place(*pieces.stageIcon).On(Spot::Left, {62, 0});
     pieces.stageTxt =
         AddText(pieces.stageIcon->Object(), {}, {.size = Style::HeadingText, .letters = Letters::Plain});
+    pieces.premiumRequestBtn = AddButton(
+        tray.Object(), {.tone = Tone::Purple, .size = Style::M, .width = 350, .picture = "premium"});
+    pieces.premiumRequestBtn->Object().SetName("Activate");
+    Place(*pieces.premiumRequestBtn).On(Spot::Top, {286, -234});
     pieces.premiumActivated = AddFlag(tray.Object(), {}, Tone::Purple);
     Place(*pieces.premiumActivated).On(Spot::Top, {280, -234});
 

@@ -152,7 +152,8 @@ SeasonPassBorder& AddBorder(SceneObject& list) {
 SeasonPassBonusBankView& AddBonusBankView(SceneObject& list) {
     SceneObject& element = AddElement(list, "BonusBank", BankHeight);
     SceneObject& card = AddCard(element, {884, BankHeight - 40}, Style::CardKind::Ready).Object();
-    card.Add<CustomButton>().SetCancelTapOnMove(true);
+    auto& button = card.Add<CustomButton>();
+    button.SetCancelTapOnMove(true);
     Icon& icon = AddIcon(card, {}, 190);
     Place(icon).On(Spot::Left, {130, 0});
     Text& header = AddText(card, {}, {.size = Style::HeadingText});
@@ -164,7 +165,7 @@ SeasonPassBonusBankView& AddBonusBankView(SceneObject& list) {
     Icon& lock = AddIcon(card, "lock", 84);
     Place(lock).On(Spot::Bottom, {105, 64});
     return element.Add<SeasonPassBonusBankView>(
-        SeasonPassBonusBankView::Pieces{header, body, icon, lock, bar});
+        SeasonPassBonusBankView::Pieces{header, body, icon, lock, bar, button});
 }
 
 void SeasonPassBonusBankView::SetTexts(std::string header, std::string body) {

@@ -80,9 +80,11 @@ public:
         Engine::Text &headerTxt, &bodyTxt;
         Infrastructure::Icon &rewardIcon, &lockObject;
         Infrastructure::Bar& progress;
+        Infrastructure::CustomButton& btn;
     };
     explicit SeasonPassBonusBankView(const Pieces& pieces) : ScrollElement(-1), pieces_(pieces) {}
 
+    Infrastructure::CustomButton& Button() const { return pieces_.btn; }
     void SetTexts(std::string header, std::string body);
     void SetRewardView(std::string icon) { pieces_.rewardIcon.SetPicture(std::move(icon)); }
     // A padlock stands where its sum would be.

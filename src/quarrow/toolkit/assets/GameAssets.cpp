@@ -20,6 +20,8 @@
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassBonusBankRewardPopup.h"
+#include "quarrow/season_competition/season_pass/SeasonPassInfoPopup.h"
+#include "quarrow/season_competition/season_pass/SeasonPassPurchasePopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassStartEndPopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassStatePopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassWidget.h"
@@ -47,6 +49,8 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::RewardTrack::BuildRewardTrackStatePopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassStatePopup);
+    assets.Add(Features::SeasonPass::BuildSeasonPassInfoPopup);
+    assets.Add(Features::SeasonPass::BuildSeasonPassPurchasePopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassStartEndPopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassBonusBankRewardPopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassWidget);

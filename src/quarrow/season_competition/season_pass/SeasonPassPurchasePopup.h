@@ -1,0 +1,49 @@
+// Offers the premium pass: how the player would look with it, what else it brings, and its price.
+#pragma once
+
+#include "quarrow/toolkit/popups/PopupBase.h"
+
+namespace Infrastructure {
+class ConfigProvider;
+class GameButton;
+class Row;
+}  // namespace Infrastructure
+namespace Features::PlayerProfile {
+class PlayerProfileController;
+class ProfilePicture;
+}  // namespace Features::PlayerProfile
+
+namespace Features::SeasonPass {
+
+class SeasonPassPurchasePopup final : public Infrastructure::PopupBase {
+public:
+    struct Pieces {
+        Engine::Ref<Engine::Text> headerTxt, offerTxt, nameTxt;
+        Engine::Ref<PlayerProfile::ProfilePicture> avatarImage;
+        Engine::Ref<Infrastructure::Row> premiumReward, maxLifeReward, goldProfileReward, noAdsReward;
+        Engine::Ref<Infrastructure::GameButton> buyButton;
+    };
+    static Pieces LayOut(Engine::SceneObject& popup);
+    explicit SeasonPassPurchasePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+    void Construct(const Infrastructure::ConfigProvider& configProvider,
+                   const PlayerProfile::PlayerProfileController& playerProfileController);
+
+    // Before it opens.
+    void SetUp(std::string price, std::function<void()> onBuyCallback);
+
+    bool IsDisposeOnClosed() const override { return true; }
+
+private:
+    void OnInitialize() override;
+    void OnDeinitialize() override { click_.Dispose(); }
+
+    Pieces pieces_;
+    const Infrastructure::ConfigProvider* configProvider_ = nullptr;
+    const PlayerProfile::PlayerProfileController* playerProfileController_ = nullptr;
+    std::function<void()> onBuyCallback_;
+    Engine::Subscription click_;
+};
+
+SeasonPassPurchasePopup& BuildSeasonPassPurchasePopup(Engine::SceneObject& popup);
+
+}  // namespace Features::SeasonPass
