@@ -80,6 +80,21 @@ protected:
         game.Do("until popup SeasonPassStatePopup");
         game.Run(1);
     }
+    // The steps that analytics has heard of since the last time, "free 1" or "premium bonus 2".
+    std::vector<std::string> ReportedSteps() {
+        std::vector<std::string> steps;
+        Engine::JsonValue events = game.Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (!event.Has("name") || event["name"].AsText() != "season_pass_level_up") continue;
+            Engine::JsonValue extra = Engine::JsonValue::Parse(event["extra1"].AsText());
+            const Engine::JsonNode step(extra);
+            const int bonus = step["bonus_number"].AsInt();
+            steps.push_back(
+                step["track_type"].AsText() +
+                (bonus ? " bonus " + std::to_string(bonus) : " " + std::to_string(event["number2"].AsInt())));
+        }
+        return steps;
+    }
     void Shoot(const std::string& name) {
         game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../" + name);
     }
@@ -161,6 +176,18 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     EXPECT_EQ(Pass().State().collectedCount, 0);
     EXPECT_EQ(Premium(0), LockedByInApp);
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives);
+}
+
+TEST_F(SeasonPassTest, AnalyticsHearsOfEachStepOnce) {
+    using Steps = std::vector<std::string>;
+    EXPECT_EQ(ReportedSteps(), Steps{"free 0"});
+    WinPoints(2);
+    EXPECT_EQ(ReportedSteps(), Steps{"free 1"});
+    WinPoints(5);
+    EXPECT_EQ(ReportedSteps(), (Steps{"free 2", "free 3", "free bonus 1"}));
+    BuyPremium();
+    EXPECT_EQ(ReportedSteps(),
+              (Steps{"premium 0", "premium 1", "premium 2", "premium 3", "premium bonus 1"}));
 }
 
 // The store's trial stand-in is there.

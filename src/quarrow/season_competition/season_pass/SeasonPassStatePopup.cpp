@@ -5,6 +5,7 @@
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/season_competition/season_pass/SeasonPassInfoPopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
@@ -16,6 +17,7 @@
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 #include "quarrow/toolkit/ui/Widgets.h"
+#include "quarrow/toolkit/utilities/InternetConnectChecker.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
 
 namespace Features::SeasonPass {
@@ -45,7 +47,9 @@ void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOffer
                                      PopupService& popupService,
                                      Economy::RewardVisualDataService& rewardVisuals,
                                      TooltipService& tooltipService, const Pool::PoolService& poolService,
-                                     Advertisement& advertisement) {
+                                     Advertisement& advertisement,
+                                     const InternetConnectChecker& internetConnectChecker,
+                                     const Level::WarningService& warningService) {
     manager_ = &manager;
     offerController_ = &offerController;
     popupService_ = &popupService;
@@ -53,6 +57,8 @@ void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOffer
     tooltipService_ = &tooltipService;
     poolService_ = &poolService;
     advertisement_ = &advertisement;
+    internetConnectChecker_ = &internetConnectChecker;
+    warningService_ = &warningService;
 }
 
 SeasonPassRewardController& SeasonPassStatePopup::Track() const {
@@ -205,11 +211,19 @@ void SeasonPassStatePopup::Claim(int stepIdx, SeasonPassSlotView& slot) {
     AudioService::I()->PlaySfx(SfxType::ClickUI, false);
 }
 
-// Where there is none to watch, the player doesn't wait for it.
+// Online players don't wait for an advertisement that the publisher hasn't got.
 Task<> SeasonPassStatePopup::ClaimForAdAsync(int stepIdx, SeasonPassSlotView& slot) {
     const AdPlacement& placement = AdsKeys::Rewarded::SeasonPassSlot;
-    if (!advertisement_->IsAvailable(placement) || co_await advertisement_->ShowAsync(placement))
+    const bool wasAvailable = advertisement_->IsAvailable(placement);
+    const bool isEarned = wasAvailable ? co_await advertisement_->ShowAsync(placement)
+                                       : internetConnectChecker_->IsInternetReachable();
+    if (isEarned) {
         Claim(stepIdx, slot);
+    } else {
+        warningService_->ShowAlert(Localized(wasAvailable ? LocKeys::Ads::NotFinish : LocKeys::Ads::Loading),
+                                   Pool::FloatingTextType::RewAdsText, Vec2(slot.GetTransform().Position()),
+                                   false);
+    }
 }
 
 void SeasonPassStatePopup::ShowTooltip(const SeasonPassSlotView& slot) const {

@@ -10,6 +10,7 @@
 
 namespace Infrastructure {
 class Advertisement;
+class InternetConnectChecker;
 class PopupService;
 class TooltipService;
 class Tray;
@@ -19,6 +20,10 @@ class PoolService;
 }  // namespace Infrastructure
 namespace Features::Economy {
 class RewardVisualDataService;
+}
+
+namespace Features::Level {
+class WarningService;
 }
 
 namespace Features::SeasonPass {
@@ -47,7 +52,9 @@ public:
                    Economy::RewardVisualDataService& rewardVisuals,
                    Infrastructure::TooltipService& tooltipService,
                    const Infrastructure::Pool::PoolService& poolService,
-                   Infrastructure::Advertisement& advertisement);
+                   Infrastructure::Advertisement& advertisement,
+                   const Infrastructure::InternetConnectChecker& internetConnectChecker,
+                   const Level::WarningService& warningService);
 
     bool IsDisposeOnClosed() const override { return true; }
     void Update() override;
@@ -87,6 +94,8 @@ private:
     Infrastructure::TooltipService* tooltipService_ = nullptr;
     const Infrastructure::Pool::PoolService* poolService_ = nullptr;
     Infrastructure::Advertisement* advertisement_ = nullptr;
+    const Infrastructure::InternetConnectChecker* internetConnectChecker_ = nullptr;
+    const Level::WarningService* warningService_ = nullptr;
 
     std::vector<SeasonPassSlotContainer*> slotContainers_;
     SeasonPassBorder* border_ = nullptr;
