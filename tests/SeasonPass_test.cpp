@@ -178,6 +178,24 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives);
 }
 
+TEST_F(SeasonPassTest, AFreeRewardMayCostAnAdvertisement) {
+    std::string table = Table;
+    table.insert(table.find("\"count\""), "\"ads\": true, ");
+    game.UpdateRemoteTable("SeasonPassConfig", table);
+    game.UpdateRemoteTable("PublisherSdk", R"({"hasAds": true})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(1);
+    OpenPass();
+    for (auto [ending, coins] : {std::pair("\"Closed early\"", 0), std::pair("Finished", 1)}) {
+        game.Do("tap Free/Button");
+        game.Run(1);
+        game.Do(std::string("tap ") + ending);
+        game.Run(1);
+        EXPECT_EQ(CoinCount(), coins) << ending;
+    }
+}
+
 TEST_F(SeasonPassTest, AnalyticsHearsOfEachStepOnce) {
     using Steps = std::vector<std::string>;
     EXPECT_EQ(ReportedSteps(), Steps{"free 0"});
