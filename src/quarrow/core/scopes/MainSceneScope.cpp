@@ -66,6 +66,8 @@
 #include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/season_competition/competition/CompetitionManager.h"
+#include "quarrow/season_competition/competition/CompetitionRewardController.h"
 #include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
@@ -212,6 +214,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
+    services.Register<Features::Competition::CompetitionManager>().AsImplemented(all);
+    services.Register<Features::Competition::CompetitionRewardController>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -261,6 +265,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Economy::CurrencyHudFxService>(),
         &services.Resolve<Features::WinStreak::WinStreakStateController>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
+        &services.Resolve<Features::Competition::CompetitionManager>(),
+        &services.Resolve<Features::Competition::CompetitionRewardController>(),
         &services.Resolve<Features::Scoring::ScoringVisualizeService>(),
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
     });
