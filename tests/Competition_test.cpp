@@ -47,11 +47,18 @@ protected:
         game.Run(8);
     }
     void Play() {
-        game.Do("tap Play");
+        game.Do("tap \"Play level 2\"");
         game.Run(1);
         game.Do("tap Play");
         game.UntilScene("2_game");
         game.Run(1);
+    }
+    // More points than anybody else can have.
+    void WinTheRace() {
+        auto writing = game.Service<Features::Social::LeaderboardService>().TryWriteRecordAsync("competition",
+                                                                                                1000000, {});
+        game.Run(1);
+        ASSERT_TRUE(writing.Result());
     }
     void SpendAway(int days) {
         game.Do("pause");
@@ -84,6 +91,8 @@ TEST_F(CompetitionTest, WonLevelsClimbTheLeaderboardAndItsRewardTrack) {
     game.Do("until popup CompetitionStatePopup");
     game.Run(0.5f);
     Shoot("state");
+    game.Run(1);
+    Shoot("climb");
     game.Run(4);
     Shoot("state-later");
     EXPECT_EQ(Coins(), 7);
@@ -91,7 +100,74 @@ TEST_F(CompetitionTest, WonLevelsClimbTheLeaderboardAndItsRewardTrack) {
     game.Do("until popup RewardApplyPopup");
     game.Run(3);
     Shoot("reward");
+    game.Do("tap Collect");
+    game.Do("until closed RewardApplyPopup");
     game.Game().GetWorld().CheckTree();
+
+    Play();
+    Win();
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 30) << "the second win in a row counts twice";
+}
+
+TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {
+    Win();
+    WinTheRace();
+    SpendAway(3);
+    ASSERT_TRUE(Race().Is(FinishedTime));
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionFinishPopup");
+    game.Run(3);
+    Shoot("finish");
+    game.Do("until text #1");
+    EXPECT_EQ(Coins(), 1007);
+    game.Do("tap Continue");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(3);
+    game.Do("tap Collect");
+    game.Run(4);
+    game.Do("tap Collect");
+    game.Run(1);
+    EXPECT_TRUE(Race().Is(Completed));
+    game.Run(4);
+    EXPECT_TRUE(Race().Is(Qualification));
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 0);
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionBeginPopup");
+    game.Run(1);
+    Shoot("begin");
+    game.Do("tap \"Let's go!\"");
+    game.Do("until popup PreBoostersPopup");
+}
+
+TEST_F(CompetitionTest, WhoPlaysOnAfterTheEndFindsTheRewardsInTheMenu) {
+    Win();
+    WinTheRace();
+    Play();
+    SpendAway(3);
+    Win();
+    EXPECT_EQ(Coins(), 1007) << "the level came too late for the race";
+    game.Do("until popup RewardApplyPopup");
+    EXPECT_FALSE(Race().Is(FinishedTime));
+}
+
+TEST_F(CompetitionTest, WithoutAServerTheMenuOpensAndTheRaceWaits) {
+    Win();
+    game.Restart();
+    game.Game().Server()->Answer({.path = "/*", .times = -1, .dropped = true});
+    game.UntilScene("1_meta");
+    game.Do("until text \"Play level 2\"");
+    EXPECT_TRUE(Race().Is(InProgress)) << "as it was saved";
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionStatePopup");
+    game.Run(1);
+    game.Do("tap Close");
+    game.Run(4);
+    game.Do("tap Collect");
+    game.Run(1);
+    SpendAway(3);
+    game.Do("tap CompetitionWidget");
+    game.Do("until text \"No internet connection\"");
+    EXPECT_TRUE(Race().Is(FinishedTime)) << "its rewards are not lost";
 }
 
 }  // namespace

@@ -44,8 +44,8 @@ constexpr const char* Standing =
 
 constexpr std::string_view RivalId = "00000000-0000-4000-8000-";
 
-// They begin with the division's first player, and nothing of them is stored: what they have gathered follows
-// from the clock alone.
+// They begin some hours before the division's first player, and nothing of them is stored: what they have
+// gathered follows from the clock alone.
 void AddRivals(Json& records, Database& data, const LeaderboardRules& rules, const Period& period,
                int64_t division, Engine::DateTime now) {
     if (records.empty()) return;
@@ -54,7 +54,8 @@ void AddRivals(Json& records, Database& data, const LeaderboardRules& rules, con
         rules.name, period.generation, division);
     const Engine::DateTime begin =
         Engine::DateTime::Parse(first["time"].get<std::string>()).value_or(period.start);
-    const double share = std::max(std::min(now, period.end) - begin, 0.0) / rules.periodSeconds;
+    constexpr double HeadStart = 4 * 3600;
+    const double share = (std::max(std::min(now, period.end) - begin, 0.0) + HeadStart) / rules.periodSeconds;
     Engine::Random random(static_cast<uint64_t>(period.generation * 1000 + division));
     const auto count = static_cast<double>(rules.rivals.size());
     for (size_t i = 0; i < rules.rivals.size(); ++i) {

@@ -13,13 +13,13 @@ using namespace Infrastructure;
 
 CompetitionBeginPopup::Pieces CompetitionBeginPopup::LayOut(SceneObject& popup) {
     Tray& tray =
-        AddTray(AddPopupContent(popup), {.size = {900, 1120}, .tone = Tone::Orange, .hasClose = false});
+        AddTray(AddPopupContent(popup), {.size = {900, 1080}, .tone = Tone::Orange, .hasClose = false});
     Pieces pieces{.tray = tray};
     Place(AddIcon(tray.Object(), "competition", 380)).On(Spot::Top, {0, -330});
     for (float side : {-1.0f, 1.0f})
         Place(AddIcon(tray.Object(), "competition-point", 170)).On(Spot::Top, {side * 250, -460});
-    pieces.descriptionTxt = AddText(tray.Object(), {}, {.size = Style::HeadingText});
-    Place(*pieces.descriptionTxt).FillTop(200, {80, 80, 580, 0});
+    pieces.descriptionTxt = AddText(tray.Object(), {}, {.size = 66});
+    Place(*pieces.descriptionTxt).FillTop(220, {90, 90, 570, 0});
     pieces.button = AddButton(tray.Object(), {.size = Style::L, .width = 560});
     pieces.button->Object().Add<PopupCloseButton>();
     Place(*pieces.button).In(Spot::Bottom, {0, 84});

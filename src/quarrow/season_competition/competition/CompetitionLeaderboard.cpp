@@ -1,5 +1,6 @@
 #include "quarrow/season_competition/competition/CompetitionLeaderboard.h"
 
+#include "engine/ui/RectMask.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
@@ -24,7 +25,7 @@ namespace {
 
 constexpr Vec2 SlotSize{888, 126};
 constexpr float ScrollDurationMin = 1, ScrollDurationMax = 3, ScaleDuration = 0.3f;
-constexpr float Lifted = 1.06f;
+constexpr float Lifted = 1.04f;
 
 void Feedback(SfxType sound) {
     HapticService::I().Haptic(HapticType::CExtraLight);
@@ -119,6 +120,16 @@ void CompetitionLeaderboard::SetPosition(CompetitionSlotView& slot, int idx) {
                      showReward_);
 }
 
+void CompetitionLeaderboard::SetRecords(std::vector<LeaderboardRecord> records, int playerIdx) {
+    records_ = std::move(records);
+    playerPosIdx_ = playerIdx;
+    // The server learns the player's name when the player chooses one.
+    if (auto own = std::ranges::find(records_, 1, &LeaderboardRecord::isPlayer);
+        own != records_.end() && own->displayName.empty())
+        own->displayName = playerProfileController_->Profile().displayName;
+    RefreshSlotsViews();
+}
+
 void CompetitionLeaderboard::RefreshSlotsViews() {
     stickySlotController_.UnpinTarget();
     const int count = static_cast<int>(records_.size());
@@ -141,9 +152,7 @@ void CompetitionLeaderboard::RefreshSlotsViews() {
 
 void CompetitionLeaderboard::Show(std::vector<LeaderboardRecord> records, int playerIdx, int scrollIdx) {
     scrollSeq_.Kill();
-    records_ = std::move(records);
-    playerPosIdx_ = playerIdx;
-    RefreshSlotsViews();
+    SetRecords(std::move(records), playerIdx);
     scroller_.Scroll(false, {0, CenterOf(scrollIdx)});
     StickPlayersSlot();
 }
@@ -205,9 +214,7 @@ void CompetitionLeaderboard::PlayScrollAnimation(std::vector<LeaderboardRecord> 
             .OnComplete(*this,
                         [this, records = std::move(records), toIdx, scrollTo]() mutable {
                             Feedback(SfxType::WhooshRight);
-                            records_ = std::move(records);
-                            playerPosIdx_ = toIdx;
-                            RefreshSlotsViews();
+                            SetRecords(std::move(records), toIdx);
                             scroller_.Scroll(false, {0, scrollTo});
                             StickPlayersSlot();
                         })
@@ -233,7 +240,9 @@ void CompetitionLeaderboard::OnDisabled() {
 CompetitionLeaderboard& AddCompetitionLeaderboard(const Tray& tray, const Edges& margins) {
     ScrollView& window = AddBoardWindow(tray, margins);
     auto& list = AddScrollElementList<int>(window, {.padding = Edges(8, 24), .spacing = Style::RowGap});
-    SceneObject& pinned = Place(tray.Object().AddChild("PinnedSlot")).Fill(margins);
+    // A row that is lifted is wider than the others.
+    window.Object().Get<RectMask>().SetPadding({-24, -24, 0, 0});
+    SceneObject& pinned = Place(window.Object().AddChild("PinnedSlot")).Fill({8, 8, 0, 8});
     auto& sticky = window.Object().Add<StickySlotController>(window, pinned, PinType::Bottom);
     return window.Object().Add<CompetitionLeaderboard>(list, sticky, pinned);
 }

@@ -84,6 +84,7 @@ public:
 
 private:
     CompetitionSlotView& Slot(int idx) const;
+    void SetRecords(std::vector<Social::LeaderboardRecord> records, int playerIdx);
     void RefreshSlotsViews();
     void SetPosition(CompetitionSlotView& slot, int idx);
     float CenterOf(int idx) const;

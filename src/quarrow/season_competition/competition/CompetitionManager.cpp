@@ -83,7 +83,7 @@ int CompetitionManager::GetMultiplierIdx(int winCount) const {
     return std::min(winCount, static_cast<int>(config_.Multipliers().size()) - 1);
 }
 int CompetitionManager::GetFeatureMultiplier(int winCount) const {
-    if (!config_.Feature().isMultiplierEnabled) return 1;
+    if (!IsFeatureEnabled() || !config_.Feature().isMultiplierEnabled) return 1;
     return config_.Multipliers()[static_cast<size_t>(GetMultiplierIdx(winCount))].value;
 }
 MultiplierStateDto CompetitionManager::GetMultiplierState() const {
@@ -196,6 +196,7 @@ Task<const LeaderboardState*> CompetitionManager::GetRunningLeaderboardAsync(std
 }
 
 Task<LeaderBoardStateDto> CompetitionManager::GetLeaderboardPositionsStateAsync(CancellationToken token) {
+    if (state_->leaderboardName.empty()) co_return LeaderBoardStateDto{};
     const Social::LeaderboardRecords* page =
         co_await leaderboardService_.ListLeaderboardRecordsAroundOwnerAsync(
             state_->leaderboardName, config_.Feature().leaderboardCount, token);

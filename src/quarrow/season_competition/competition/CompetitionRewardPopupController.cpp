@@ -31,8 +31,7 @@ Engine::Task<> CompetitionRewardPopupController::OpenAsync(std::vector<Economy::
     Economy::RewardVisualHelpers::MergeEqualItems(items);
     auto popup = co_await popupService_.GetAsync<Economy::RewardApplyPopup>(token);
     co_await popup->ShowAsync(
-        std::move(items), LocalizationService::I().Get(header), {},
-        [popup] { popup->Close(); }, token);
+        std::move(items), LocalizationService::I().Get(header), {}, [popup] { popup->Close(); }, token);
     co_await Engine::Until([popup] { return !popup || !popup->IsOpened(); }, token);
 }
 

@@ -75,7 +75,7 @@ CompetitionWidget& BuildCompetitionWidget(SceneObject& widget) {
         .SetRaycastTarget(false);
     Text& label = AddText(panel, {}, {.letters = Letters::Plain});
     const MainMenu::Widget::Pieces pieces = MainMenu::Widget::LayOut(widget, "competition");
-    Sign& place = AddTag(widget, {});
+    Sign& place = AddSign(widget, {}, {46, 14, 66, Style::Tag}, {.size = 30});
     Place(place).On(Spot::TopLeft, {14, -14});
     return widget.Add<CompetitionWidget>(pieces, place, CompetitionWidget::Panel{panel, label});
 }
