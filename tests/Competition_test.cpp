@@ -96,6 +96,11 @@ TEST_F(CompetitionTest, WonLevelsClimbTheLeaderboardAndItsRewardTrack) {
     game.Run(4);
     Shoot("state-later");
     EXPECT_EQ(Coins(), 7);
+    game.Do("tap RewardTrack");
+    game.Run(1);
+    Shoot("track");
+    game.Do("tap 270 900");
+    game.Run(1);
     game.Do("tap Close");
     game.Do("until popup RewardApplyPopup");
     game.Run(3);

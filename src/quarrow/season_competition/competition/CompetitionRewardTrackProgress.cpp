@@ -172,8 +172,9 @@ CompetitionRewardTrackProgress& AddCompetitionRewardTrackProgress(SceneObject& p
     closer.SetScaleMod(ScaleMod::None);
     SceneObject& bubble = Place(tooltip.AddChild("Bubble")).Size(740, 760).On(Spot::Middle, {40, 0});
     bubble.Add<Bubble>(Style::TooltipKind::White);
-    SceneObject& window = Place(bubble.AddChild("List")).Fill({50, 50, 30, 30});
-    auto& list = AddScrollElementList<int>(AddScrollWindow(window), {.spacing = Style::RowGap});
+    SceneObject& window = Place(bubble.AddChild("List")).Fill({34, 34, 24, 24});
+    auto& list = AddScrollElementList<int>(AddScrollWindow(window),
+                                           {.padding = Edges(16, 16), .spacing = Style::RowGap});
     return root.Add<CompetitionRewardTrackProgress>(
         CompetitionRewardTrackProgress::Pieces{button, bar, reward, checkMark, closer, list});
 }
