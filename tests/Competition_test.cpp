@@ -6,6 +6,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/second_chance/LevelLooseManager.h"
 #include "quarrow/season_competition/competition/CompetitionManager.h"
 
 namespace {
@@ -110,8 +111,13 @@ TEST_F(CompetitionTest, WonLevelsClimbTheLeaderboardAndItsRewardTrack) {
     game.Game().GetWorld().CheckTree();
 
     Play();
+    const auto lost = game.Service<Features::Level::LevelLooseManager>().GetLostItems();
+    EXPECT_NE(std::ranges::find(lost, "x2", &Features::Level::LostItemData::slotText), lost.end());
     Win();
     EXPECT_EQ(Race().GetTotalCollectedCount(), 30) << "the second win in a row counts twice";
+    EXPECT_EQ(Race().GetMultiplierState().multiplierCurNum, 3);
+    game.Service<Features::Events::LevelFinishEvent>().ExecuteWithFail("test", 2, {}, {}, 0);
+    EXPECT_EQ(Race().GetMultiplierState().multiplierCurNum, 1);
 }
 
 TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {

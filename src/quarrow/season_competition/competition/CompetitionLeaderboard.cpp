@@ -92,8 +92,8 @@ void CompetitionLeaderboard::Construct(const ConfigProvider& configProvider,
                                        Social::UserDataUpdateEvent& userDataUpdateEvent) {
     profiles_ = &configProvider.Get<PlayerProfile::PlayerProfileConfiguration>();
     playerProfileController_ = &playerProfileController;
-    for (const CompetitionServerRewardData& row : configProvider.Get<CompetitionConfig>().ServerRewards())
-        rewardContainers_.push_back(rewardVisualDataService.GetContainerData(row.rewardJson));
+    config_ = &configProvider.Get<CompetitionConfig>();
+    rewardVisualDataService_ = &rewardVisualDataService;
     showReward_ = [&tooltipService](const Economy::PurchaseRewardItemView& cell) {
         if (Tooltip* tip = tooltipService.TryGetTooltip(TooltipType::WhiteBlue))
             tip->Show(cell.RewardData(), cell.TooltipTarget());
@@ -123,10 +123,12 @@ void CompetitionLeaderboard::SetPosition(CompetitionSlotView& slot, int idx) {
 void CompetitionLeaderboard::SetRecords(std::vector<LeaderboardRecord> records, int playerIdx) {
     records_ = std::move(records);
     playerPosIdx_ = playerIdx;
-    // The server learns the player's name when the player chooses one.
-    if (auto own = std::ranges::find(records_, 1, &LeaderboardRecord::isPlayer);
-        own != records_.end() && own->displayName.empty())
-        own->displayName = playerProfileController_->Profile().displayName;
+    // The server learns the player's name and looks only when the player chooses them.
+    if (auto own = std::ranges::find(records_, 1, &LeaderboardRecord::isPlayer); own != records_.end()) {
+        const PlayerProfile::PlayerProfileData& profile = playerProfileController_->Profile();
+        own->displayName = profile.displayName;
+        own->metaData.playerAvatar = profile.Looks();
+    }
     RefreshSlotsViews();
 }
 
@@ -152,6 +154,9 @@ void CompetitionLeaderboard::RefreshSlotsViews() {
 
 void CompetitionLeaderboard::Show(std::vector<LeaderboardRecord> records, int playerIdx, int scrollIdx) {
     scrollSeq_.Kill();
+    rewardContainers_.clear();
+    for (const CompetitionServerRewardData& row : config_->ServerRewards())
+        rewardContainers_.push_back(rewardVisualDataService_->GetContainerData(row.rewardJson));
     SetRecords(std::move(records), playerIdx);
     scroller_.Scroll(false, {0, CenterOf(scrollIdx)});
     StickPlayersSlot();

@@ -38,6 +38,8 @@ class UserDataUpdateEvent;
 
 namespace Features::Competition {
 
+class CompetitionConfig;
+
 class CompetitionSlotView final : public Infrastructure::ScrollElement<int> {
 public:
     struct Pieces {
@@ -97,7 +99,9 @@ private:
     List& scroller_;
     Infrastructure::StickySlotController& stickySlotController_;
     Engine::SceneObject& pinnedRoot_;
+    const CompetitionConfig* config_ = nullptr;
     const PlayerProfile::PlayerProfileConfiguration* profiles_ = nullptr;
+    const Economy::RewardVisualDataService* rewardVisualDataService_ = nullptr;
     PlayerProfile::PlayerProfileController* playerProfileController_ = nullptr;
     std::vector<Economy::RewardContainerVisualData> rewardContainers_;
     std::function<void(Economy::PurchaseRewardItemView&)> showReward_;

@@ -200,8 +200,12 @@ Task<LeaderBoardStateDto> CompetitionManager::GetLeaderboardPositionsStateAsync(
     const Social::LeaderboardRecords* page =
         co_await leaderboardService_.ListLeaderboardRecordsAroundOwnerAsync(
             state_->leaderboardName, config_.Feature().leaderboardCount, token);
-    if (!page || page->records.empty()) co_return LeaderBoardStateDto{};
-    LeaderBoardStateDto board{.records = page->records, .inProgressState = Is(InProgress)};
+    LeaderBoardStateDto board{.inProgressState = Is(InProgress)};
+    if (page) board.records = page->records;
+    if (board.records.empty()) {  // until the server has shown the others
+        if (!Is(InProgress) && !Is(FinishedTime)) co_return board;
+        board.records.push_back({.score = GetTotalCollectedCount(), .isPlayer = 1});
+    }
     std::ranges::sort(board.records, std::greater(), [](const LeaderboardRecord& record) {
         return std::pair(record.score, record.subScore);
     });

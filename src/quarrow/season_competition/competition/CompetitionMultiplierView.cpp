@@ -26,24 +26,24 @@ constexpr Color Later = Color::Rgb(0x9C8BE6);
 void CompetitionMultiplierView::Construct(const ConfigProvider& configProvider,
                                           TooltipService& tooltipService) {
     tooltipService_ = &tooltipService;
-    const CompetitionConfig& config = configProvider.Get<CompetitionConfig>();
-    Object().SetActive(config.Feature().isMultiplierEnabled);
-    for (const CompetitionMultiplierData& row : config.Multipliers())
-        texts_.push_back(fmt::format("x{}", row.value));
-    for (const std::string& text : texts_) {
-        Text& label = AddText(pieces_.segmentsRoot, text);
-        Place(label)
-            .Size(SegmentWidth(), Size.y)
-            .On(Spot::Left, {PositionOf(static_cast<int>(labels_.size())), 0});
-        labels_.push_back(&label);
+    config_ = &configProvider.Get<CompetitionConfig>();
+    click_ = pieces_.btn.OnClick.Subscribe([this] { ShowTooltip(); });
+}
+
+void CompetitionMultiplierView::RefreshSegments() {
+    Object().SetActive(config_->Feature().isMultiplierEnabled);
+    for (Text* label : std::exchange(labels_, {})) label->Object().Destroy();
+    labels_.resize(config_->Multipliers().size());
+    for (size_t i = 0; i < labels_.size(); ++i) {
+        labels_[i] = &AddText(pieces_.segmentsRoot, fmt::format("x{}", config_->Multipliers()[i].value));
+        Place(*labels_[i]).Size(SegmentWidth(), Size.y).On(Spot::Left, {PositionOf(static_cast<int>(i)), 0});
     }
     pieces_.cursor.SetAsLastSibling();
-    click_ = pieces_.btn.OnClick.Subscribe([this] { ShowTooltip(); });
 }
 
 float CompetitionMultiplierView::SegmentWidth() const {
     const float width = pieces_.segmentsRoot.Rectangle().Size().x;
-    return std::min(width / std::max(static_cast<float>(texts_.size()), 1.0f), MaxSegmentWidth);
+    return std::min(width / std::max(static_cast<float>(labels_.size()), 1.0f), MaxSegmentWidth);
 }
 float CompetitionMultiplierView::PositionOf(int idx) const {
     return SegmentWidth() * (static_cast<float>(idx) + 0.5f);
@@ -51,14 +51,15 @@ float CompetitionMultiplierView::PositionOf(int idx) const {
 
 void CompetitionMultiplierView::SetCursorInstant(int idx) {
     move_.Kill();
-    if (idx < 0 || idx >= static_cast<int>(texts_.size())) return;
+    RefreshSegments();
+    if (idx < 0 || idx >= static_cast<int>(labels_.size())) return;
     pieces_.cursor.Rectangle().SetAnchoredPosition({PositionOf(idx), 0});
     Arrive(idx);
 }
 
 void CompetitionMultiplierView::Arrive(int idx) {
     currentIdx_ = idx;
-    pieces_.cursorTxt.SetText(texts_[static_cast<size_t>(idx)]);
+    pieces_.cursorTxt.SetText(labels_[static_cast<size_t>(idx)]->Value());
     for (int i = 0; i < static_cast<int>(labels_.size()); ++i)
         labels_[static_cast<size_t>(i)]->SetLook(Style::InkText(i <= idx ? Style::White : Later));
 }
@@ -66,7 +67,7 @@ void CompetitionMultiplierView::Arrive(int idx) {
 void CompetitionMultiplierView::SetCursorAnimated(int idx) {
     move_.Kill();
     const float way = std::abs(static_cast<float>(idx - currentIdx_)) /
-                      std::max(static_cast<float>(texts_.size()) - 1, 1.0f);
+                      std::max(static_cast<float>(labels_.size()) - 1, 1.0f);
     const float time = std::lerp(MoveDurationMin, MoveDurationMax, std::min(way, 1.0f));
     static const Curve Pulse = Curve::Through({{0, 1}, {0.4f, 1.25f}, {1, 1}});
     move_ = BroTween::Sequence()

@@ -15,6 +15,8 @@ class TooltipService;
 
 namespace Features::Competition {
 
+class CompetitionConfig;
+
 class CompetitionMultiplierView final : public Engine::Component {
 public:
     struct Pieces {
@@ -34,14 +36,16 @@ public:
     void OnDisabled() override { move_.Complete(); }
 
 private:
+    // The table may have changed since the last time.
+    void RefreshSegments();
     void ShowTooltip() const;
     float SegmentWidth() const;
     float PositionOf(int idx) const;
     void Arrive(int idx);
 
     Pieces pieces_;
-    std::vector<std::string> texts_;
-    std::vector<Engine::Text*> labels_;
+    const CompetitionConfig* config_ = nullptr;
+    std::vector<Engine::Text*> labels_;  // one for each factor
     Infrastructure::TooltipService* tooltipService_ = nullptr;
     int currentIdx_ = 0;
     Infrastructure::BroTweenSafe move_;

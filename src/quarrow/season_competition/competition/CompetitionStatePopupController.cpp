@@ -39,6 +39,7 @@ Task<> CompetitionStatePopupController::OpenStatePopupAsync(CancellationToken to
     const MultiplierStateDto multiplier = manager_.GetMultiplierState();
     popup->Multipliers().SetCursorInstant(multiplier.multiplierPrevIdx);
     popup->RewardTrackProgress().Refresh();
+    auto steps = ApplyRewardTrack();
 
     // The list as the player last saw it.
     const LeaderBoardStateDto board = uiDataController_.LeaderBoardState();
@@ -50,7 +51,8 @@ Task<> CompetitionStatePopupController::OpenStatePopupAsync(CancellationToken to
     popup->Leaderboard().Show(std::move(before), board.prevSavedIdx, hasClimbed ? board.prevSavedIdx : 0);
     popup->Initialize();
     co_await popup->OpenAsync(token);
-    if (!popup->IsOpened()) co_return;
+    tasks_.Run(PlayRewardTrackAsync(popup, std::move(steps)));
+    if (!popup->IsOpened()) co_return;  // closed before it was open
 
     uiDataController_.ResetNotifier();
     if (multiplier.IsMultiplierChanged()) {
@@ -59,7 +61,6 @@ Task<> CompetitionStatePopupController::OpenStatePopupAsync(CancellationToken to
     }
     popup->Leaderboard().PlayScrollAnimation(board.records, board.actualIdx);
     uiDataController_.ActualizeLeaderboardPosition();
-    tasks_.Run(PlayRewardTrackAsync(popup));
 }
 
 std::vector<RewardTrackStepData> CompetitionStatePopupController::ApplyRewardTrack() {
@@ -72,9 +73,10 @@ std::vector<RewardTrackStepData> CompetitionStatePopupController::ApplyRewardTra
     return steps;
 }
 
-Task<> CompetitionStatePopupController::PlayRewardTrackAsync(Ref<CompetitionStatePopup> popup) {
+Task<> CompetitionStatePopupController::PlayRewardTrackAsync(Ref<CompetitionStatePopup> popup,
+                                                             std::vector<RewardTrackStepData> steps) {
     {
-        const Task<> show = popup->RewardTrackProgress().PlayAsync(ApplyRewardTrack(), {});
+        const Task<> show = popup->RewardTrackProgress().PlayAsync(std::move(steps), {});
         co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); });
     }
     co_await rewardPopupController_.ShowRewardsAsync({});
@@ -88,7 +90,6 @@ Task<bool> CompetitionStatePopupController::OpenFinishStatePopupAsync(Cancellati
     if (!claimed) co_return false;
     const bool hasReward = claimed->place > 0;
     if (hasReward) uiDataController_.serverReward = claimed;
-    uiDataController_.isFinishLogicCompleted = true;
 
     auto popup = co_await popupService_.GetAsync<CompetitionFinishPopup>(token);
     std::vector<Social::LeaderboardRecord> records = uiDataController_.LeaderBoardState().records;
@@ -100,9 +101,11 @@ Task<bool> CompetitionStatePopupController::OpenFinishStatePopupAsync(Cancellati
     popup->SetRank(player + 1);
     popup->SetResultReward(hasReward ? &claimed->visual : nullptr);
     popup->RewardTrackProgress().Refresh();
+    auto steps = ApplyRewardTrack();
+    uiDataController_.isFinishLogicCompleted = true;
     popup->Leaderboard().Show(std::move(records), player, player);
     co_await popup->OpenAsync(token);
-    tasks_.Run(PlayRewardTrackAsync(popup));
+    tasks_.Run(PlayRewardTrackAsync(popup, std::move(steps)));
     co_return true;
 }
 

@@ -47,7 +47,8 @@ public:
 
 private:
     // The points come in, until the popup is closed; then the rewards are presented.
-    Engine::Task<> PlayRewardTrackAsync(Engine::Ref<CompetitionStatePopup> popup);
+    Engine::Task<> PlayRewardTrackAsync(Engine::Ref<CompetitionStatePopup> popup,
+                                        std::vector<RewardTrack::RewardTrackStepData> steps);
 
     const CompetitionConfig& config_;
     CompetitionManager& manager_;
