@@ -4,6 +4,36 @@
 
 namespace Engine {
 
+void ContainerDetail::ThrowMissing(const std::type_info& type) {
+    throw ContainerError(std::string(FullTypeName(type)) + " is not registered");
+}
+
+void ContainerDetail::ThrowMissing(const std::type_info& owner, const std::type_info& type) {
+    throw ContainerError(std::string(ShortTypeName(owner)) + " needs " + std::string(FullTypeName(type)) +
+                         ", which is not registered");
+}
+
+void* Injector::FindGiven(std::type_index type) const {
+    if (!extras_) return nullptr;
+    auto given = std::ranges::find(*extras_, type, &Extras::value_type::first);
+    return given == extras_->end() ? nullptr : given->second;
+}
+
+void* Injector::FindService(std::type_index type) const {
+    void* given = FindGiven(type);
+    return given ? given : scope_.Find(type);
+}
+
+std::shared_ptr<void> Registration::Make(const Injector& injector) const {
+    return construct ? std::shared_ptr<void>(construct(injector), destroy) : make(injector);
+}
+
+Registration& ScopeBuilder::AddLine(const std::type_info& type) {
+    lines_.push_back(std::make_unique<Registration>());
+    lines_.back()->name = ShortTypeName(type);
+    return *lines_.back();
+}
+
 Scope::Scope(const std::function<void(ScopeBuilder&)>& configure, Scope* parent) : parent_(parent) {
     ScopeBuilder builder;
     configure(builder);
@@ -63,7 +93,7 @@ void* Scope::InstanceOf(Registration& line) {
         ~Step() { steps.pop_back(); }
     } step{inProgress_};
     inProgress_.push_back(&line);
-    std::shared_ptr<void> made = line.make(Injector(*this, &line.extras));
+    std::shared_ptr<void> made = line.Make(Injector(*this, &line.extras));
     created_.push_back(made);
     return instances_[&line] = made.get();
 }

@@ -66,11 +66,19 @@ public:
     void Construct(T& object) const;
 
 private:
+    void* FindGiven(std::type_index type) const;
+    void* FindService(std::type_index type) const;  // given or registered
+
     Scope& scope_;
     const Extras* extras_;
 };
 
+// A program registers hundreds of services: whatever doesn't depend on their class is compiled once, not for
+// each of them.
 namespace ContainerDetail {
+
+[[noreturn]] void ThrowMissing(const std::type_info& type);
+[[noreturn]] void ThrowMissing(const std::type_info& owner, const std::type_info& type);
 
 // Stands for one argument of a call and turns into whatever the parameter is.
 template <class Owner>
@@ -82,8 +90,7 @@ struct Argument {
     operator T&() const {
         using Type = std::remove_cv_t<T>;
         if (Type* found = injector->Find<Type>()) return *found;
-        throw ContainerError(std::string(ShortTypeName<Owner>()) + " needs " +
-                             std::string(FullTypeName<Type>()) + ", which is not registered");
+        ThrowMissing(typeid(Owner), typeid(Type));
     }
     template <class T>
         requires(!std::is_function_v<T>)
@@ -146,8 +153,14 @@ public:
         void* (*cast)(void*);
     };
 
+    void AddFace(std::type_index type, void* (*cast)(void*)) { faces.push_back({type, cast}); }
+    std::shared_ptr<void> Make(const Injector& injector) const;
+
     std::string_view name;
-    Lifetime lifetime;
+    Lifetime lifetime = Lifetime::Application;
+    // By its constructor, or otherwise.
+    void* (*construct)(const Injector&) = nullptr;
+    void (*destroy)(void*) = nullptr;
     Maker make;
     std::vector<Face> faces;
     Injector::Extras extras;
@@ -162,8 +175,7 @@ public:
 
     template <class... I>
     RegistrationOf& As() {
-        (line_.faces.push_back(
-             {typeid(I), [](void* self) -> void* { return static_cast<I*>(static_cast<T*>(self)); }}),
+        (line_.AddFace(typeid(I), [](void* self) -> void* { return static_cast<I*>(static_cast<T*>(self)); }),
          ...);
         return *this;
     }
@@ -208,7 +220,10 @@ class ScopeBuilder {
 public:
     template <class T>
     RegistrationOf<T> Register() {
-        return Add<T>([](const Injector& injector) -> std::shared_ptr<void> { return injector.Make<T>(); });
+        Registration& line = AddLine(typeid(T));
+        line.construct = [](const Injector& injector) -> void* { return injector.Make<T>().release(); };
+        line.destroy = [](void* made) { delete static_cast<T*>(made); };
+        return RegistrationOf<T>(line).template As<T>();
     }
     // Made as soon as the scope is complete, then handed to `executeAfterResolving`.
     template <class T>
@@ -232,10 +247,12 @@ private:
     friend class Scope;
     template <class T>
     RegistrationOf<T> Add(Registration::Maker make) {
-        lines_.push_back(std::make_unique<Registration>(
-            Registration{ShortTypeName<T>(), Lifetime::Application, std::move(make), {}, {}, {}}));
-        return RegistrationOf<T>(*lines_.back()).template As<T>();
+        Registration& line = AddLine(typeid(T));
+        line.make = std::move(make);
+        return RegistrationOf<T>(line).template As<T>();
     }
+    Registration& AddLine(const std::type_info& type);
+
     std::vector<std::unique_ptr<Registration>> lines_;
 };
 
@@ -251,7 +268,7 @@ public:
     template <class T>
     T& Resolve() {
         if (T* found = TryResolve<T>()) return *found;
-        throw ContainerError(std::string(FullTypeName<T>()) + " is not registered");
+        ContainerDetail::ThrowMissing(typeid(T));
     }
     // Null when nothing is registered under T.
     template <class T>
@@ -289,6 +306,7 @@ public:
     }
 
 private:
+    friend class Injector;
     struct Entry {
         Registration* line;
         const Registration::Face* face;
@@ -320,17 +338,13 @@ RegistrationOf<T> ScopeBuilder::RegisterNonLazy(std::function<void(T&)> executeA
 
 template <class T>
 T* Injector::Find() const {
-    if (extras_) {
-        for (const auto& [type, value] : *extras_) {
-            if (type == typeid(T)) return static_cast<T*>(value);
-        }
-    }
     if constexpr (std::is_same_v<T, Scope>) {
         return &scope_;
     } else if constexpr (ContainerDetail::IsCollection<T>::value) {
+        if (void* given = FindGiven(typeid(T))) return static_cast<T*>(given);
         return &scope_.ResolveAll<typename ContainerDetail::IsCollection<T>::Item>();
     } else {
-        return scope_.TryResolve<T>();
+        return static_cast<T*>(FindService(typeid(T)));
     }
 }
 
