@@ -59,12 +59,12 @@ TEST_F(LeaderboardsTest, LoseNoPointsOnTheWay) {
 
 TEST_F(LeaderboardsTest, BringTheRewardOfThePlaceOnce) {
     EXPECT_FALSE(Await(Leaderboards().GetRewardAsync(Name, {})).reward);
-    EXPECT_TRUE(Write(10));
+    EXPECT_TRUE(Write(100000));
     game.Game().Server()->MoveClock(3 * 86400);
     auto answer = Await(Leaderboards().GetRewardAsync(Name, {}));
     ASSERT_TRUE(answer.reward);
     EXPECT_EQ(answer.reward->place, 1);
-    EXPECT_EQ(answer.reward->score, 10);
+    EXPECT_EQ(answer.reward->score, 100000);
     EXPECT_TRUE(Await(Leaderboards().ClaimReceivedRewardAsync(answer.reward->letterId, {})));
     answer = Await(Leaderboards().GetRewardAsync(Name, {}));
     EXPECT_TRUE(answer.isKnown);

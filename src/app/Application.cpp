@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/base/Log.h"
+#include "engine/json/Json.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/ui/WorldImage.h"
 #include "engine/ui/paint/PaintDevice.h"
@@ -14,6 +15,7 @@
 #include "quarrow/core/scopes/Machine.h"
 #include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/toolkit/assets/RemoteContent.h"
 #include "quarrow/toolkit/style/StyleAssets.h"
 #include "stand_ins/game_server/ContentServer.h"
@@ -51,6 +53,24 @@ std::unique_ptr<StandIns::GameServer> StartServer(StandIns::GameServerSettings s
         settings.file.clear();
         return std::make_unique<StandIns::GameServer>(std::move(settings));
     }
+}
+
+// Who races along with the player.
+std::vector<StandIns::Rival> MakeRivals() {
+    constexpr std::pair<const char*, const char*> Names[] = {
+        {"Leo", "lion"},        {"Mei", "panda"},    {"Hoppy", "frog"},    {"Nap king", "koala"},
+        {"Sparkle", "unicorn"}, {"Bun", "rabbit"},   {"Stripes", "tiger"}, {"Captain Jam", "bear"},
+        {"Waffles", "dog"},     {"Luna", "cat"},     {"Coco", "monkey"},   {"Waddle", "penguin"},
+        {"Truffle", "pig"},     {"Pip", "hamster"},  {"Inky", "octopus"},  {"Ruby", "fox"},
+        {"Momo", "panda"},      {"Biscuit", "bear"}, {"Olive", "frog"}};
+    std::vector<StandIns::Rival> rivals;
+    for (auto [name, face] : Names) {
+        const int wins = 20 + 17 * static_cast<int>(rivals.size() * 7 % std::size(Names));
+        const Features::Social::PlayerMetaData looks{{.avatarId = fmt::format("face-{}", face)},
+                                                     {wins * 3 / 4, wins, 5 + wins / 20}};
+        rivals.push_back({name, ToJson(looks)});
+    }
+    return rivals;
 }
 
 }  // namespace
@@ -141,7 +161,8 @@ void Application::ConnectRemoteWorld() {
                                           .seed = options_.seed,
                                           .clock = deviceClock_.get()};
     // The ten best win something; what it is, the game's own tables say.
-    settings.leaderboards = {{.name = "competition", .placeRewards = std::vector<std::string>(10, "{}")}};
+    settings.leaderboards = {
+        {.name = "competition", .placeRewards = std::vector<std::string>(10, "{}"), .rivals = MakeRivals()}};
     if (options_.server) {
         network_ = std::make_unique<StandIns::ServerConnection>(*options_.server);
     } else {

@@ -21,6 +21,12 @@
 
 namespace StandIns {
 
+// One of the server's own players, who race along so that nobody is alone on a leaderboard.
+struct Rival {
+    std::string displayName;
+    std::string avatarUrl;
+};
+
 // A leaderboard begins anew every period. Players who scored get a letter with the reward of their place.
 struct LeaderboardRules {
     std::string name;
@@ -28,6 +34,9 @@ struct LeaderboardRules {
     int divisionSize = 50;
     // The reward record of the first place, the second and so on, as JSON text.
     std::vector<std::string> placeRewards;
+    // In every division, each faster than the next; the first gathers about so many points in a whole period.
+    std::vector<Rival> rivals = {};
+    int64_t bestRivalScore = 1500;
 };
 
 struct NamedText {

@@ -212,6 +212,32 @@ TEST(GameServer, EndsLeaderboardPeriodsWhenTheClockMoves) {
     EXPECT_EQ(bob.Send("GET", "/api/test-app/v1/mails/list?versions=1")[0]["claimed"], true);
 }
 
+TEST(GameServer, LetsRivalsRaceAlong) {
+    Engine::ManualClock clock;
+    GameServerSettings settings = TestSettings(clock);
+    settings.leaderboards[0].rivals = {{"Leo", "{}"}, {"Mei", "{}"}};
+    settings.leaderboards[0].placeRewards.resize(3, "{}");
+    GameServer server(settings);
+    Player ann(server, "ann");
+    ann.Send("POST", "/api/test-app/v1/leaderboards/weekly/join");
+    ann.Send("POST", "/v2/leaderboard/weekly", R"({"operator":"NO_OVERRIDE","score":"100","subscore":"0"})");
+    auto standing = [&] {
+        std::vector<std::string> names;
+        const Json page = ann.Send("GET", "/v2/leaderboard/weekly?limit=10");
+        for (const Json& record : page["records"])
+            names.push_back(record["owner_id"] == ann.id ? "ann" : record["display_name"].get<std::string>());
+        return names;
+    };
+    EXPECT_EQ(standing(), (std::vector<std::string>{"ann", "Leo", "Mei"}));
+    const double left = 7 * 86400 - std::fmod(server.UtcNow().UnixSeconds(), 7 * 86400);
+    server.MoveClock(left - 60);
+    EXPECT_EQ(standing(), (std::vector<std::string>{"Leo", "Mei", "ann"}));
+    server.MoveClock(120);
+    const Json letters = ann.Send("GET", "/api/test-app/v1/mails/list?versions=1");
+    ASSERT_EQ(letters.size(), 1u);
+    EXPECT_EQ(letters[0]["attachment"]["Attachment"]["place"], 3);
+}
+
 TEST(GameServer, MisbehavesWhenTold) {
     Engine::ManualClock clock;
     GameServer server(TestSettings(clock));

@@ -1,5 +1,6 @@
 // Leaderboards that begin anew every period. Which period it is follows from the clock alone, so moving the
 // clock ends periods; players are sorted into divisions as they join.
+#include "engine/base/Random.h"
 #include "stand_ins/game_server/Route.h"
 
 namespace StandIns {
@@ -41,8 +42,47 @@ constexpr const char* Standing =
     "WHERE board = ? AND generation = ? AND division = ? AND num_score > 0 "
     "ORDER BY entry.score DESC, entry.subscore DESC, entry.update_time, user_id";
 
-Json GetStanding(Database& data, const LeaderboardRules& rules, const Period& period, int64_t division) {
+constexpr std::string_view RivalId = "00000000-0000-4000-8000-";
+
+// They begin some hours before the division's first player, and nothing of them is stored: what they have
+// gathered follows from the clock alone.
+void AddRivals(Json& records, Database& data, const LeaderboardRules& rules, const Period& period,
+               int64_t division, Engine::DateTime now) {
+    if (records.empty()) return;
+    Json first = data.First(
+        "SELECT MIN(create_time) AS time FROM entry WHERE board = ? AND generation = ? AND division = ?",
+        rules.name, period.generation, division);
+    const Engine::DateTime begin =
+        Engine::DateTime::Parse(first["time"].get<std::string>()).value_or(period.start);
+    constexpr double HeadStart = 4 * 3600;
+    const double share = (std::max(std::min(now, period.end) - begin, 0.0) + HeadStart) / rules.periodSeconds;
+    Engine::Random random(static_cast<uint64_t>(period.generation * 1000 + division));
+    const auto count = static_cast<double>(rules.rivals.size());
+    for (size_t i = 0; i < rules.rivals.size(); ++i) {
+        const double speed = std::pow(1 - static_cast<double>(i) / count, 1.5) * random.Range(0.75f, 1.0f);
+        const auto score = static_cast<int64_t>(static_cast<double>(rules.bestRivalScore) * speed * share);
+        Json rival = records[0];
+        rival["owner_id"] = fmt::format("{}{:012}", RivalId, i + 1);
+        rival["username"] = rival["display_name"] = rules.rivals[i].displayName;
+        rival["avatar_url"] = rules.rivals[i].avatarUrl;
+        rival["score"] = std::to_string(score - score % 5);
+        rival["subscore"] = "0";
+        rival["rank"] = std::to_string(records.size() + 1);
+        records.push_back(std::move(rival));
+    }
+    auto order = [](const Json& record) {
+        auto number = [&](const char* name) { return std::stoll(record[name].get<std::string>()); };
+        return std::tuple(-number("score"), -number("subscore"), number("rank"));
+    };
+    std::sort(records.begin(), records.end(),
+              [&](const Json& a, const Json& b) { return order(a) < order(b); });
+    for (size_t i = 0; i < records.size(); ++i) records[i]["rank"] = std::to_string(i + 1);
+}
+
+Json GetStanding(Database& data, const LeaderboardRules& rules, const Period& period, int64_t division,
+                 Engine::DateTime now) {
     Json records = data.Rows(Standing, rules.name, period.generation, division);
+    if (!rules.rivals.empty()) AddRivals(records, data, rules, period, division, now);
     for (Json& record : records) record["expiry_time"] = period.end.ToIso8601();
     return records;
 }
@@ -103,7 +143,7 @@ Json WriteRecord(Call& call) {
                       ", metadata = ?, num_score = num_score + 1, update_time = ? "
                       "WHERE board = ? AND generation = ? AND user_id = ?",
                   score, subscore, metadata.dump(), call.Now(), rules.name, period.generation, call.user);
-    for (Json& record : GetStanding(call.data, rules, period, entry["division"])) {
+    for (Json& record : GetStanding(call.data, rules, period, entry["division"], call.now)) {
         if (record["owner_id"] == call.user) return std::move(record);
     }
     return Json::object();
@@ -138,7 +178,7 @@ Json GetAroundOwner(Call& call) {
                         rules.name, period.generation, call.path[1]);
     if (entry.is_null()) return Page(Json::array(), 0, limit);
 
-    Json standing = GetStanding(call.data, rules, period, entry["division"]);
+    Json standing = GetStanding(call.data, rules, period, entry["division"], call.now);
     auto own = std::find_if(standing.begin(), standing.end(),
                             [&](const Json& row) { return row["owner_id"] == call.path[1]; });
     int64_t place = own == standing.end() ? 0 : std::distance(standing.begin(), own);
@@ -156,7 +196,7 @@ Json GetRecords(Call& call) {
     Period period = ReadPeriod(call, rules);
     Json entry = FindEntry(call, rules, period.generation);
     int64_t division = entry.is_null() ? 0 : entry["division"].get<int64_t>();
-    Json standing = GetStanding(call.data, rules, period, division);
+    Json standing = GetStanding(call.data, rules, period, division, call.now);
     Json page = Page(standing, first, limit);
     for (const Json& row : standing) {
         if (std::find(owners.begin(), owners.end(), row["owner_id"].get<std::string>()) != owners.end())
@@ -171,7 +211,7 @@ Json GetLastRotation(Call& call) {
     Period period = PeriodAt(rules, call.now.AddSeconds(-rules.periodSeconds));
     Json entry = FindEntry(call, rules, period.generation);
     if (entry.is_null()) return Page(Json::array(), 0, limit);
-    return Page(GetStanding(call.data, rules, period, entry["division"]), first, limit);
+    return Page(GetStanding(call.data, rules, period, entry["division"], call.now), first, limit);
 }
 
 Json ListStates(Call& call) {
@@ -227,8 +267,9 @@ void SettleLeaderboards(Database& data, const GameServerSettings& settings, Engi
         for (const Json& group : over) {
             auto middle = (group["generation"].get<double>() + 0.5) * rules.periodSeconds;
             Period period = PeriodAt(rules, Engine::DateTime::FromUnixSeconds(middle));
-            Json standing = GetStanding(data, rules, period, group["division"]);
+            Json standing = GetStanding(data, rules, period, group["division"], now);
             for (size_t place = 0; place < std::min(standing.size(), rules.placeRewards.size()); ++place) {
+                if (standing[place]["owner_id"].get<std::string>().starts_with(RivalId)) continue;
                 Json reward = {{"score", std::stoll(standing[place]["score"].get<std::string>())},
                                {"place", place + 1},
                                {"rewards", Json::parse(rules.placeRewards[place])}};

@@ -45,6 +45,7 @@
 #include "quarrow/main_menu/widgets/WidgetsConfig.h"
 #include "quarrow/publisher_sdk/AdsConfig.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/season_competition/competition/CompetitionConfig.h"
 #include "quarrow/season_competition/season_pass/SeasonPassConfig.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
@@ -109,6 +110,7 @@ void ConfigProvider::AddAll() {
     Add<Features::PlayerProfile::PlayerProfileConfiguration>(true);
     Add<Features::MainMenu::WidgetsConfig>(true);
     Add<Features::Social::SocialConfig>(true);
+    Add<Features::Competition::CompetitionConfig>(true);
     Add<Features::Economy::CurrencyConfig>(true);
     Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);

@@ -10,6 +10,7 @@
 #include "quarrow/liveops/win_streak/WinStreakState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/publisher_sdk/AdvertisementState.h"
+#include "quarrow/season_competition/competition/CompetitionState.h"
 #include "quarrow/season_competition/season_pass/SeasonPassState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
@@ -49,6 +50,7 @@ void Section<T>::ReadJson(Engine::JsonNode node) {
 // Every Section of the record, with its feature's header above.
 template class Section<Features::Boosters::BoostersState>;
 template class Section<AdvertisementState>;
+template class Section<Features::Competition::CompetitionState>;
 template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;

@@ -21,6 +21,9 @@
 namespace Features::Boosters {
 struct BoostersState;
 }
+namespace Features::Competition {
+struct CompetitionState;
+}
 namespace Features::Economy {
 struct LifeControllerState;
 }
@@ -133,7 +136,7 @@ struct GameState {
     Section<Features::Level::LevelStatistics> levelStatistics;
     Section<Features::LevelSequence::NewLevelsData> newLevelsData;
     std::vector<std::string> bannedLevelIds;
-    EmptySection competitionState;
+    Section<Features::Competition::CompetitionState> competitionState;
     Section<Features::SeasonPass::SeasonPassState> seasonPassState;
     EmptySection missionState;
 

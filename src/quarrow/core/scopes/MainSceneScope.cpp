@@ -66,6 +66,8 @@
 #include "quarrow/publisher_sdk/BannerService.h"
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/season_competition/competition/CompetitionManager.h"
+#include "quarrow/season_competition/competition/CompetitionRewardController.h"
 #include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
 #include "quarrow/season_competition/season_pass/SeasonPassOfferController.h"
@@ -214,6 +216,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
+    services.Register<Features::Competition::CompetitionManager>().AsImplemented(all);
+    services.Register<Features::Competition::CompetitionRewardController>().AsImplemented(all);
     services.Register<Features::SeasonPass::SeasonPassManager>().AsImplemented(all);
     services.Register<Features::SeasonPass::SeasonPassOfferController>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
@@ -265,6 +269,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Economy::CurrencyHudFxService>(),
         &services.Resolve<Features::WinStreak::WinStreakStateController>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
+        &services.Resolve<Features::Competition::CompetitionManager>(),
+        &services.Resolve<Features::Competition::CompetitionRewardController>(),
         &services.Resolve<Features::Scoring::ScoringVisualizeService>(),
         &services.Resolve<Features::SeasonPass::SeasonPassManager>(),
         &services.Resolve<Features::SeasonPass::SeasonPassOfferController>(),

@@ -18,6 +18,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedAnnouncement.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackUiController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
@@ -30,9 +31,15 @@
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/season_competition/competition/CompetitionRewardPopupController.h"
+#include "quarrow/season_competition/competition/CompetitionStatePopupController.h"
+#include "quarrow/season_competition/competition/CompetitionUIController.h"
+#include "quarrow/season_competition/competition/CompetitionUIDataController.h"
+#include "quarrow/season_competition/competition/CompetitionWidgetController.h"
 #include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
 #include "quarrow/season_competition/season_pass/SeasonPassMetaSceneController.h"
+#include "quarrow/social/leaderboards/LeaderboardRecordsActualizer.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -42,6 +49,7 @@ namespace Infrastructure {
 
 using Features::Boosters::PreBoosterPopupController;
 using Features::Boosters::PreBoosterSelection;
+using Features::Competition::CompetitionUIController;
 using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::RateUsController;
@@ -58,6 +66,11 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<Features::SuperSpeed::SuperSpeedAnnouncement>();
     services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<RewardTrackUiController>().AsImplemented(all);
+    services.Register<Features::Competition::CompetitionUIDataController>();
+    services.Register<Features::Competition::CompetitionRewardPopupController>();
+    services.Register<Features::Competition::CompetitionStatePopupController>();
+    services.Register<Features::Competition::CompetitionWidgetController>();
+    services.Register<CompetitionUIController>().AsImplemented(all);
     services.Register<SeasonPassMetaSceneController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
@@ -75,6 +88,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<PreBoosterPopupController>(),
         &services.Resolve<BottomPanelController>(),
         &services.Resolve<RewardTrackUiController>(),
+        &services.Resolve<CompetitionUIController>(),
         &services.Resolve<SeasonPassMetaSceneController>(),
     });
 }
@@ -96,7 +110,9 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
     co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);
     co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
+    co_await Get<CompetitionUIController>().ExecuteScheduledForcedAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledForcedAsync(token);
+    co_await Get<CompetitionUIController>().ExecuteScheduledAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
     co_await Get<RateUsController>().ShowRateUsPopupAsync(token);

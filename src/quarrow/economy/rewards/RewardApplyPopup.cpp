@@ -6,6 +6,7 @@
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
 
@@ -25,6 +26,15 @@ const Engine::Curve& ScaleCurve() {
 }
 
 }  // namespace
+
+Engine::Task<> RewardApplyPopup::PresentAsync(PopupService& popupService,
+                                              std::vector<RewardItemVisualData> items, std::string headerText,
+                                              std::string bodyText, Engine::CancellationToken token) {
+    auto popup = co_await popupService.GetAsync<RewardApplyPopup>(token);
+    co_await popup->ShowAsync(
+        std::move(items), std::move(headerText), std::move(bodyText), [popup] { popup->Close(); }, token);
+    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+}
 
 Engine::Task<> RewardApplyPopup::ShowAsync(std::vector<RewardItemVisualData> items, std::string headerText,
                                            std::string bodyText, std::function<void()> onTapCallBack,

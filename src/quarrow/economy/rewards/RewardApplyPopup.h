@@ -2,8 +2,7 @@
 // another, and "Tap to collect". It only shows; whoever opens it has applied the rewards and says what the
 // tap does:
 //
-//     auto popup = co_await popupService.GetAsync<RewardApplyPopup>(token);
-//     co_await popup->ShowAsync(items, header, body, [popup] { popup->Close(); }, token);
+//     co_await RewardApplyPopup::PresentAsync(popupService, items, header, body, token);
 #pragma once
 
 #include "quarrow/economy/rewards/RewardVisualData.h"
@@ -17,6 +16,7 @@ class TypewriterText;
 namespace Infrastructure {
 class CustomButton;
 class ManualGridLayout;
+class PopupService;
 }  // namespace Infrastructure
 
 namespace Features::Economy {
@@ -34,6 +34,10 @@ public:
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit RewardApplyPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
 
+    // From opening to closing.
+    static Engine::Task<> PresentAsync(Infrastructure::PopupService& popupService,
+                                       std::vector<RewardItemVisualData> items, std::string headerText,
+                                       std::string bodyText, Engine::CancellationToken token);
     // Ends when everything is there and the popup can be tapped, or when it is closed before. A cancellation
     // ends the wait alone.
     Engine::Task<> ShowAsync(std::vector<RewardItemVisualData> items, std::string headerText,

@@ -25,6 +25,7 @@
 #include "quarrow/liveops/reward_track/RewardTrackCollectController.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
+#include "quarrow/season_competition/competition/CompetitionManager.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Level {
@@ -41,9 +42,10 @@ LevelLooseManager::LevelLooseManager(
     SuperSpeed::SuperSpeedController& superSpeedController,
     const WinStreak::WinStreakStateController& winStreak,
     const RewardTrack::RewardTrackCollectController& rewardTrack,
-    Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
-    PopupService& popupService, InputService& input, Engine::Random& random, Events::DeathEvent& deathEvent,
-    Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent)
+    const Competition::CompetitionManager& competition, Boosters::PreBoosterInGamePopupController& retryPopup,
+    WarningService& warningService, PopupService& popupService, InputService& input, Engine::Random& random,
+    Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent,
+    Events::LevelFinishEvent& levelFinishEvent)
     : configProvider_(configProvider),
       levelService_(levelService),
       levelTimeManager_(levelTimeManager),
@@ -55,6 +57,7 @@ LevelLooseManager::LevelLooseManager(
       superSpeedController_(superSpeedController),
       winStreak_(winStreak),
       rewardTrack_(rewardTrack),
+      competition_(competition),
       retryPopup_(retryPopup),
       warningService_(warningService),
       popupService_(popupService),
@@ -222,6 +225,10 @@ std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
     if (streak == 0 && treats == 0) add(LostItemType::Lives, "life-broken", LostLives, "1");
     if (superSpeedController_.IsSuperSpeedActive())
         add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
+    if (const int factor = competition_.GetMultiplierState().multiplierCurNum; factor > 1) {
+        add(LostItemType::CompetitionWinstreak, "competition", LostCompetitionWinstreak,
+            fmt::format("x{}", factor));
+    }
     return items;
 }
 

@@ -21,6 +21,9 @@ class PopupService;
 namespace Features::Boosters {
 class PreBoosterInGamePopupController;
 }
+namespace Features::Competition {
+class CompetitionManager;
+}
 namespace Features::Economy {
 class LifeController;
 class LifeUiController;
@@ -65,6 +68,7 @@ public:
                       SuperSpeed::SuperSpeedController& superSpeedController,
                       const WinStreak::WinStreakStateController& winStreak,
                       const RewardTrack::RewardTrackCollectController& rewardTrack,
+                      const Competition::CompetitionManager& competition,
                       Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                       Engine::Random& random, Events::DeathEvent& deathEvent,
@@ -112,6 +116,7 @@ private:
     SuperSpeed::SuperSpeedController& superSpeedController_;
     const WinStreak::WinStreakStateController& winStreak_;
     const RewardTrack::RewardTrackCollectController& rewardTrack_;
+    const Competition::CompetitionManager& competition_;
     Boosters::PreBoosterInGamePopupController& retryPopup_;
     WarningService& warningService_;
     Infrastructure::PopupService& popupService_;

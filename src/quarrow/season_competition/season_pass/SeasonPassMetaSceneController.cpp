@@ -93,12 +93,10 @@ Engine::Task<> SeasonPassMetaSceneController::ShowRewardPopupsAsync(
     if (items.empty()) co_return;
     Economy::RewardVisualHelpers::MergeEqualItems(items);
     Economy::RewardVisualHelpers::SortByDefaultOrder(items);
-    auto popup = co_await popupService_.GetAsync<Economy::RewardApplyPopup>(token);
     const auto& texts = LocalizationService::I();
-    co_await popup->ShowAsync(
-        std::move(items), texts.Get(LocKeys::SeasonPass::RewardPopupHeader),
-        texts.Get(LocKeys::SeasonPass::RewardPopupBody), [popup] { popup->Close(); }, token);
-    co_await UntilClosed(popup, token);
+    co_await Economy::RewardApplyPopup::PresentAsync(popupService_, std::move(items),
+                                                     texts.Get(LocKeys::SeasonPass::RewardPopupHeader),
+                                                     texts.Get(LocKeys::SeasonPass::RewardPopupBody), token);
 }
 
 Engine::Task<> SeasonPassMetaSceneController::ShowBonusBankPopupAsync(Economy::ComplexReward reward,

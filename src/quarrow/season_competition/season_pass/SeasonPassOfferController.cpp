@@ -128,16 +128,14 @@ Engine::Task<> SeasonPassOfferController::DeliverAsync(TNPurchasedProduct purcha
 }
 
 Engine::Task<> SeasonPassOfferController::ShowRewardAsync() {
-    auto popup = co_await popupService_.GetAsync<Economy::RewardApplyPopup>();
     const auto& texts = LocalizationService::I();
     std::vector<Economy::RewardItemVisualData> items{
         {.icon = "pass"},
         {.icon = "life", .amountText = std::to_string(lifeController_.GetMaxLifeAmount())},
         {.icon = "premium"}};
-    co_await popup->ShowAsync(std::move(items),
-                              texts.Get(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteHeader),
-                              texts.Get(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteRewardText),
-                              [popup] { popup->Close(); }, {});
+    co_await Economy::RewardApplyPopup::PresentAsync(
+        popupService_, std::move(items), texts.Get(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteHeader),
+        texts.Get(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteRewardText), {});
 }
 
 }  // namespace Features::SeasonPass

@@ -19,6 +19,9 @@
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
+#include "quarrow/season_competition/competition/CompetitionInfoPopup.h"
+#include "quarrow/season_competition/competition/CompetitionStatePopup.h"
+#include "quarrow/season_competition/competition/CompetitionWidget.h"
 #include "quarrow/season_competition/season_pass/SeasonPassBonusBankRewardPopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassInfoPopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassPurchasePopup.h"
@@ -58,6 +61,11 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::Economy::BuildRewardApplyPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
+    assets.Add(Features::Competition::BuildCompetitionBeginPopup);
+    assets.Add(Features::Competition::BuildCompetitionInfoPopup);
+    assets.Add(Features::Competition::BuildCompetitionStatePopup);
+    assets.Add(Features::Competition::BuildCompetitionFinishPopup);
+    assets.Add(Features::Competition::BuildCompetitionWidget);
     assets.Add(Features::Social::BuildCloudSavePopup);
     assets.Add(Features::PlayerProfile::BuildPlayerProfilePopup);
     assets.Add(Features::PlayerProfile::BuildPlayerProfileEditPopup);

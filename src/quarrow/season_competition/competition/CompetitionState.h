@@ -1,0 +1,58 @@
+// What the save record keeps of the race that the player is in.
+#pragma once
+
+#include <string>
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Enum.h"
+#include "engine/json/JsonFields.h"
+
+namespace Features::Competition {
+
+ENGINE_ENUM(CStateType, int32_t, None = 0,  // no race is known
+            Qualification = 1,              // a race runs; the first points count as taking part
+            InProgress = 2,
+            FinishedTime = 3,  // it is over, and its rewards wait
+            Completed = 4);
+
+struct CompetitionState {
+    CStateType currentState{};
+    int32_t startCountTimes = 0;  // races so far
+    int32_t winCountInRow = 0;
+    int32_t collectedCount = 0;  // points that the reward track has taken
+    int32_t scheduledCount = 0;  // points that the player has not seen there yet
+    bool scheduledWinStreak = false;
+    Engine::DateTime startDate;
+    Engine::DateTime endDate;
+    int32_t givenRewardIdx = -1;      // the last paid step of the reward track
+    int32_t notifierRewardCount = 0;  // on the widget's badge
+    int32_t notifierRewardIdx = -1;   // the last step that the widget has told of
+    int32_t lastLeaderboardIdx = 0;   // where the player last saw themselves, from 0
+    // What analytics have been told of this race.
+    int32_t startPopupShownTimes = 0;
+    int32_t rewardTrackNumberAvailable = 0;
+    int32_t rewardServerNumberAvailable = 0;
+    int32_t finishSendAnalyticTimes = 0;
+    int32_t league = -1;
+    int32_t division = -1;
+    std::string leaderboardName;
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        using S = CompetitionState;
+        return Engine::FieldList(
+            Field("state", &S::currentState), Field("stct", &S::startCountTimes),
+            Field("winRow", &S::winCountInRow), Field("collectedCount", &S::collectedCount),
+            Field("scheduledCnt", &S::scheduledCount), Field("scheduledWs", &S::scheduledWinStreak),
+            Field("startDate", &S::startDate, Engine::AsUnixSeconds),
+            Field("endDate", &S::endDate, Engine::AsUnixSeconds), Field("gRewardIdx", &S::givenRewardIdx),
+            Field("nRewardCount", &S::notifierRewardCount), Field("nRewardIdx", &S::notifierRewardIdx),
+            Field("popupPosIdx", &S::lastLeaderboardIdx), Field("startpst", &S::startPopupShownTimes),
+            Field("rewardtna", &S::rewardTrackNumberAvailable),
+            Field("rewardsna", &S::rewardServerNumberAvailable),
+            Field("finishst", &S::finishSendAnalyticTimes), Field("league", &S::league),
+            Field("division", &S::division), Field("lbname", &S::leaderboardName, Engine::LeaveOutEmpty));
+    }
+};
+
+}  // namespace Features::Competition

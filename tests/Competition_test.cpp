@@ -1,0 +1,184 @@
+// The race for points, from the first won level to the rewards of its end. Pictures of its screens stand
+// beside the test program, to be looked at.
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/second_chance/LevelLooseManager.h"
+#include "quarrow/season_competition/competition/CompetitionManager.h"
+
+namespace {
+
+using namespace Features::Competition;
+using Features::Economy::CurrencyType;
+using enum CStateType;
+
+// Ten points a level; wins in a row count once, twice, three times. The reward track pays 7 coins at 10
+// points and 11 at 30; the first place pays 1000 coins.
+constexpr const char* Table = R"({
+    "featureData": [{"en": true, "swv": 1, "lv": 1, "count": 10, "enMulti": true, "lname": "competition",
+                     "lcount": 20, "cDelay": 3, "icCheck": true, "icTimeout": 2000}],
+    "multiplierData": [{"val": 1}, {"val": 2}, {"val": 3}],
+    "rewardTracks": [
+        {"sn": 1, "cc": 10, "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":7}]}"},
+        {"sn": 2, "cc": 20, "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":11}]}"},
+        {"sn": 3, "cc": 90, "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":50}]}"}],
+    "serverRewards": [
+        {"rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":1000}]}"},
+        {"rj": "{\"containerId\":\"box_medium\"}"},
+        {"rj": "{\"containerId\":\"box_small\"}"}]})";
+
+class CompetitionTest : public testing::Test {
+protected:
+    CompetitionTest() {
+        game.UntilScene("2_game");
+        game.Run(1);
+        game.Service<Features::Economy::Wallet>().Set(CurrencyType::Coins, 0, "test");
+    }
+    // The level is over, and the player is back in the menu.
+    void Win() {
+        game.Do("stick 0 0");
+        game.Service<Features::Events::AllTaskCompleteEvent>().Execute();
+        game.Do("until popup LevelCompletePopup");
+        game.Run(1);
+        game.Do("tap Continue");
+        game.UntilScene("1_meta");
+        game.Run(8);
+    }
+    void Play() {
+        game.Do("tap \"Play level 2\"");
+        game.Run(1);
+        game.Do("tap Play");
+        game.UntilScene("2_game");
+        game.Run(1);
+    }
+    // More points than anybody else can have.
+    void WinTheRace() {
+        auto writing = game.Service<Features::Social::LeaderboardService>().TryWriteRecordAsync("competition",
+                                                                                                1000000, {});
+        game.Run(1);
+        ASSERT_TRUE(writing.Result());
+    }
+    void SpendAway(int days) {
+        game.Do("pause");
+        game.Do("clock " + std::to_string(days * 86400));
+        game.Do("resume");
+        game.Run(2);
+    }
+    void Shoot(const std::string& name) {
+        game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../competition-" + name + ".png");
+    }
+    CompetitionManager& Race() { return game.Service<CompetitionManager>(); }
+    int Coins() { return game.Service<Features::Economy::Wallet>().GetCount(CurrencyType::Coins); }
+
+    GameFixture game{
+        1,
+        {.tables = {{"CompetitionConfig", Table},
+                    {"RewardTrackConfig", R"({"feature": [{}], "targets": [{}]})"},
+                    {"WinStreakConfig", R"({"winStreakFeatureData": [{}], "winStreakData": [{}]})"},
+                    {"LevelCompleteConfig", R"({"completeReward": [{}]})"},
+                    {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}}};
+};
+
+TEST_F(CompetitionTest, WonLevelsClimbTheLeaderboardAndItsRewardTrack) {
+    EXPECT_TRUE(Race().Is(Qualification));
+    Win();
+    EXPECT_TRUE(Race().Is(InProgress));
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
+    Shoot("menu");
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionStatePopup");
+    game.Run(0.5f);
+    Shoot("state");
+    game.Run(1);
+    Shoot("climb");
+    game.Run(4);
+    Shoot("state-later");
+    EXPECT_EQ(Coins(), 7);
+    game.Do("tap RewardTrack");
+    game.Run(1);
+    Shoot("track");
+    game.Do("tap 270 900");
+    game.Run(1);
+    game.Do("tap Close");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(3);
+    Shoot("reward");
+    game.Do("tap Collect");
+    game.Do("until closed RewardApplyPopup");
+    game.Game().GetWorld().CheckTree();
+
+    Play();
+    const auto lost = game.Service<Features::Level::LevelLooseManager>().GetLostItems();
+    EXPECT_NE(std::ranges::find(lost, "x2", &Features::Level::LostItemData::slotText), lost.end());
+    Win();
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 30) << "the second win in a row counts twice";
+    EXPECT_EQ(Race().GetMultiplierState().multiplierCurNum, 3);
+    game.Service<Features::Events::LevelFinishEvent>().ExecuteWithFail("test", 2, {}, {}, 0);
+    EXPECT_EQ(Race().GetMultiplierState().multiplierCurNum, 1);
+}
+
+TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {
+    Win();
+    WinTheRace();
+    SpendAway(3);
+    ASSERT_TRUE(Race().Is(FinishedTime));
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionFinishPopup");
+    game.Run(3);
+    Shoot("finish");
+    game.Do("until text #1");
+    EXPECT_EQ(Coins(), 1007);
+    game.Do("tap Continue");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(3);
+    game.Do("tap Collect");
+    game.Run(4);
+    game.Do("tap Collect");
+    game.Run(1);
+    EXPECT_TRUE(Race().Is(Completed));
+    game.Run(4);
+    EXPECT_TRUE(Race().Is(Qualification));
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 0);
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionBeginPopup");
+    game.Run(1);
+    Shoot("begin");
+    game.Do("tap \"Let's go!\"");
+    game.Do("until popup PreBoostersPopup");
+}
+
+TEST_F(CompetitionTest, WhoPlaysOnAfterTheEndFindsTheRewardsInTheMenu) {
+    Win();
+    WinTheRace();
+    Play();
+    SpendAway(3);
+    Win();
+    EXPECT_EQ(Coins(), 1007) << "the level came too late for the race";
+    game.Do("until popup RewardApplyPopup");
+    EXPECT_FALSE(Race().Is(FinishedTime));
+}
+
+TEST_F(CompetitionTest, WithoutAServerTheMenuOpensAndTheRaceWaits) {
+    Win();
+    game.Restart();
+    game.Game().Server()->Answer({.path = "/*", .times = -1, .dropped = true});
+    game.UntilScene("1_meta");
+    game.Do("until text \"Play level 2\"");
+    EXPECT_TRUE(Race().Is(InProgress)) << "as it was saved";
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionStatePopup");
+    game.Run(1);
+    game.Do("tap Close");
+    game.Run(4);
+    game.Do("tap Collect");
+    game.Run(1);
+    SpendAway(3);
+    game.Do("tap CompetitionWidget");
+    game.Do("until text \"No internet connection\"");
+    EXPECT_TRUE(Race().Is(FinishedTime)) << "its rewards are not lost";
+}
+
+}  // namespace
