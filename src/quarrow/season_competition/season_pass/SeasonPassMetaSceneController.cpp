@@ -75,6 +75,8 @@ Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::Canc
 
 Engine::Task<> SeasonPassMetaSceneController::ShowStartEndPopup(bool isStart,
                                                                 Engine::CancellationToken token) {
+    // The player may have opened something meanwhile.
+    co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
     auto popup = co_await popupService_.GetAsync<SeasonPassStartEndPopup>(token);
     popup->SetUp(isStart, manager_.GetTimeRest());
     popup->Initialize();

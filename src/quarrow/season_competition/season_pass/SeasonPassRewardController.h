@@ -30,7 +30,7 @@ public:
                                SeasonPassAnalytics& analytics);
 
     const std::vector<SeasonPassRewardData>& Rewards() const { return rewards_; }
-    const SeasonPass::BonusBankData& BonusBankData() const { return bonusBankData_; }
+    const BonusBankData& GetBonusBankData() const { return bonusBankData_; }
 
     // Whether points count that the player has not been shown yet.
     enum class Points : uint8_t { Shown, All };
@@ -72,7 +72,7 @@ private:
     const SeasonPassConfig& config_;
     // As they were when the game started: a ladder doesn't change under the player.
     const std::vector<SeasonPassRewardData> rewards_;
-    const SeasonPass::BonusBankData bonusBankData_;
+    const BonusBankData bonusBankData_;
     SeasonPassState& state_;
     Economy::RewardApplyController& rewardApplyController_;
     SeasonPassAnalytics& analytics_;

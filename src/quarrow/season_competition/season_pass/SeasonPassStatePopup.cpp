@@ -158,7 +158,7 @@ void SeasonPassStatePopup::RefreshProgress() {
     const int max = isComplete ? bank.GetStepTargetCount() : step.targetCountByConfig;
     pieces_.progressBar->SetShare(static_cast<float>(current) / static_cast<float>(max));
     pieces_.progressBar->SetText(fmt::format("{}/{}", current, max));
-    pieces_.stageIcon->SetPicture(isComplete ? Track().BonusBankData().topProgressIconName : "");
+    pieces_.stageIcon->SetPicture(isComplete ? Track().GetBonusBankData().topProgressIconName : "");
     pieces_.stageTxt->SetText(std::to_string(
         isComplete ? bank.GetPerStep() : Track().Rewards()[static_cast<size_t>(step.configIdx)].stepNumber));
 }
@@ -172,7 +172,7 @@ void SeasonPassStatePopup::RefreshBonusBankView() {
                              Localized(!isPremium   ? BonusBankBodyTextNeedPremium
                                        : isComplete ? BonusBankBodyTextUnlocked
                                                     : BonusBankBodyTextWaitStages));
-    bonusBankView_->SetRewardView(Track().BonusBankData().bottomProgressIconName);
+    bonusBankView_->SetRewardView(Track().GetBonusBankData().bottomProgressIconName);
     bonusBankView_->SetUnlocked(isComplete && isPremium);
     bonusBankView_->RefreshProgress(bank.GetRewardCount(), bank.GetTargetCount());
 }
