@@ -116,7 +116,11 @@ protected:
 TEST_F(SeasonPassTest, PointsOfWonLevelsOpenRewardsToTake) {
     EXPECT_EQ(Free(0), ReadyToClaim);
     EXPECT_EQ(Free(1), LockedByProgress) << "the level that opened the pass came too early";
-    WinPoints(3);
+    WinPoints(2);
+    PlayAndWin();
+    game.Do("until text Open");
+    Shoot("pass-widget.png");
+    Coins().Set(CurrencyType::Coins, 0, "test");  // the level's own
     EXPECT_EQ(Free(1), LockedByProgress) << "until the player has seen the points";
     OpenPass();
     Shoot("pass-filling.png");

@@ -86,7 +86,8 @@ void SeasonPassWidgetController::Refresh() {
 void SeasonPassWidgetController::HandlePointsLanded() {
     const SeasonPassRewardController& track = manager_.GetRewardController();
     const int reached = track.GetCurrentStepIdx(Points::All);
-    const bool haveNewRewards = manager_.State().notifierRewardIdx != reached;
+    // The points of several levels land one after another.
+    const bool haveNewRewards = haveNewRewards_ || manager_.State().notifierRewardIdx != reached;
     widget_->SetNotifierCount(track.GetReadyToClaimCount(reached));
     widget_->PlayAnimatedProgress(
         haveNewRewards ? 1 : GetProgress(manager_.State().collectedCount + manager_.State().scheduledCount));
@@ -99,6 +100,7 @@ void SeasonPassWidgetController::HandlePointsLanded() {
 
 // Words in place of the time left.
 void SeasonPassWidgetController::SetNews(bool haveNewRewards) {
+    haveNewRewards_ = haveNewRewards;
     isTickTimer_ = !haveNewRewards && !manager_.IsFinishedTime();
     refreshSec_ = 0;
     if (haveNewRewards) widget_->SetText(LocalizationService::I().Get(LocKeys::SeasonPass::WidgetOpen));

@@ -46,6 +46,7 @@ private:
     MainMenu::WidgetManager& widgetManager_;
     Scoring::ScoringVisualizeService& scoringVisualizeService_;
     Engine::Ref<SeasonPassWidget> widget_;
+    bool haveNewRewards_ = false;  // since the player last looked
     bool isTickTimer_ = false;
     float refreshSec_ = 0;  // until the time is written anew
     Engine::Subscriptions subscriptions_;
