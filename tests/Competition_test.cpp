@@ -15,12 +15,12 @@ using namespace Features::Competition;
 using Features::Economy::CurrencyType;
 using enum CStateType;
 
-// Ten points a level; wins in a row count once, twice, three times. The reward track pays 7 coins at 10
-// points and 11 at 30; the first place pays 1000 coins.
+// Ten points a level; wins in a row count once, twice, three times and more. The reward track pays 7 coins at
+// 10 points and 11 at 30; the first place pays 1000 coins.
 constexpr const char* Table = R"({
     "featureData": [{"en": true, "swv": 1, "lv": 1, "count": 10, "enMulti": true, "lname": "competition",
                      "lcount": 20, "cDelay": 3, "icCheck": true, "icTimeout": 2000}],
-    "multiplierData": [{"val": 1}, {"val": 2}, {"val": 3}],
+    "multiplierData": [{"val": 1}, {"val": 2}, {"val": 3}, {"val": 5}, {"val": 10}],
     "rewardTracks": [
         {"sn": 1, "cc": 10, "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":7}]}"},
         {"sn": 2, "cc": 20, "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":11}]}"},
