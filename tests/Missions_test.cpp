@@ -121,6 +121,7 @@ TEST_F(MissionsTest, PlayersTickOffWhatIsDoneAndOpenChests) {
     game.Run(0.5f);
     Shoot("missions-claimed.png");
     game.Run(4);
+    Shoot("missions-chest.png");
     game.Do("tap Open");
     game.Run(1);
     EXPECT_EQ(CoinCount(), 100);
@@ -165,6 +166,20 @@ TEST_F(MissionsTest, AnEventEndsWithItsLastDay) {
         SpendAway(1);
         Missions().StartNextCycle();
     }
+}
+
+TEST_F(MissionsTest, AClockThatGoesBackTakesNothingAway) {
+    SpendAway(2);
+    Missions().StartNextCycle();
+    Count(2, LevelDifficulty::Default, 1);
+    Missions().SetSlotClaimed(1, 0);
+    SpendAway(-2);
+    game.Restart();
+    game.UntilScene("1_meta");
+    EXPECT_NEAR(Missions().GetTimeRest() / 3600, 84, 0.2) << "Monday noon to Thursday midnight";
+    EXPECT_EQ(Missions().CurrentCycle()->startDay, Engine::DayOfWeek::Wednesday);
+    EXPECT_EQ(Chests().GetCurrentProgress(), 10);
+    EXPECT_TRUE(Chests().ClaimReward(0));
 }
 
 TEST_F(MissionsTest, WonLevelsCountByDifficultyAndTries) {

@@ -105,30 +105,31 @@ std::optional<MissionManager::Window> MissionManager::FindWindow(DateTime time) 
 }
 
 void MissionManager::InitCurrentState() {
-    const auto window = FindWindow(dateTimeService_.TryGetServerTime().now);
-    const bool isOver = window && IsUnlocked() && saveState_->endDate < window->endDate;
-    if (saveState_->currentState == FinishedTime || (isOver && saveState_->currentState == InProgress)) {
-        // What it had stays until the menu has closed it.
-        if (const auto last = FindWindow(saveState_->endDate.AddSeconds(-60))) LoadCycle(*last);
-        UpdateUnlockedStageNumber();
-        if (saveState_->currentState == FinishedTime) return;
-        analytics_.SendFinished();
-        return SetState(FinishedTime);
-    }
-    if (!window) {
-        currentCycle_.reset();
-        return;
-    }
-    if (isOver) {
-        saveState_->Reset();
-        saveState_->endDate = window->endDate;
-        saveState_->currentState = InProgress;
-        scheduledEvents_.clear();
-    }
-    LoadCycle(*window);
-    if (isOver) analytics_.SendAvailable();
+    const auto today = FindWindow(dateTimeService_.TryGetServerTime().now);
+    const bool isNew = today && IsUnlocked() && saveState_->endDate < today->endDate;
+    if (isNew && saveState_->currentState == None) return BeginCycle(*today);
+
+    // An event that has begun stays what it is until the menu has closed it, whatever the clock says.
+    const auto shown =
+        saveState_->currentState == None ? today : FindWindow(saveState_->endDate.AddSeconds(-60));
+    if (shown) LoadCycle(*shown);
     UpdateUnlockedStageNumber();
-    if (isOver) OnReset.Raise();
+    if (isNew && saveState_->currentState == InProgress) {
+        analytics_.SendFinished();
+        SetState(FinishedTime);
+    }
+    if (!today && !IsFinishedTimeState()) currentCycle_.reset();
+}
+
+void MissionManager::BeginCycle(const Window& window) {
+    saveState_->Reset();
+    saveState_->endDate = window.endDate;
+    saveState_->currentState = InProgress;
+    scheduledEvents_.clear();
+    LoadCycle(window);
+    analytics_.SendAvailable();
+    UpdateUnlockedStageNumber();
+    OnReset.Raise();
 }
 
 void MissionManager::LoadCycle(const Window& window) {

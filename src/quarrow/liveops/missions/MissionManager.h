@@ -94,6 +94,7 @@ private:
     };
     std::optional<Window> FindWindow(Engine::DateTime time) const;
     void InitCurrentState();
+    void BeginCycle(const Window& window);
     void LoadCycle(const Window& window);
     void UpdateUnlockedStageNumber();
     void SetState(MissionsStateType state);

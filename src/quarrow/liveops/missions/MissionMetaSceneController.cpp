@@ -34,6 +34,7 @@ MissionMetaSceneController::MissionMetaSceneController(MissionManager& manager,
 Task<> MissionMetaSceneController::InitializeAsync(CancellationToken token) {
     if (!manager_.IsFeatureEnabled()) co_return;
     auto open = [this] {
+        if (!manager_.CurrentCycle()) return;
         tasks_.Run([](PopupService& popups, std::string board) -> Task<> {
             co_await popups.OpenAsync<MissionStatePopup>(std::move(board));
         }(popupService_, manager_.CurrentCycle()->statePopupGuid));

@@ -107,7 +107,7 @@ void MissionStatePopup::ShowStage(bool isAnimated) {
                                                                    : SlotState::Progress;
         const bool isOfTrack = mission.data.type == MissionType::WinRewardTrack && !trackIcon.empty();
         slot.Refresh({mission, state, isOfTrack ? trackIcon : mission.data.iconId,
-                      manager_->CurrentCycle()->mainIconName});
+                      pieces_.currencyIcon->PictureName()});
         if (isAnimated) slot.PlayOpen(static_cast<int>(i));
     }
 }
@@ -204,7 +204,7 @@ Task<> MissionStatePopup::FlyPointsAsync(Vec2 start, bool opensStage) {
             poolService_->Get<Pool::FloatingIconPool>().TryGetItem(Pool::FloatingIconType::MissionCurrency);
         if (!icon) continue;
         Feedback(SfxType::MissionSlotFly);
-        icon->ShowAndFly(manager_->CurrentCycle()->mainIconName, start, bar);
+        icon->ShowAndFly(pieces_.currencyIcon->PictureName(), start, bar);
         icon->SetOnCompleteCallback(*this, [this, bar] {
             Feedback(SfxType::MissionBarImpact);
             auto* sparks = poolService_->Get<Pool::ParticlesPool>().TryGetItem(
