@@ -126,7 +126,9 @@ TEST_F(MissionsTest, PlayersTickOffWhatIsDoneAndOpenChests) {
     game.Run(1);
     EXPECT_EQ(CoinCount(), 100);
     game.Do("tap Claim");
-    game.Run(4);
+    game.Run(1.8f);
+    Shoot("missions-opening.png");
+    game.Run(3);
     EXPECT_FALSE(Missions().SetSlotClaimed(1, 0)) << "each once";
     EXPECT_EQ(Missions().GetUnlockedStageNumber(), 2);
     Shoot("missions-stage-2.png");

@@ -9,6 +9,7 @@
 #include "quarrow/liveops/missions/MissionManager.h"
 #include "quarrow/liveops/missions/MissionStatePopup.h"
 #include "quarrow/liveops/missions/MissionToast.h"
+#include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -76,7 +77,8 @@ Task<> MissionMetaSceneController::ShowToastsAsync() {
         for (const MissionCompletedEvent& completed : manager_.TakeScheduled()) {
             MissionToast* toast = poolService_.Get<MissionToastPool>().TryGetItem();
             if (!toast || !manager_.CurrentCycle()) break;
-            co_await toast->ShowAsync(completed, manager_.CurrentCycle()->mainIconName, {});
+            co_await toast->ShowAsync(completed, manager_.CurrentCycle()->mainIconName,
+                                      poolService_.Get<Pool::ParticlesPool>());
             co_await Engine::UnscaledSeconds(BetweenDelay, {});
         }
         widgetController_.SetUnclaimedMission(manager_.HasUnclaimedMission());

@@ -62,7 +62,8 @@ struct MissionSaveState {
         return slot == slotStates.end() ? nullptr : &*slot;
     }
     MissionSlotState& GetOrAddSlotState(int stageNumber, int index) {
-        if (auto* slot = FindSlotState(stageNumber, index)) return const_cast<MissionSlotState&>(*slot);
+        if (const MissionSlotState* slot = FindSlotState(stageNumber, index))
+            return slotStates[static_cast<size_t>(slot - slotStates.data())];
         return slotStates.emplace_back(MissionSlotState{.stageNumber = stageNumber, .index = index});
     }
 

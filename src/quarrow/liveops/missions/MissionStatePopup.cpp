@@ -215,7 +215,20 @@ Task<> MissionStatePopup::FlyPointsAsync(Vec2 start, bool opensStage) {
     // The first has arrived by now.
     Run(PlayProgressAsync());
     co_await UnscaledSeconds(Style::Motion::FlyTime);
-    if (opensStage) pieces_.tabs->Choose(manager_->GetUnlockedStageNumber() - 1);
+    if (opensStage) ShowOpenedStage();
+}
+
+// Its padlocks drop out of the screen.
+void MissionStatePopup::ShowOpenedStage() {
+    constexpr Vec2 Fall{0, -2000};
+    pieces_.tabs->Choose(manager_->GetUnlockedStageNumber() - 1);
+    Feedback(SfxType::LockerOpen);
+    auto& icons = poolService_->Get<Pool::FloatingIconPool>();
+    for (const auto& slot : pieces_.slots) {
+        if (!slot->Object().IsActive()) continue;
+        if (auto* lock = icons.TryGetItem(Pool::FloatingIconType::FreePaidOfferSlotLock))
+            lock->ShowAndFly({}, slot->LockRect(), Fall);
+    }
 }
 
 Task<> MissionStatePopup::PlayProgressAsync() {

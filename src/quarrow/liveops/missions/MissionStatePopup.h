@@ -72,6 +72,7 @@ private:
     void HandleSlotTap(SlotView& slot);
     void Claim(SlotView& slot);
     Engine::Task<> FlyPointsAsync(Engine::Vec2 start, bool opensStage);
+    void ShowOpenedStage();
     Engine::Task<> PlayProgressAsync();
     void PlayCharacter(CharacterAction action);
     void OpenChest(int idx);

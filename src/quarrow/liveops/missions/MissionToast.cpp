@@ -3,6 +3,7 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/liveops/missions/MissionStages.h"
+#include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -35,7 +36,7 @@ MissionToast& BuildMissionToast(SceneObject& toast) {
 }  // namespace
 
 Task<> MissionToast::ShowAsync(MissionCompletedEvent completed, std::string pointIcon,
-                               CancellationToken token) {
+                               Pool::ParticlesPool& particles) {
     constexpr float SlideTime = 0.35f, Pause = 0.25f, PopTime = 0.2f, StayTime = 0.8f;
     const Mission& mission = completed.mission;
     const int max = mission.max;
@@ -53,22 +54,26 @@ Task<> MissionToast::ShowAsync(MissionCompletedEvent completed, std::string poin
     RectTransform& moving = pieces_.moving.Rectangle();
     moving.SetAnchoredPosition(Hidden);
 
-    play_ = BroTween::Sequence()
-                .SetUpdate(true)
-                .Append(BroTween::AnchoredPosition(moving, Hidden, Shown, SlideTime).SetEase(Ease::OutBack))
-                .AppendInterval(Pause)
-                .Append(BroTween::Int(*this, count, completed.prevAmount, max, Style::Motion::BarTime))
-                .AppendCallback(*this,
-                                [] {
-                                    AudioService::I()->PlaySfx(SfxType::MissionClaim, false);
-                                    HapticService::I().HapticSelection();
-                                })
-                .Append(BroTween::Scale(bar, Vec3(1), Vec3(0), PopTime).SetEase(Ease::InBack))
-                .Append(BroTween::Scale(tick, Vec3(0), Vec3(1.3f), PopTime).SetEase(Ease::OutBack))
-                .AppendInterval(StayTime)
-                .Append(BroTween::AnchoredPosition(moving, Shown, Hidden, SlideTime).SetEase(Ease::InBack))
-                .Play();
-    co_await play_.ToAwaitable(BroTweenCancelBehaviour::Kill, std::move(token));
+    play_ =
+        BroTween::Sequence()
+            .SetUpdate(true)
+            .Append(BroTween::AnchoredPosition(moving, Hidden, Shown, SlideTime).SetEase(Ease::OutBack))
+            .AppendInterval(Pause)
+            .Append(BroTween::Int(*this, count, completed.prevAmount, max, Style::Motion::BarTime))
+            .AppendCallback(
+                *this,
+                [&tick, &particles] {
+                    AudioService::I()->PlaySfx(SfxType::MissionClaim, false);
+                    HapticService::I().HapticSelection();
+                    if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
+                        sparks->GetTransform().SetPosition(tick.Position());
+                })
+            .Append(BroTween::Scale(bar, Vec3(1), Vec3(0), PopTime).SetEase(Ease::InBack))
+            .Append(BroTween::Scale(tick, Vec3(0), Vec3(1.3f), PopTime).SetEase(Ease::OutBack))
+            .AppendInterval(StayTime)
+            .Append(BroTween::AnchoredPosition(moving, Shown, Hidden, SlideTime).SetEase(Ease::InBack))
+            .Play();
+    co_await play_.ToAwaitable(BroTweenCancelBehaviour::Kill, {});
     ReleaseToPool();
 }
 

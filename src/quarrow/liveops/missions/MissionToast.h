@@ -12,6 +12,9 @@ namespace Infrastructure {
 class Bar;
 class Icon;
 class Sign;
+namespace Pool {
+class ParticlesPool;
+}
 }  // namespace Infrastructure
 
 namespace Features::Missions {
@@ -30,9 +33,9 @@ public:
     };
     explicit MissionToast(const Pieces& pieces) : pieces_(pieces) {}
 
-    // Ends when it has gone. `pointIcon` is the picture of what the mission gives.
+    // Ends when it has gone. `pointIcon` is the picture of what the mission gives; the tick throws sparks.
     Engine::Task<> ShowAsync(MissionCompletedEvent completed, std::string pointIcon,
-                             Engine::CancellationToken token);
+                             Infrastructure::Pool::ParticlesPool& particles);
 
 private:
     void OnPoolRelease() override;
