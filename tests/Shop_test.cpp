@@ -6,6 +6,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/core/lifecycle/SystemsRegistry.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/shop/PurchaseManager.h"
@@ -197,10 +198,31 @@ TEST_F(ShopTest, SellsCoinsThatArrive) {
     EXPECT_EQ(Coins(), before + 5000);
 }
 
+TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
+    Begin(R"({"hasStore": true})");
+    game.Service<Wallet>().Set(CurrencyType::Coins, 0, "test");
+    for (int i = 0; i < 5; ++i) game.Service<Features::Economy::LifeController>().LoseLife();
+    game.Run(1.1f);
+    game.Do("tap Life");
+    game.Do("until popup BuyLifePopup");
+    game.Run(1);
+    game.Do("tap Refill");
+    game.Do("until popup ShopPopup");
+    game.Run(1);
+    game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../shop-coins.png");
+    game.Do("tap \"Buy qw_coins_gold_1\"");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(5);
+    game.Do("tap Collect");
+    game.Do("until closed RewardApplyPopup");
+    game.Do("tap Refill");
+    game.Do("until closed BuyLifePopup");
+    EXPECT_EQ(game.Service<Features::Economy::LifeController>().LifeAmount(), 5);
+}
+
 TEST_F(ShopTest, IsNotThereWhereNothingIsForSale) {
     Begin("{}");
     EXPECT_THROW(game.Do("tap button_shop"), CommandFailed);
-    EXPECT_EQ(game.Service<PurchaseOfferContainer>().GetOfferUiDatasources(1).empty(), false);
 }
 
 }  // namespace

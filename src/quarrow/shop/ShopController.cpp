@@ -58,7 +58,7 @@ void ShopController::Initialize() {
                            [this](const std::string& source, bool isOverPopup) {
                                return ShowShopPopup(
                                    isOverPopup ? OpeningMethod::Forse : OpeningMethod::Yourself, source,
-                                   isOverPopup);
+                                   isOverPopup, PurchaseOfferUiType::CurrencyHeader);
                            }});
 }
 
@@ -85,17 +85,23 @@ std::vector<PurchaseOfferUiDatasource> ShopController::Offers() const {
     return offers;
 }
 
+bool ShopController::HasNews() const {
+    return purchaseOfferContainer_.HasUnseenAvailableRewarded() &&
+           std::ranges::count(Offers(), OfferType::RewardedAd, &PurchaseOfferUiDatasource::offerType) > 0;
+}
+
 // ---- The shop
 
-bool ShopController::ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup) {
+bool ShopController::ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup,
+                                   PurchaseOfferUiType scrollTo) {
     if (shopPopup_ && shopPopup_->IsOpened()) return false;
     lastShopOpenSource_ = source;
     purchaseManager_.Track("shop", OfferId::none, openingMethod, source);
-    tasks_.Run(ShowShopPopupAsync(isOverPopup));
+    tasks_.Run(ShowShopPopupAsync(isOverPopup, scrollTo));
     return true;
 }
 
-Engine::Task<> ShopController::ShowShopPopupAsync(bool isOverPopup) {
+Engine::Task<> ShopController::ShowShopPopupAsync(bool isOverPopup, PurchaseOfferUiType scrollTo) {
     shopPopup_ = co_await popupService_.GetAsync<ShopPopup>(Engine::CancellationToken(), PopupMode::Screen);
     if (!shopPopup_->IsInit()) {
         shopPopup_->Initialize();
@@ -109,6 +115,7 @@ Engine::Task<> ShopController::ShowShopPopupAsync(bool isOverPopup) {
     shopPopup_->SetScreen(!isOverPopup);
     shopPopup_->UpdateOfferList(Offers());
     shopPopup_->Open();
+    shopPopup_->ScrollToOfferType(scrollTo);
 }
 
 void ShopController::CloseShopPopup() {

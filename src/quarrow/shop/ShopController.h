@@ -33,6 +33,7 @@ class ShopController final : public Infrastructure::ISystemInitializable,
 public:
     using OfferId = Infrastructure::PurchaseSystem::OfferId;
     using OpeningMethod = Infrastructure::PurchaseSystem::OpeningMethod;
+    using PurchaseOfferUiType = Infrastructure::PurchaseSystem::PurchaseOfferUiType;
 
     ShopController(Infrastructure::PopupService& popupService,
                    Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager,
@@ -47,9 +48,11 @@ public:
 
     // Where there is neither a store nor an advertisement, there is no shop.
     bool HasOffers() const { return !Offers().empty(); }
-    bool HasNews() const { return purchaseOfferContainer_.HasUnseenAvailableRewarded(); }
+    // Free coins that the player has not seen yet.
+    bool HasNews() const;
     // The source is for analytics. Over a popup, the shop gives way to it again. False when it shows already.
-    bool ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup);
+    bool ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup,
+                       PurchaseOfferUiType scrollTo = {});
     void CloseShopPopup();
     void ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source);
 
@@ -58,7 +61,7 @@ public:
 
 private:
     std::vector<Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource> Offers() const;
-    Engine::Task<> ShowShopPopupAsync(bool isOverPopup);
+    Engine::Task<> ShowShopPopupAsync(bool isOverPopup, PurchaseOfferUiType scrollTo);
     Engine::Task<> WatchAsync(OfferId id, OpeningMethod openingMethod, std::string source);
     void HandleShown(OfferId id);
     Engine::Task<> ShowRewardAsync(OfferId id, bool isBoughtNow);

@@ -19,16 +19,25 @@ void ShopPopup::UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& of
                                      rewardVisuals_->GetContainerData(offer.complexReward).GetAllItems()));
     }
     list.RefreshVerticalLayout();
-    list.Scroll(false, {0, 0});
+}
+
+void ShopPopup::ScrollToOfferType(PurchaseSystem::PurchaseOfferUiType type) {
+    auto& list = pieces_.offerList;
+    int first = 0;
+    while (first < list.Count() && list.Element(first).ElementDatasource().purchaseOfferUiType != type)
+        ++first;
+    list.Scroll(false, {0, first < list.Count() ? list.GetPosition(first) : 0});
 }
 
 void ShopPopup::SetScreen(bool isScreen) {
     isScreen_ = isScreen;
-    pieces_.closeButton.Object().SetActive(!isScreen);
+    pieces_.page.Close().Object().SetActive(!isScreen);
+    const float right = isScreen ? Style::ScreenEdge : 160;
+    Engine::Place(pieces_.page.Coins()).In(Engine::Spot::Right, {-right, 3});
 }
 
 void ShopPopup::OnInitialize() {
-    pieces_.headerText.SetText(LocalizationService::I().Get(LocKeys::Shop::ShopText));
+    pieces_.page.Title().SetText(LocalizationService::I().Get(LocKeys::Shop::ShopText));
     pieces_.coinsUI.Initialize();
     subscriptions_ += pieces_.offerList.OnElementClicked.Subscribe(
         [this](const PurchaseOfferUiDatasource& offer, Engine::RectTransform&) {
@@ -62,7 +71,7 @@ ShopPopup& BuildShopPopup(Engine::SceneObject& popup) {
     ScrollView& window = AddScrollWindow(Place(page.Content().AddChild("Offers")).Fill());
     auto& list = AddScrollElementList<PurchaseOfferUiDatasource>(
         window, {.padding = {36, 36, 44, UnderTheTabs}, .spacing = 22});
-    return popup.Add<ShopPopup>(ShopPopup::Pieces{page.Title(), coinsUI, page.Close(), list});
+    return popup.Add<ShopPopup>(ShopPopup::Pieces{page, coinsUI, list});
 }
 
 }  // namespace Features::ShopUi

@@ -11,15 +11,18 @@ class CurrencyUIController;
 class RewardVisualDataService;
 }  // namespace Features::Economy
 
+namespace Infrastructure {
+class Page;
+}
+
 namespace Features::ShopUi {
 
 class ShopPopup final : public Infrastructure::PopupBase {
 public:
     using OfferId = Infrastructure::PurchaseSystem::OfferId;
     struct Pieces {
-        Engine::Text& headerText;
+        Infrastructure::Page& page;
         Economy::CurrencyUIController& coinsUI;
-        Infrastructure::GameButton& closeButton;
         Infrastructure::ScrollElementList<PurchaseOfferUiDatasource>& offerList;
     };
     explicit ShopPopup(const Pieces& pieces) : pieces_(pieces) {}
@@ -29,8 +32,9 @@ public:
     // It came into sight.
     Engine::Event<OfferId> OnOfferShow;
 
-    // From the top.
     void UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& offers);
+    // To the first of its kind, or to the top.
+    void ScrollToOfferType(Infrastructure::PurchaseSystem::PurchaseOfferUiType type);
     // One of the tabs' screens, or over everything.
     void SetScreen(bool isScreen);
     bool IsScreen() const { return isScreen_; }

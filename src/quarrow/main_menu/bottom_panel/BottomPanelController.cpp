@@ -45,6 +45,7 @@ void BottomPanelController::Initialize() {
         }
         bottomPanel_.CreateButton(data, [this, go = action->second] { (this->*go)(); });
     }
+    bottomPanel_.SetButtonNotifierActive(BUTTON_SHOP, shopController_.HasNews());
     GoToPlay();
     popupStates_ = popupService_.OnChangeState.Subscribe(
         [this](const Infrastructure::PopupBase& popup, PopupState state) { OnPopupState(popup, state); });
@@ -71,6 +72,7 @@ void BottomPanelController::GoToTeam() {
 }
 
 void BottomPanelController::GoToShop() {
+    bottomPanel_.SetButtonNotifierActive(BUTTON_SHOP, false);
     bottomPanel_.ToggleButton(BUTTON_SHOP);
     teamUiController_.CloseTeamPopup();
     shopController_.ShowShopPopup(Infrastructure::PurchaseSystem::OpeningMethod::Yourself,
