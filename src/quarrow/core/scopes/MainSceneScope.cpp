@@ -41,6 +41,7 @@
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/rewards/CurrencyRewardDisplayService.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
@@ -221,6 +222,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<PurchaseSystem::PurchaseOfferContainer>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseManager>().AsImplemented(all);
     services.Register<Features::ShopUi::ShopController>().AsImplemented(all);
+    services.Register<Features::Economy::CurrencyRewardDisplayService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
@@ -278,6 +280,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Economy::LifeUiController>(),
         &services.Resolve<Features::Economy::CurrencyHudService>(),
         &services.Resolve<Features::Economy::CurrencyHudFxService>(),
+        &services.Resolve<Features::Economy::CurrencyRewardDisplayService>(),
         &services.Resolve<Features::WinStreak::WinStreakStateController>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
         &services.Resolve<Features::Competition::CompetitionManager>(),
