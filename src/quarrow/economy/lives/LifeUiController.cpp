@@ -10,7 +10,8 @@
 #include "quarrow/gameplay/second_chance/LostItems.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
-#include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/shop/OfferWords.h"
+#include "quarrow/shop/ShopDoor.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
 
@@ -24,7 +25,7 @@ LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeCon
                                    PopupService& popupService, const Level::LevelService& levelService,
                                    const Level::LevelSessionStateService& sessionStateService,
                                    SuperSpeed::SuperSpeedController& superSpeedController,
-                                   const Level::WarningService& warningService,
+                                   const ShopUi::ShopDoor& shopDoor,
                                    Events::LevelFinishEvent& levelFinishEvent)
     : config_(configProvider.Get<LifeUiConfiguration>()),
       lifeController_(lifeController),
@@ -32,7 +33,7 @@ LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeCon
       levelService_(levelService),
       sessionStateService_(sessionStateService),
       superSpeedController_(superSpeedController),
-      warningService_(warningService),
+      shopDoor_(shopDoor),
       levelFinishEvent_(levelFinishEvent) {}
 
 LifeUiController::~LifeUiController() = default;
@@ -80,7 +81,7 @@ void LifeUiController::BuyLife() {
     if (lifeController_.TryBuyLife()) {
         buyLifePopup_->Close();
     } else {
-        warningService_.ShowNotEnough(CurrencyType::Coins, {0, 0}, true);
+        shopDoor_.HandleNotEnough(CurrencyType::Coins, PurchaseSystem::ShopOpenSource::BuyLifePopup);
     }
 }
 

@@ -13,6 +13,9 @@ namespace Infrastructure {
 class ConfigProvider;
 class PopupService;
 }  // namespace Infrastructure
+namespace Features::ShopUi {
+class ShopDoor;
+}
 namespace Features::Events {
 class LevelFinishEvent;
 }
@@ -20,7 +23,6 @@ namespace Features::Level {
 class LevelService;
 class LevelSessionStateService;
 struct LostItemData;
-class WarningService;
 }  // namespace Features::Level
 namespace Features::SuperSpeed {
 class SuperSpeedController;
@@ -40,8 +42,8 @@ public:
     LifeUiController(const Infrastructure::ConfigProvider& configProvider, LifeController& lifeController,
                      Infrastructure::PopupService& popupService, const Level::LevelService& levelService,
                      const Level::LevelSessionStateService& sessionStateService,
-                     SuperSpeed::SuperSpeedController& superSpeedController,
-                     const Level::WarningService& warningService, Events::LevelFinishEvent& levelFinishEvent);
+                     SuperSpeed::SuperSpeedController& superSpeedController, const ShopUi::ShopDoor& shopDoor,
+                     Events::LevelFinishEvent& levelFinishEvent);
     ~LifeUiController() override;
 
     // The player has left, with a life less or, when nothing was in play, without.
@@ -73,7 +75,7 @@ private:
     const Level::LevelService& levelService_;
     const Level::LevelSessionStateService& sessionStateService_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
-    const Level::WarningService& warningService_;
+    const ShopUi::ShopDoor& shopDoor_;
     Events::LevelFinishEvent& levelFinishEvent_;
 
     LostItems lostItems_;

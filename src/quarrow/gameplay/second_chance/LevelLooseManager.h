@@ -18,6 +18,9 @@ class ConfigProvider;
 class InputService;
 class PopupService;
 }  // namespace Infrastructure
+namespace Features::ShopUi {
+class ShopDoor;
+}
 namespace Features::Boosters {
 class PreBoosterInGamePopupController;
 }
@@ -53,7 +56,6 @@ class LevelService;
 class LevelTaskManager;
 class LevelTimeManager;
 class ResurrectPopup;
-class WarningService;
 struct CurrencyResurrectData;
 struct RewardResurrectData;
 
@@ -69,7 +71,7 @@ public:
                       const WinStreak::WinStreakStateController& winStreak,
                       const RewardTrack::RewardTrackCollectController& rewardTrack,
                       const Competition::CompetitionManager& competition,
-                      Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
+                      Boosters::PreBoosterInGamePopupController& retryPopup, const ShopUi::ShopDoor& shopDoor,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                       Engine::Random& random, Events::DeathEvent& deathEvent,
                       Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent);
@@ -118,7 +120,7 @@ private:
     const RewardTrack::RewardTrackCollectController& rewardTrack_;
     const Competition::CompetitionManager& competition_;
     Boosters::PreBoosterInGamePopupController& retryPopup_;
-    WarningService& warningService_;
+    const ShopUi::ShopDoor& shopDoor_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;
     Engine::Random& random_;

@@ -32,6 +32,7 @@
 #include "quarrow/season_competition/season_pass/SeasonPassStartEndPopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassStatePopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassWidget.h"
+#include "quarrow/shop/ShopPopup.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -69,6 +70,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildRewardApplyPopup);
     assets.Add(Features::Economy::BuildCurrencyRewardDisplayPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
+    assets.Add(Features::ShopUi::BuildShopPopup);
     assets.Add(Features::Competition::BuildCompetitionBeginPopup);
     assets.Add(Features::Competition::BuildCompetitionInfoPopup);
     assets.Add(Features::Competition::BuildCompetitionStatePopup);
