@@ -37,6 +37,7 @@
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
+#include "quarrow/liveops/lava_quest/LavaQuestConfig.h"
 #include "quarrow/liveops/reward_track/RewardTrackConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
@@ -101,6 +102,7 @@ void ConfigProvider::AddAll() {
     Add<DateTimeServiceConfig>(true);
     Add<TimeCyclesConfig>(true);
     Add<Features::RewardTrack::RewardTrackConfig>(true);
+    Add<Features::LavaQuest::LavaQuestConfig>(true);
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);

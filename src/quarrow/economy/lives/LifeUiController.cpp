@@ -11,6 +11,8 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
 
@@ -24,6 +26,8 @@ LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeCon
                                    PopupService& popupService, const Level::LevelService& levelService,
                                    const Level::LevelSessionStateService& sessionStateService,
                                    SuperSpeed::SuperSpeedController& superSpeedController,
+                                   LavaQuest::LavaQuestStateController& lavaQuest,
+                                   LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
                                    const Level::WarningService& warningService,
                                    Events::LevelFinishEvent& levelFinishEvent)
     : config_(configProvider.Get<LifeUiConfiguration>()),
@@ -32,6 +36,8 @@ LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeCon
       levelService_(levelService),
       sessionStateService_(sessionStateService),
       superSpeedController_(superSpeedController),
+      lavaQuest_(lavaQuest),
+      lavaQuestPopups_(lavaQuestPopups),
       warningService_(warningService),
       levelFinishEvent_(levelFinishEvent) {}
 
@@ -115,7 +121,13 @@ void LifeUiController::HandleQuit(QuitLevelState state) {
         levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), Level::LoseReason::LevelExit,
         levelService_.GetCurrentLevelData().difficulty, levelService_.CurrentLevelLoseCount());
     superSpeedController_.HandleLevelFinish(false);
+    lavaQuest_.ScheduleActionLoose();
     quitLevelPopup_->Close();
+    tasks_.Run(FinishQuitAsync());
+}
+
+Engine::Task<> LifeUiController::FinishQuitAsync() {
+    co_await lavaQuestPopups_.PlayScheduledActionAsync();
     OnQuitHandled.Raise(true);
 }
 

@@ -16,6 +16,10 @@ class PopupService;
 namespace Features::Events {
 class LevelFinishEvent;
 }
+namespace Features::LavaQuest {
+class LavaQuestEventPopupController;
+class LavaQuestStateController;
+}  // namespace Features::LavaQuest
 namespace Features::Level {
 class LevelService;
 class LevelSessionStateService;
@@ -41,6 +45,8 @@ public:
                      Infrastructure::PopupService& popupService, const Level::LevelService& levelService,
                      const Level::LevelSessionStateService& sessionStateService,
                      SuperSpeed::SuperSpeedController& superSpeedController,
+                     LavaQuest::LavaQuestStateController& lavaQuest,
+                     LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
                      const Level::WarningService& warningService, Events::LevelFinishEvent& levelFinishEvent);
     ~LifeUiController() override;
 
@@ -66,6 +72,7 @@ private:
     void BuyLife();
     void TakeRewardedLife();
     void HandleQuit(QuitLevelState state);
+    Engine::Task<> FinishQuitAsync();
 
     const LifeUiConfiguration& config_;
     LifeController& lifeController_;
@@ -73,6 +80,8 @@ private:
     const Level::LevelService& levelService_;
     const Level::LevelSessionStateService& sessionStateService_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
+    LavaQuest::LavaQuestStateController& lavaQuest_;
+    LavaQuest::LavaQuestEventPopupController& lavaQuestPopups_;
     const Level::WarningService& warningService_;
     Events::LevelFinishEvent& levelFinishEvent_;
 

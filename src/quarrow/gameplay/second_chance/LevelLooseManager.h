@@ -37,6 +37,10 @@ class LevelFinishEvent;
 namespace Features::RewardTrack {
 class RewardTrackCollectController;
 }
+namespace Features::LavaQuest {
+class LavaQuestEventPopupController;
+class LavaQuestStateController;
+}  // namespace Features::LavaQuest
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
@@ -68,6 +72,8 @@ public:
                       SuperSpeed::SuperSpeedController& superSpeedController,
                       const WinStreak::WinStreakStateController& winStreak,
                       const RewardTrack::RewardTrackCollectController& rewardTrack,
+                      LavaQuest::LavaQuestStateController& lavaQuest,
+                      LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
                       const Competition::CompetitionManager& competition,
                       Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
@@ -103,6 +109,7 @@ private:
     void OnRewardedAdsResurrect(int addedSeconds);
     void OnFirstBombResurrect();
     void OnDeclineResurrect();
+    Engine::Task<> LoseLevelAsync();
     void Resurrect(int addedSeconds);
 
     const Infrastructure::ConfigProvider& configProvider_;
@@ -116,6 +123,8 @@ private:
     SuperSpeed::SuperSpeedController& superSpeedController_;
     const WinStreak::WinStreakStateController& winStreak_;
     const RewardTrack::RewardTrackCollectController& rewardTrack_;
+    LavaQuest::LavaQuestStateController& lavaQuest_;
+    LavaQuest::LavaQuestEventPopupController& lavaQuestPopups_;
     const Competition::CompetitionManager& competition_;
     Boosters::PreBoosterInGamePopupController& retryPopup_;
     WarningService& warningService_;

@@ -13,6 +13,9 @@
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
+#include "quarrow/liveops/lava_quest/LavaQuestEventPopup.h"
+#include "quarrow/liveops/lava_quest/LavaQuestPopups.h"
+#include "quarrow/liveops/lava_quest/LavaQuestUIController.h"
 #include "quarrow/liveops/reward_track/RewardTrackStatePopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
@@ -51,6 +54,11 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Boosters::BuildPreBoostersPopup);
     assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::RewardTrack::BuildRewardTrackStatePopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestEventPopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestStartPopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestPlayersPopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestInfoPopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestWidget);
     assets.Add(Features::SeasonPass::BuildSeasonPassStatePopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassInfoPopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassPurchasePopup);
