@@ -160,11 +160,14 @@ TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
 TEST_F(LavaQuestTest, ARunEndsWithItsTime) {
     SetOut();
     SpendAway(3601);
-    game.Run(1);
-    EXPECT_NE(Quest().CurrentState(), Started);
-    EXPECT_EQ(Quest().CurrentStepIdx(), 0);
+    EXPECT_EQ(Quest().CurrentState(), FinishedInRuntime);
     Quest().ScheduleActionWin();
     EXPECT_FALSE(Quest().AnyActionScheduled());
+    game.Do("tap LavaQuestWidget");
+    game.Do("until text \"This quest is over\"");
+    game.Run(1);
+    CloseLake();
+    EXPECT_EQ(Quest().CurrentState(), ReadyStart);
 }
 
 }  // namespace

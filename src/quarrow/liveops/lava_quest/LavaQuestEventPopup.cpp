@@ -238,7 +238,7 @@ LavaQuestEventPopup::Pieces LavaQuestEventPopup::LayOut(SceneObject& popup) {
 
     pieces.levelsState = AddCounter(lake, {.picture = "star", .width = 220});
     Place(*pieces.levelsState).On(Spot::Top, {-290, -110});
-    pieces.playersState = AddCounter(lake, {.picture = "team", .width = 220});
+    pieces.playersState = AddCounter(lake, {.picture = "face-panda", .width = 220});
     Place(*pieces.playersState).On(Spot::Top, {-10, -110});
     pieces.timer = AddCounter(lake, {.picture = "time-up", .width = 260});
     Place(*pieces.timer).On(Spot::Top, {290, -110});

@@ -114,7 +114,7 @@ LavaQuestPlayersPopup& BuildLavaQuestPlayersPopup(SceneObject& popup) {
 LavaQuestInfoPopup::Pieces LavaQuestInfoPopup::LayOut(SceneObject& popup) {
     Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red});
     Pieces pieces{.tray = tray};
-    for (const char* picture : {"team", "star", "coins-bag"}) {
+    for (const char* picture : {"face-panda", "star", "coins-bag"}) {
         pieces.lines.emplace_back(
             AddRow(tray.Object(), {.picture = picture, .size = {788, 190}, .roomOnTheRight = 24}).Label());
     }
