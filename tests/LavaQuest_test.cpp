@@ -4,6 +4,7 @@
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/second_chance/LevelLooseManager.h"
@@ -155,6 +156,28 @@ TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
     EXPECT_EQ(Quest().CurrentState(), LooseCooldown);
     SpendAway(601);
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);
+}
+
+TEST_F(LavaQuestTest, LeavingALevelIsALossToo) {
+    SetOut();
+    PlayLevel();
+    game.Service<Features::Economy::LifeUiController>().ShowQuitLevelPopup();
+    game.Do("until popup QuitLevelPopup");
+    game.Run(1);
+    game.Do("tap Leave");
+    game.Run(1);
+    game.Do("tap Leave");  // although there is more to lose than a life
+    game.Do("until popup LavaQuestEventPopup");
+    game.Run(3);
+    CloseLake();
+    game.Do("until popup PreBoostersPopup");
+    EXPECT_EQ(Quest().CurrentState(), LooseCooldown);
+    game.Run(1);
+    game.Do("tap Close");
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("tap LavaQuestWidget");
+    game.Do("until text \"You fell in! The next quest is yours.\"");
 }
 
 TEST_F(LavaQuestTest, ARunEndsWithItsTime) {

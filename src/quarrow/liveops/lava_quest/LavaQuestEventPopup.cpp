@@ -51,7 +51,8 @@ void PaintPlatform(Painter& paint, const Rect& rect) {
     paint.Box(rect, {.fill = Color::Rgb(0x4A2C4E), .radius = 44});
     paint.Box(top, {.fill = {Color::Rgb(0xB79AB8), Color::Rgb(0x85658C)},
                     .radius = 36,
-                    .lineColor = Color::Rgb(0xE4D2E4), .topLine = 4});
+                    .lineColor = Color::Rgb(0xE4D2E4),
+                    .topLine = 4});
 }
 
 }  // namespace

@@ -80,16 +80,15 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
     const auto& texts = LocalizationService::I();
     const int step = stateController_.CurrentStepIdx(), wins = stateController_.MaxStepIdx();
     const Prize prize = CurrentPrize();
-    popup->Refresh(
-        {.description =
-             isExpired ? texts.Get(EventFinished) : texts.Get(EventPopupDescr, std::to_string(wins)),
-         .rewardIcon = prize.icon,
-         .rewardText = prize.visual.amountText,
-         .step = step,
-         .maxStep = wins,
-         .playersCount = stateController_.GetPlayersFakeCount(step),
-         .timeLeft = stateController_.IsStartedState() ? stateController_.TimeRest() : 0,
-         .faces = PickFaces(stateController_.Steps().at(static_cast<size_t>(step)).iconCountTotal)});
+    popup->Refresh({.description = isExpired ? texts.Get(EventFinished)
+                                             : texts.Get(EventPopupDescr, std::to_string(wins)),
+                    .rewardIcon = prize.icon,
+                    .rewardText = prize.visual.amountText,
+                    .step = step,
+                    .maxStep = wins,
+                    .playersCount = stateController_.GetPlayersFakeCount(step),
+                    .timeLeft = stateController_.IsStartedState() ? stateController_.TimeRest() : 0,
+                    .faces = PickFaces(stateController_.CurrentStep().iconCountTotal)});
     co_await OpenUntilClosedAsync(popup);
 }
 
@@ -110,7 +109,7 @@ Task<> LavaQuestEventPopupController::PlayMoveAsync() {
     const bool isLoose = stateController_.IsScheduledLoose();
     const int step = stateController_.CurrentStepIdx(), wins = stateController_.MaxStepIdx();
     const bool isComplete = !isLoose && step + 1 >= wins;
-    const LavaQuestStepData stone = stateController_.Steps().at(static_cast<size_t>(step));
+    const LavaQuestStepData stone = stateController_.CurrentStep();
     const int rivals = stateController_.GetPlayersFakeCount(step),
               rivalsLeft = stateController_.GetPlayersFakeCount(step + 1);
     const Prize prize = CurrentPrize();

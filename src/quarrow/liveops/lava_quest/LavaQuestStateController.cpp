@@ -48,7 +48,8 @@ void LavaQuestStateController::Load(Infrastructure::Progress& progress) {
 }
 
 void LavaQuestStateController::Initialize() {
-    if (isInit_ || !IsFeatureEnabled()) return;
+    if (isInit_ || !config_.Feature().isFeatureEnabled) return;
+    isInit_ = true;
     // A level that was lost without a word, as when the game was closed in it.
     if (IsStartedState() && state_->levelBeginCount > 0 &&
         levelSessionStateService_.IsGameLevelLoose(state_->startedLevelNumber)) {
@@ -64,7 +65,6 @@ void LavaQuestStateController::Initialize() {
     subscriptions_ += levelService_.OnLevelIncremented.Subscribe([this] {
         if (CurrentState() == LQStateType::None) InitCurrentState();
     });
-    isInit_ = true;
 }
 
 void LavaQuestStateController::Deinitialize() {
@@ -99,14 +99,14 @@ int LavaQuestStateController::GetDividedByPlayersAmount(int rewardAmount, int ri
 }
 
 bool LavaQuestStateController::TakeInvitation() {
-    return isInit_ && CurrentState() == LQStateType::ReadyStart &&
+    return IsFeatureEnabled() && CurrentState() == LQStateType::ReadyStart &&
            std::exchange(lastInvitation_, state_->readyStartTimes) != state_->readyStartTimes;
 }
 
 // ---- One run after another
 
 void LavaQuestStateController::InitCurrentState() {
-    if (!IsUnlocked()) return;
+    if (!IsFeatureEnabled() || !IsUnlocked()) return;
     const DateTime now = Now();
     if (const auto reset = FindReset(now)) {
         SetReadyStartState(now, *reset);
@@ -147,6 +147,8 @@ void LavaQuestStateController::LoadChain() {
     if (state_->chainIdx < 0) return;
     const int chainId = chains[std::min(static_cast<size_t>(state_->chainIdx), chains.size() - 1)].id;
     steps_ = config_.GetSteps(chainId);
+    // The table may have become shorter since.
+    state_->stepIndex = std::min(state_->stepIndex, MaxStepIdx());
     const LavaQuestRewardData& row = *config_.FindReward(chainId);
     billboardRewardIcon_ = row.billboardRewardIcon;
     reward_ = Economy::RewardUtils::ConvertFromJson(row.rewardJson).value_or(Economy::ComplexReward());
@@ -185,7 +187,7 @@ void LavaQuestStateController::SetReadyToStart() {
 }
 
 void LavaQuestStateController::Tick() {
-    if (!isInit_ || !IsTimerState() || TimeRest() > 0) return;
+    if (!IsFeatureEnabled() || !IsTimerState() || TimeRest() > 0) return;
     if (IsStartedState() && CurrentStepIdx() < MaxStepIdx()) {
         SetState(LQStateType::FinishedInRuntime);
     } else {
@@ -205,7 +207,7 @@ void LavaQuestStateController::OnLevelStarted() {
 }
 
 void LavaQuestStateController::ScheduleActionWin() {
-    if (!IsStartedState()) return;
+    if (!IsFeatureEnabled() || !IsStartedState()) return;
     state_->levelBeginCount = 0;
     state_->scheduledAction = LQScheduledAction::LevelWin;
     if (state_->stepIndex + 1 >= MaxStepIdx()) ApplyReward();
@@ -214,10 +216,11 @@ void LavaQuestStateController::ScheduleActionWin() {
 }
 
 void LavaQuestStateController::ScheduleActionLoose() {
-    if (IsStartedState()) state_->scheduledAction = LQScheduledAction::LevelLoose;
+    if (IsFeatureEnabled() && IsStartedState()) state_->scheduledAction = LQScheduledAction::LevelLoose;
 }
 
 void LavaQuestStateController::ApplyScheduledAction() {
+    if (!IsFeatureEnabled()) return;
     const LQScheduledAction action = std::exchange(state_->scheduledAction, LQScheduledAction::None);
     if (action == LQScheduledAction::None) return;
     if (action == LQScheduledAction::LevelLoose) {

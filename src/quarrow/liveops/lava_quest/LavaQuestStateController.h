@@ -54,7 +54,8 @@ public:
     // A scheduled win or loss has been applied.
     Engine::Event<> OnChangeProgress;
 
-    bool IsFeatureEnabled() const { return config_.Feature().isFeatureEnabled; }
+    // Switched on later, it waits for the next start of the game.
+    bool IsFeatureEnabled() const { return isInit_ && config_.Feature().isFeatureEnabled; }
     bool IsUnlocked() const;
     bool CanShowWidget() const;
     int UnlockLevel() const { return config_.Feature().unlockLevel; }
@@ -68,8 +69,10 @@ public:
     int CurrentStepIdx() const { return state_->stepIndex; }
     // The wins that this chain takes.
     int MaxStepIdx() const { return steps_.empty() ? 0 : steps_.back().stepIdx; }
-    // Of the current chain; there is none before the quest was first available.
-    const std::vector<LavaQuestStepData>& Steps() const { return steps_; }
+    // There is none before the quest was first available.
+    const LavaQuestStepData& CurrentStep() const {
+        return steps_.at(std::min(static_cast<size_t>(CurrentStepIdx()), steps_.size() - 1));
+    }
     // Clamped to the chain.
     int GetPlayersFakeCount(int stepIdx) const;
     const std::string& BillboardRewardIcon() const { return billboardRewardIcon_; }
