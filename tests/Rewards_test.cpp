@@ -8,6 +8,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/rewards/CurrencyRewardDisplayService.h"
 #include "quarrow/economy/rewards/FloatingPurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
@@ -118,6 +119,22 @@ TEST_F(RewardsTest, TellWhatIsInTheirBox) {
         reward.containerId = id;
         EXPECT_EQ(Rewards().GetRewardDataIncludeContainer(reward).currencyOfferRewards.size(), 1) << id;
     }
+}
+
+TEST_F(RewardsTest, OfCurrenciesAloneAreShownInAPopupOfTheirOwn) {
+    auto& display = game.Service<CurrencyRewardDisplayService>();
+    display.Schedule(CurrencyType::Coins, 500);
+    display.Schedule(CurrencyType::Life, 2);
+    display.ExecuteScheduled();
+    game.Do("until popup CurrencyRewardDisplayPopup");
+    game.Run(1);
+    game.Do("shot " + Pictures() + "CurrencyRewardDisplayPopup-full.png");
+    game.Do("tap Close");
+    game.Do("until closed CurrencyRewardDisplayPopup");
+    game.Run(3);
+    display.ExecuteScheduled();
+    game.Run(1);
+    EXPECT_FALSE(game.Service<Infrastructure::PopupService>().IsAnyOpened()) << "nothing is shown twice";
 }
 
 // What a feature does that gives a reward.

@@ -41,6 +41,7 @@
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/rewards/CurrencyRewardDisplayService.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/wallet/FirstLaunchHandler.h"
@@ -217,6 +218,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyHudService>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
+    services.Register<Features::Economy::CurrencyRewardDisplayService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
     services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
@@ -271,6 +273,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::Economy::LifeUiController>(),
         &services.Resolve<Features::Economy::CurrencyHudService>(),
         &services.Resolve<Features::Economy::CurrencyHudFxService>(),
+        &services.Resolve<Features::Economy::CurrencyRewardDisplayService>(),
         &services.Resolve<Features::WinStreak::WinStreakStateController>(),
         &services.Resolve<Features::Tutorials::TutorialService>(),
         &services.Resolve<Features::Competition::CompetitionManager>(),

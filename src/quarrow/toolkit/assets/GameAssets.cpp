@@ -7,6 +7,7 @@
 #include "quarrow/economy/boosters/BoosterBuyPopup.h"
 #include "quarrow/economy/boosters/PreBoostersPopup.h"
 #include "quarrow/economy/lives/LifePopups.h"
+#include "quarrow/economy/rewards/CurrencyRewardDisplayService.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/gameplay/level_end/JellyHolePopup.h"
 #include "quarrow/gameplay/level_end/LevelCompletePopup.h"
@@ -68,6 +69,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::Economy::BuildRewardApplyPopup);
+    assets.Add(Features::Economy::BuildCurrencyRewardDisplayPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
     assets.Add(Features::Competition::BuildCompetitionBeginPopup);
     assets.Add(Features::Competition::BuildCompetitionInfoPopup);
