@@ -27,7 +27,7 @@ constexpr std::string_view AnalyticsTag = "lava_quest";
 
 LavaQuestStateController::LavaQuestStateController(
     const Infrastructure::ConfigProvider& configProvider, Infrastructure::DateTimeService& dateTimeService,
-    Infrastructure::TimeCyclesService& timeCyclesService, Level::LevelService& levelService,
+    Infrastructure::TimeCyclesService& timeCyclesService, const Level::LevelService& levelService,
     Events::LevelStartedEvent& levelStartedEvent, Economy::RewardApplyController& rewardApplyController,
     const Economy::RewardVisualDataService& rewardVisualDataService,
     const Level::LevelSessionStateService& levelSessionStateService,
@@ -62,9 +62,6 @@ void LavaQuestStateController::Initialize() {
         if (cycle == TimeCycleType::Daily) InitCurrentState();
     });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { InitCurrentState(); });
-    subscriptions_ += levelService_.OnLevelIncremented.Subscribe([this] {
-        if (CurrentState() == LQStateType::None) InitCurrentState();
-    });
 }
 
 void LavaQuestStateController::Deinitialize() {
@@ -187,7 +184,8 @@ void LavaQuestStateController::SetReadyToStart() {
 }
 
 void LavaQuestStateController::Tick() {
-    if (!IsFeatureEnabled() || !IsTimerState() || TimeRest() > 0) return;
+    const bool isWaitingForLevel = CurrentState() == LQStateType::None;
+    if (!IsFeatureEnabled() || !(isWaitingForLevel || (IsTimerState() && TimeRest() <= 0))) return;
     if (IsStartedState() && CurrentStepIdx() < MaxStepIdx()) {
         SetState(LQStateType::FinishedInRuntime);
     } else {

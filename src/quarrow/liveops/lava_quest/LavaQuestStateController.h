@@ -44,7 +44,8 @@ public:
     LavaQuestStateController(const Infrastructure::ConfigProvider& configProvider,
                              Infrastructure::DateTimeService& dateTimeService,
                              Infrastructure::TimeCyclesService& timeCyclesService,
-                             Level::LevelService& levelService, Events::LevelStartedEvent& levelStartedEvent,
+                             const Level::LevelService& levelService,
+                             Events::LevelStartedEvent& levelStartedEvent,
                              Economy::RewardApplyController& rewardApplyController,
                              const Economy::RewardVisualDataService& rewardVisualDataService,
                              const Level::LevelSessionStateService& levelSessionStateService,
@@ -120,7 +121,7 @@ private:
     const LavaQuestConfig& config_;
     Infrastructure::DateTimeService& dateTimeService_;
     Infrastructure::TimeCyclesService& timeCyclesService_;
-    Level::LevelService& levelService_;
+    const Level::LevelService& levelService_;
     Events::LevelStartedEvent& levelStartedEvent_;
     Economy::RewardApplyController& rewardApplyController_;
     const Economy::RewardVisualDataService& rewardVisualDataService_;
