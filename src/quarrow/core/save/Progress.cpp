@@ -15,6 +15,7 @@
 #include "quarrow/season_competition/competition/CompetitionState.h"
 #include "quarrow/season_competition/season_pass/SeasonPassState.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/super_discount/SuperDiscountState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
@@ -68,6 +69,7 @@ template class Section<Features::Social::LeaderboardsState>;
 template class Section<Features::Missions::MissionSaveState>;
 template class Section<Features::RewardTrack::RewardTrackState>;
 template class Section<Features::SeasonPass::SeasonPassState>;
+template class Section<Features::SuperDiscountUi::SuperDiscountState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
 template class Section<Features::WinStreak::WinStreakState>;
 template class Section<Features::Tutorials::TutorialState>;

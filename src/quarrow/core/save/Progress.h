@@ -55,6 +55,9 @@ struct RewardTrackState;
 namespace Features::SeasonPass {
 struct SeasonPassState;
 }
+namespace Features::SuperDiscountUi {
+struct SuperDiscountState;
+}
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
 }
@@ -169,7 +172,7 @@ struct Progress {
     Section<AdvertisementState> advertisementState;
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;
-    EmptySection superDiscountState;
+    Section<Features::SuperDiscountUi::SuperDiscountState> superDiscountState;
     Section<Features::Tutorials::TutorialState> tutorialState;
     EmptySection freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;

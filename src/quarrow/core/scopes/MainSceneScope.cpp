@@ -79,6 +79,9 @@
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/ShopController.h"
 #include "quarrow/shop/ShopDoor.h"
+#include "quarrow/shop/no_ads/NoAdsSaleController.h"
+#include "quarrow/shop/no_ads/NoAdsUiController.h"
+#include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
@@ -226,6 +229,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseOfferContainer>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseManager>().AsImplemented(all);
+    services.Register<PurchaseSystem::NoAdsSaleController>().AsImplemented(all);
+    services.Register<Features::NoAdsUi::NoAdsUiController>().AsImplemented(all);
+    services.Register<Features::SuperDiscountUi::SuperDiscountUiController>().AsImplemented(all);
     services.Register<Features::ShopUi::ShopController>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyRewardDisplayService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
@@ -279,6 +285,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<PopupService>(),
         &services.Resolve<Features::MainMenu::WidgetManager>(),
         &services.Resolve<Features::MainMenu::TeamUiController>(),
+        &services.Resolve<Features::NoAdsUi::NoAdsUiController>(),
+        &services.Resolve<Features::SuperDiscountUi::SuperDiscountUiController>(),
         &services.Resolve<Features::ShopUi::ShopController>(),
         &services.Resolve<Features::Boosters::BoostersManager>(),
         &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
@@ -296,6 +304,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::SeasonPass::SeasonPassOfferController>(),
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
         &services.Resolve<Features::Missions::MissionManager>(),
+        &services.Resolve<PurchaseSystem::NoAdsSaleController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestStateController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
     });

@@ -45,6 +45,8 @@
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
 #include "quarrow/season_competition/season_pass/SeasonPassMetaSceneController.h"
 #include "quarrow/shop/ShopController.h"
+#include "quarrow/shop/no_ads/NoAdsUiController.h"
+#include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 #include "quarrow/social/leaderboards/LeaderboardRecordsActualizer.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
@@ -115,6 +117,8 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();
     Get<Features::PlayerProfile::PlayerProfileController>().ShowWidget();
+    Get<Features::NoAdsUi::NoAdsUiController>().ShowWidget();
+    Get<Features::SuperDiscountUi::SuperDiscountUiController>().ShowWidget();
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);

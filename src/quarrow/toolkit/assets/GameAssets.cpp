@@ -36,6 +36,8 @@
 #include "quarrow/season_competition/season_pass/SeasonPassStatePopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassWidget.h"
 #include "quarrow/shop/ShopPopup.h"
+#include "quarrow/shop/no_ads/NoAdsPurchasePopup.h"
+#include "quarrow/shop/super_discount/SuperDiscountPopup.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -79,6 +81,10 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildCurrencyRewardDisplayPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
     assets.Add(Features::ShopUi::BuildShopPopup);
+    assets.Add(Features::NoAdsUi::BuildNoAdsPurchasePopup);
+    assets.Add("NoAdsWidget", Features::NoAdsUi::BuildNoAdsWidget);
+    assets.Add(Features::SuperDiscountUi::BuildSuperDiscountPopup);
+    assets.Add("SuperDiscountWidget", Features::SuperDiscountUi::BuildSuperDiscountWidget);
     assets.Add(Features::Competition::BuildCompetitionBeginPopup);
     assets.Add(Features::Competition::BuildCompetitionInfoPopup);
     assets.Add(Features::Competition::BuildCompetitionStatePopup);
