@@ -74,6 +74,9 @@ protected:
     }
     void Open(const std::string& widget, const std::string& popup) {
         game.Do("tap " + widget);
+        Expect(popup);
+    }
+    void Expect(const std::string& popup) {
         game.Do("until popup " + popup);
         game.Run(1);
     }
@@ -102,8 +105,10 @@ protected:
 
 TEST_F(OffersTest, ASaleRunsFromWhenItIsSeenAndComesBackOnAnotherDay) {
     Begin();
-    SeeAdvertisements(2);
-    Open("NoAdsWidget", "NoAdsPurchasePopup");
+    Expect("NoAdsRecommendationPopup");
+    Shoot("no-ads-recommendation");
+    game.Do("tap \"No more ads\"");
+    Expect("NoAdsPurchasePopup");
     Shoot("no-ads");
     Close("NoAdsPurchasePopup");
     SeeAdvertisements(7);
@@ -114,9 +119,9 @@ TEST_F(OffersTest, ASaleRunsFromWhenItIsSeenAndComesBackOnAnotherDay) {
     Close("NoAdsPurchasePopup");
     const std::vector<OfferId> cheaper{OfferId::qw_no_ads_discount_30, OfferId::qw_no_ads_plus_discount_30};
     EXPECT_EQ(NoAdsOffers(), cheaper);
-    game.Restart(false);
-    game.UntilScene("1_meta");
-    game.Run(1);
+    game.Restart();
+    Expect("NoAdsPurchasePopup");
+    Close("NoAdsPurchasePopup");
     EXPECT_EQ(NoAdsOffers(), cheaper);
 
     SpendAway(3700);
@@ -149,6 +154,9 @@ TEST_F(OffersTest, ASuperDiscountComesForTwoDaysOfEachWeekAndIsTakenOnce) {
     auto skin = [this] {
         return game.Service<SaveStorage>().GetProgress().superDiscountState->superDiscountSkinType;
     };
+    Expect("NoAdsRecommendationPopup");
+    game.Do("tap \"Keep ads\"");
+    game.Do("until closed NoAdsRecommendationPopup");
     EXPECT_EQ(discount.CurrentInAppOfferId(), OfferId::none);
     EXPECT_THROW(game.Do("tap SuperDiscountWidget"), CommandFailed);
 
@@ -172,6 +180,11 @@ TEST_F(OffersTest, ASuperDiscountComesForTwoDaysOfEachWeekAndIsTakenOnce) {
     EXPECT_THROW(game.Do("tap SuperDiscountWidget"), CommandFailed);
     SpendAway(7 * 86400);
     EXPECT_EQ(discount.CurrentInAppOfferId(), OfferId::qw_super_discount_2);
+
+    game.Restart();
+    Expect("NoAdsPurchasePopup");
+    Close("NoAdsPurchasePopup");
+    Expect("SuperDiscountPopup");
 }
 
 TEST_F(OffersTest, AreNotThereWithoutAStore) {

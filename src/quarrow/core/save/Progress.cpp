@@ -15,6 +15,7 @@
 #include "quarrow/season_competition/competition/CompetitionState.h"
 #include "quarrow/season_competition/season_pass/SeasonPassState.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/recommendations/RecommendationState.h"
 #include "quarrow/shop/super_discount/SuperDiscountState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
@@ -67,6 +68,7 @@ template class Section<std::vector<Features::Social::LeaderboardSaveState>>;
 template class Section<Features::Social::LeaderboardsRecordsState>;
 template class Section<Features::Social::LeaderboardsState>;
 template class Section<Features::Missions::MissionSaveState>;
+template class Section<Features::Recommendations::RecommendationState>;
 template class Section<Features::RewardTrack::RewardTrackState>;
 template class Section<Features::SeasonPass::SeasonPassState>;
 template class Section<Features::SuperDiscountUi::SuperDiscountState>;

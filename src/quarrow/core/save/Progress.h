@@ -49,6 +49,9 @@ struct LeaderboardsState;
 namespace Features::Missions {
 struct MissionSaveState;
 }
+namespace Features::Recommendations {
+struct RecommendationState;
+}
 namespace Features::RewardTrack {
 struct RewardTrackState;
 }
@@ -171,7 +174,7 @@ struct Progress {
     Section<PurchaseSystem::PurchaseState> purchaseState;
     Section<AdvertisementState> advertisementState;
     Section<Features::Economy::LifeControllerState> lifeControllerState;
-    EmptySection recommendationState;
+    Section<Features::Recommendations::RecommendationState> recommendationState;
     Section<Features::SuperDiscountUi::SuperDiscountState> superDiscountState;
     Section<Features::Tutorials::TutorialState> tutorialState;
     EmptySection freePaidOfferState;

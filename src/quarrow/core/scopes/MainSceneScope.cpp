@@ -54,9 +54,9 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
-#include "quarrow/liveops/missions/MissionManager.h"
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
+#include "quarrow/liveops/missions/MissionManager.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
@@ -81,6 +81,7 @@
 #include "quarrow/shop/ShopDoor.h"
 #include "quarrow/shop/no_ads/NoAdsSaleController.h"
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
+#include "quarrow/shop/recommendations/RecommendationUiManager.h"
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
@@ -232,6 +233,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<PurchaseSystem::NoAdsSaleController>().AsImplemented(all);
     services.Register<Features::NoAdsUi::NoAdsUiController>().AsImplemented(all);
     services.Register<Features::SuperDiscountUi::SuperDiscountUiController>().AsImplemented(all);
+    services.Register<Features::Recommendations::RecommendationUiManager>().AsImplemented(all);
     services.Register<Features::ShopUi::ShopController>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyRewardDisplayService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
@@ -292,6 +294,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Recommendations::RecommendationUiManager>(),
         &services.Resolve<Features::Economy::CurrencyHudService>(),
         &services.Resolve<Features::Economy::CurrencyHudFxService>(),
         &services.Resolve<Features::Economy::CurrencyRewardDisplayService>(),

@@ -37,6 +37,7 @@
 #include "quarrow/season_competition/season_pass/SeasonPassWidget.h"
 #include "quarrow/shop/ShopPopup.h"
 #include "quarrow/shop/no_ads/NoAdsPurchasePopup.h"
+#include "quarrow/shop/recommendations/NoAdsRecommendationPopup.h"
 #include "quarrow/shop/super_discount/SuperDiscountPopup.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
@@ -84,6 +85,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::NoAdsUi::BuildNoAdsPurchasePopup);
     assets.Add("NoAdsWidget", Features::NoAdsUi::BuildNoAdsWidget);
     assets.Add(Features::SuperDiscountUi::BuildSuperDiscountPopup);
+    assets.Add(Features::Recommendations::BuildNoAdsRecommendationPopup);
     assets.Add("SuperDiscountWidget", Features::SuperDiscountUi::BuildSuperDiscountWidget);
     assets.Add(Features::Competition::BuildCompetitionBeginPopup);
     assets.Add(Features::Competition::BuildCompetitionInfoPopup);
