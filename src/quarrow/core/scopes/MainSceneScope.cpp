@@ -56,6 +56,7 @@
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
+#include "quarrow/liveops/missions/MissionManager.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
@@ -226,6 +227,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Competition::CompetitionRewardController>().AsImplemented(all);
     services.Register<Features::SeasonPass::SeasonPassManager>().AsImplemented(all);
     services.Register<Features::SeasonPass::SeasonPassOfferController>().AsImplemented(all);
+    services.Register<Features::Missions::MissionManager>().AsImplemented(all);
     services.Register<LevelStartedEvent>();
     services.Register<LevelLoadedEvent>();
     services.Register<LevelFinishEvent>();
@@ -284,6 +286,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestStateController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
+        &services.Resolve<Features::Missions::MissionManager>(),
     });
 }
 

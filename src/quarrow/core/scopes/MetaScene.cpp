@@ -22,6 +22,8 @@
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestUIController.h"
+#include "quarrow/liveops/missions/MissionManager.h"
+#include "quarrow/liveops/missions/MissionMetaSceneController.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackUiController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
@@ -58,6 +60,7 @@ using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::RateUsController;
 using Features::MainMenu::StartLevelButtonController;
+using Features::Missions::MissionMetaSceneController;
 using Features::RewardTrack::RewardTrackUiController;
 using Features::SeasonPass::SeasonPassMetaSceneController;
 
@@ -77,6 +80,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<Features::Competition::CompetitionWidgetController>();
     services.Register<CompetitionUIController>().AsImplemented(all);
     services.Register<SeasonPassMetaSceneController>().AsImplemented(all);
+    services.Register<MissionMetaSceneController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -96,6 +100,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<LavaQuestUIController>(),
         &services.Resolve<CompetitionUIController>(),
         &services.Resolve<SeasonPassMetaSceneController>(),
+        &services.Resolve<MissionMetaSceneController>(),
     });
 }
 
@@ -115,10 +120,12 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<Features::Economy::CurrencyHudFxService>().ExecuteScheduledAsync(token);
     co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
     co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);
+    Get<MissionMetaSceneController>().ExecuteScheduled();
     co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledForcedAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledForcedAsync(token);
     co_await Get<LavaQuestUIController>().ExecuteScheduledAsync(token);
+    co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();

@@ -17,6 +17,9 @@
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopup.h"
 #include "quarrow/liveops/lava_quest/LavaQuestPopups.h"
 #include "quarrow/liveops/lava_quest/LavaQuestUIController.h"
+#include "quarrow/liveops/missions/MissionInfoPopup.h"
+#include "quarrow/liveops/missions/MissionStatePopup.h"
+#include "quarrow/liveops/missions/MissionWidget.h"
 #include "quarrow/liveops/reward_track/RewardTrackStatePopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
@@ -66,6 +69,9 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::SeasonPass::BuildSeasonPassStartEndPopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassBonusBankRewardPopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassWidget);
+    assets.Add(Features::Missions::BuildMissionStatePopup);
+    assets.Add(Features::Missions::BuildMissionInfoPopup);
+    assets.Add(Features::Missions::BuildMissionWidget);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::Economy::BuildRewardApplyPopup);
