@@ -25,7 +25,7 @@ namespace StandIns {
 // Each analytics call, as a JSON object.
 using AnalyticsEvent = Engine::Event<const std::string&>;
 
-class StandInSdk final : public Engine::Component, public Infrastructure::IPublisherSdk {
+class StandInSdk : public Engine::Component, public Infrastructure::IPublisherSdk {
 public:
     static constexpr const char* Version = "1.0.0";
 

@@ -49,6 +49,7 @@
 #include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/season_competition/competition/CompetitionConfig.h"
 #include "quarrow/season_competition/season_pass/SeasonPassConfig.h"
+#include "quarrow/shop/InAppConfig.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
@@ -95,6 +96,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::CollectablesConfig>(true);
     Add<Features::Level::ResurrectConfig>(true);
     Add<Features::Economy::RewardContainersConfig>(true);
+    Add<PurchaseSystem::InAppConfig>(true);
     Add<Features::LevelConfiguration::LevelConfig>(true);
     Add<Features::Boosters::BoosterConfig>(true);
     Add<Features::Level::CharacterConfig>(true);

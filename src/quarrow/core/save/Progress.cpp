@@ -14,6 +14,7 @@
 #include "quarrow/publisher_sdk/AdvertisementState.h"
 #include "quarrow/season_competition/competition/CompetitionState.h"
 #include "quarrow/season_competition/season_pass/SeasonPassState.h"
+#include "quarrow/shop/PurchaseState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
@@ -52,6 +53,7 @@ void Section<T>::ReadJson(Engine::JsonNode node) {
 // Every Section of the record, with its feature's header above.
 template class Section<Features::Boosters::BoostersState>;
 template class Section<AdvertisementState>;
+template class Section<PurchaseSystem::PurchaseState>;
 template class Section<Features::Competition::CompetitionState>;
 template class Section<Features::Economy::LifeControllerState>;
 template class Section<Features::LavaQuest::LavaQuestState>;

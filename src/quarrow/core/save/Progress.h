@@ -68,6 +68,9 @@ struct TutorialState;
 namespace Infrastructure {
 
 struct AdvertisementState;
+namespace PurchaseSystem {
+struct PurchaseState;
+}
 
 struct EmptySection {
     static constexpr auto Fields() { return Engine::FieldList(); }
@@ -162,7 +165,7 @@ struct GameState {
 struct Progress {
     AppState appState;
     GameState gameState;
-    EmptySection purchaseState;
+    Section<PurchaseSystem::PurchaseState> purchaseState;
     Section<AdvertisementState> advertisementState;
     Section<Features::Economy::LifeControllerState> lifeControllerState;
     EmptySection recommendationState;

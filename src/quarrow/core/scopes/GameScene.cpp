@@ -69,6 +69,7 @@
 #include "quarrow/publisher_sdk/GameBaseAnalytics.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/season_competition/competition/CompetitionManager.h"
+#include "quarrow/shop/ShopDoor.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"

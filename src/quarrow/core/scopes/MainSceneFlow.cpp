@@ -18,6 +18,7 @@
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -65,6 +66,7 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     loadScreen.Initialize();
     tasks_.Run(LoadScreenPlayFakeProgressAsync(token));
     co_await InitializeSystemsAsync(token);
+    Get<PurchaseSystem::PurchaseManager>().ExecutePostInitialize();
     co_await Get<SceneLoadController>().LoadNextSceneAsync(token);
     // Only from here on: an interruption or a change of scene while starting saves nothing.
     subscriptions_ +=

@@ -75,6 +75,10 @@
 #include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
 #include "quarrow/season_competition/season_pass/SeasonPassOfferController.h"
+#include "quarrow/shop/PurchaseManager.h"
+#include "quarrow/shop/PurchaseOfferContainer.h"
+#include "quarrow/shop/ShopController.h"
+#include "quarrow/shop/ShopDoor.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
@@ -191,6 +195,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<PopupService>().AsImplemented(all);
     services.Register<SpriteAtlasService>().AsImplemented(all);
     services.Register<Features::Level::WarningService>();
+    services.Register<Features::ShopUi::ShopDoor>();
     services.Register<SoftResetEvent>();
     services.Register<Features::Level::LevelSessionStateService>().As<INextSceneRule>().AsImplemented(all);
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
@@ -219,6 +224,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyHudService>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
+    services.Register<PurchaseSystem::PurchaseOfferContainer>().AsImplemented(all);
+    services.Register<PurchaseSystem::PurchaseManager>().AsImplemented(all);
+    services.Register<Features::ShopUi::ShopController>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyRewardDisplayService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
@@ -260,6 +268,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<TimeCyclesService>(),
         &services.Resolve<SpriteAtlasService>(),
         &services.Resolve<Features::Economy::FirstLaunchHandler>(),
+        &services.Resolve<PurchaseSystem::PurchaseOfferContainer>(),
+        &services.Resolve<PurchaseSystem::PurchaseManager>(),
         &services.Resolve<AppSettingsController>(),
         &HapticService::I(),
         &services.Resolve<AudioService>(),
@@ -269,6 +279,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<PopupService>(),
         &services.Resolve<Features::MainMenu::WidgetManager>(),
         &services.Resolve<Features::MainMenu::TeamUiController>(),
+        &services.Resolve<Features::ShopUi::ShopController>(),
         &services.Resolve<Features::Boosters::BoostersManager>(),
         &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
         &services.Resolve<Features::Economy::LifeController>(),

@@ -44,6 +44,7 @@
 #include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
 #include "quarrow/season_competition/season_pass/SeasonPassMetaSceneController.h"
+#include "quarrow/shop/ShopController.h"
 #include "quarrow/social/leaderboards/LeaderboardRecordsActualizer.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"

@@ -7,7 +7,8 @@
 #include "quarrow/economy/boosters/BoosterBuyPopup.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/shop/OfferWords.h"
+#include "quarrow/shop/ShopDoor.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Boosters {
@@ -17,13 +18,13 @@ using Economy::CurrencyType;
 BoostersManager::BoostersManager(const Infrastructure::ConfigProvider& configProvider,
                                  Infrastructure::PopupService& popupService,
                                  Infrastructure::DateTimeService& dateTimeService,
-                                 const Level::LevelService& levelService,
-                                 const Level::WarningService& warningService, Economy::Wallet& wallet)
+                                 const Level::LevelService& levelService, const ShopUi::ShopDoor& shopDoor,
+                                 Economy::Wallet& wallet)
     : config_(configProvider.Get<BoosterConfig>()),
       popupService_(popupService),
       dateTimeService_(dateTimeService),
       levelService_(levelService),
-      warningService_(warningService),
+      shopDoor_(shopDoor),
       wallet_(wallet) {}
 
 BoostersManager::~BoostersManager() = default;
@@ -147,7 +148,8 @@ void BoostersManager::Buy(BoosterModel& model) {
     std::string reason = fmt::format("{}_{}", Economy::Reason::Out::BoosterBuy, Engine::EnumName(row.type));
     if (wallet_.Decrease(CurrencyType::Coins, row.buyPrice, std::move(reason)) !=
         Economy::TransactionResult::Success) {
-        warningService_.ShowNotEnough(CurrencyType::Coins, {0, 0}, true);
+        shopDoor_.HandleNotEnough(CurrencyType::Coins,
+                                  Infrastructure::PurchaseSystem::ShopOpenSource::BoosterBuyPopup);
         return;
     }
     boosterBuyPopup_->Close();

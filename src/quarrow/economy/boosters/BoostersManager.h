@@ -21,12 +21,14 @@ class ConfigProvider;
 class DateTimeService;
 class PopupService;
 }  // namespace Infrastructure
+namespace Features::ShopUi {
+class ShopDoor;
+}
 namespace Features::Economy {
 class Wallet;
 }
 namespace Features::Level {
 class LevelService;
-class WarningService;
 }  // namespace Features::Level
 
 namespace Features::Boosters {
@@ -42,7 +44,7 @@ public:
     BoostersManager(const Infrastructure::ConfigProvider& configProvider,
                     Infrastructure::PopupService& popupService,
                     Infrastructure::DateTimeService& dateTimeService, const Level::LevelService& levelService,
-                    const Level::WarningService& warningService, Economy::Wallet& wallet);
+                    const ShopUi::ShopDoor& shopDoor, Economy::Wallet& wallet);
     ~BoostersManager() override;
 
     // A booster's count, free time or state is another one.
@@ -88,7 +90,7 @@ private:
     Infrastructure::PopupService& popupService_;
     Infrastructure::DateTimeService& dateTimeService_;
     const Level::LevelService& levelService_;
-    const Level::WarningService& warningService_;
+    const ShopUi::ShopDoor& shopDoor_;
     Economy::Wallet& wallet_;
 
     BoostersState* boosterState_ = nullptr;

@@ -6,6 +6,8 @@
 #include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/shop/OfferWords.h"
+#include "quarrow/shop/ShopDoor.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
 
 namespace Features::Economy {
@@ -37,16 +39,16 @@ CurrencyUIRoot& BuildCurrencyUIRoot(Engine::SceneObject& hud) {
 
 CurrencyHudService::CurrencyHudService(const MainUIProvider& mainUIProvider,
                                        const ConfigProvider& configProvider, Wallet& wallet,
-                                       LifeController& lifeController,
-                                       LifeUiController& lifeUiController,
-                                       const Pool::PoolService& poolService)
+                                       LifeController& lifeController, LifeUiController& lifeUiController,
+                                       const Pool::PoolService& poolService, const ShopUi::ShopDoor& shopDoor)
     : mainUIProvider_(mainUIProvider),
       currencyUIRoot_(mainUIProvider.Hud().Part<CurrencyUIRoot>()),
       currencyConfig_(configProvider.Get<CurrencyConfig>()),
       wallet_(wallet),
       lifeController_(lifeController),
       lifeUiController_(lifeUiController),
-      poolService_(poolService) {}
+      poolService_(poolService),
+      shopDoor_(shopDoor) {}
 
 void CurrencyHudService::Initialize() {
     if (!hudElements_.empty()) return;
@@ -82,7 +84,13 @@ void CurrencyHudService::AddCounter(CurrencyType currency) {
     Engine::Place(counter).On(Engine::Spot::TopLeft, {left + Width / 2, -88});
     counter.Construct(poolService_);
     counter.RefreshValue(wallet_.GetCount(currency), false);
-    if (isLife) counter.SetCallback([this] { lifeUiController_.ShowBuyLifePopup(); });
+    counter.SetCallback([this, isLife] {
+        if (isLife) {
+            lifeUiController_.ShowBuyLifePopup();
+        } else {
+            shopDoor_.Enter(PurchaseSystem::ShopOpenSource::CurrencyHud);
+        }
+    });
     counter.SetClickable(isLife);
     hudElements_[currency] = counter;
 }
@@ -94,6 +102,8 @@ void CurrencyHudService::SetMode(CurrencyHudMode mode, bool isBase) {
     currencyUIRoot_.Object().SetParent(isOverPopup ? mainUIProvider_.OverPopupRoot()
                                                    : mainUIProvider_.Hud().Object());
     for (auto& [currency, counter] : hudElements_) counter->Object().SetActive(IsInSight(currency, mode));
+    if (auto coins = hudElements_.find(CurrencyType::Coins); coins != hudElements_.end())
+        coins->second->SetClickable(!isOverPopup && shopDoor_.IsOpen());
 }
 
 void CurrencyHudService::Refresh(CurrencyType currency, int value, bool isAnimated, ActionType actionType) {

@@ -14,6 +14,10 @@ namespace Infrastructure {
 class MainUIProvider;
 }
 
+namespace Features::ShopUi {
+class ShopDoor;
+}
+
 namespace Features::Economy {
 
 class CurrencyConfig;
@@ -33,7 +37,8 @@ public:
     CurrencyHudService(const Infrastructure::MainUIProvider& mainUIProvider,
                        const Infrastructure::ConfigProvider& configProvider, Wallet& wallet,
                        LifeController& lifeController, LifeUiController& lifeUiController,
-                       const Infrastructure::Pool::PoolService& poolService);
+                       const Infrastructure::Pool::PoolService& poolService,
+                       const ShopUi::ShopDoor& shopDoor);
 
     void Initialize() override;
     void Deinitialize() override;
@@ -62,6 +67,7 @@ private:
     LifeController& lifeController_;
     LifeUiController& lifeUiController_;
     const Infrastructure::Pool::PoolService& poolService_;
+    const ShopUi::ShopDoor& shopDoor_;
 
     std::map<CurrencyType, Engine::Ref<CurrencyUI>> hudElements_;
     CurrencyHudMode baseMode_ = CurrencyHudMode::Meta;

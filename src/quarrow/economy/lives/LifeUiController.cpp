@@ -10,9 +10,10 @@
 #include "quarrow/gameplay/second_chance/LostItems.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
-#include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
+#include "quarrow/shop/OfferWords.h"
+#include "quarrow/shop/ShopDoor.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/utilities/TimeUtils.h"
 
@@ -28,7 +29,7 @@ LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeCon
                                    SuperSpeed::SuperSpeedController& superSpeedController,
                                    LavaQuest::LavaQuestStateController& lavaQuest,
                                    LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
-                                   const Level::WarningService& warningService,
+                                   const ShopUi::ShopDoor& shopDoor,
                                    Events::LevelFinishEvent& levelFinishEvent)
     : config_(configProvider.Get<LifeUiConfiguration>()),
       lifeController_(lifeController),
@@ -38,7 +39,7 @@ LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeCon
       superSpeedController_(superSpeedController),
       lavaQuest_(lavaQuest),
       lavaQuestPopups_(lavaQuestPopups),
-      warningService_(warningService),
+      shopDoor_(shopDoor),
       levelFinishEvent_(levelFinishEvent) {}
 
 LifeUiController::~LifeUiController() = default;
@@ -86,7 +87,7 @@ void LifeUiController::BuyLife() {
     if (lifeController_.TryBuyLife()) {
         buyLifePopup_->Close();
     } else {
-        warningService_.ShowNotEnough(CurrencyType::Coins, {0, 0}, true);
+        shopDoor_.HandleNotEnough(CurrencyType::Coins, PurchaseSystem::ShopOpenSource::BuyLifePopup);
     }
 }
 

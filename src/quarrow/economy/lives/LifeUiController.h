@@ -13,6 +13,9 @@ namespace Infrastructure {
 class ConfigProvider;
 class PopupService;
 }  // namespace Infrastructure
+namespace Features::ShopUi {
+class ShopDoor;
+}
 namespace Features::Events {
 class LevelFinishEvent;
 }
@@ -24,7 +27,6 @@ namespace Features::Level {
 class LevelService;
 class LevelSessionStateService;
 struct LostItemData;
-class WarningService;
 }  // namespace Features::Level
 namespace Features::SuperSpeed {
 class SuperSpeedController;
@@ -47,7 +49,7 @@ public:
                      SuperSpeed::SuperSpeedController& superSpeedController,
                      LavaQuest::LavaQuestStateController& lavaQuest,
                      LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
-                     const Level::WarningService& warningService, Events::LevelFinishEvent& levelFinishEvent);
+                     const ShopUi::ShopDoor& shopDoor, Events::LevelFinishEvent& levelFinishEvent);
     ~LifeUiController() override;
 
     // The player has left, with a life less or, when nothing was in play, without.
@@ -82,7 +84,7 @@ private:
     SuperSpeed::SuperSpeedController& superSpeedController_;
     LavaQuest::LavaQuestStateController& lavaQuest_;
     LavaQuest::LavaQuestEventPopupController& lavaQuestPopups_;
-    const Level::WarningService& warningService_;
+    const ShopUi::ShopDoor& shopDoor_;
     Events::LevelFinishEvent& levelFinishEvent_;
 
     LostItems lostItems_;

@@ -21,13 +21,14 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
-#include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackCollectController.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/season_competition/competition/CompetitionManager.h"
+#include "quarrow/shop/OfferWords.h"
+#include "quarrow/shop/ShopDoor.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Level {
@@ -46,7 +47,7 @@ LevelLooseManager::LevelLooseManager(
     const RewardTrack::RewardTrackCollectController& rewardTrack,
     LavaQuest::LavaQuestStateController& lavaQuest, LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
     const Competition::CompetitionManager& competition, Boosters::PreBoosterInGamePopupController& retryPopup,
-    WarningService& warningService, PopupService& popupService, InputService& input, Engine::Random& random,
+    const ShopUi::ShopDoor& shopDoor, PopupService& popupService, InputService& input, Engine::Random& random,
     Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent,
     Events::LevelFinishEvent& levelFinishEvent)
     : configProvider_(configProvider),
@@ -64,7 +65,7 @@ LevelLooseManager::LevelLooseManager(
       lavaQuestPopups_(lavaQuestPopups),
       competition_(competition),
       retryPopup_(retryPopup),
-      warningService_(warningService),
+      shopDoor_(shopDoor),
       popupService_(popupService),
       input_(input),
       random_(random),
@@ -168,7 +169,7 @@ void LevelLooseManager::OnRewardedAdsResurrect(int addedSeconds) {
 
 void LevelLooseManager::OnBuyResurrect(const CurrencyResurrectData& offer) {
     if (!wallet_.IsEnough(offer.currency, offer.price)) {
-        warningService_.ShowNotEnough(offer.currency, {0, 0}, true);
+        shopDoor_.HandleNotEnough(offer.currency, PurchaseSystem::ShopOpenSource::ResurrectAttempt);
         return;
     }
     wallet_.Decrease(offer.currency, offer.price, Economy::Reason::Out::Resurrect);

@@ -18,6 +18,9 @@ class ConfigProvider;
 class InputService;
 class PopupService;
 }  // namespace Infrastructure
+namespace Features::ShopUi {
+class ShopDoor;
+}
 namespace Features::Boosters {
 class PreBoosterInGamePopupController;
 }
@@ -57,7 +60,6 @@ class LevelService;
 class LevelTaskManager;
 class LevelTimeManager;
 class ResurrectPopup;
-class WarningService;
 struct CurrencyResurrectData;
 struct RewardResurrectData;
 
@@ -75,7 +77,7 @@ public:
                       LavaQuest::LavaQuestStateController& lavaQuest,
                       LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
                       const Competition::CompetitionManager& competition,
-                      Boosters::PreBoosterInGamePopupController& retryPopup, WarningService& warningService,
+                      Boosters::PreBoosterInGamePopupController& retryPopup, const ShopUi::ShopDoor& shopDoor,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                       Engine::Random& random, Events::DeathEvent& deathEvent,
                       Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent);
@@ -127,7 +129,7 @@ private:
     LavaQuest::LavaQuestEventPopupController& lavaQuestPopups_;
     const Competition::CompetitionManager& competition_;
     Boosters::PreBoosterInGamePopupController& retryPopup_;
-    WarningService& warningService_;
+    const ShopUi::ShopDoor& shopDoor_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;
     Engine::Random& random_;

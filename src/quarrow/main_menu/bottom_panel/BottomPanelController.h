@@ -16,6 +16,10 @@ class PopupService;
 enum class PopupState : uint8_t;
 }  // namespace Infrastructure
 
+namespace Features::ShopUi {
+class ShopController;
+}
+
 namespace Features::MainMenu {
 
 class BottomPanelBase;
@@ -26,16 +30,18 @@ class BottomPanelController final : public Infrastructure::ISystemInitializable,
                                     public Infrastructure::ISystemDeinitializable {
 public:
     static constexpr const char* BUTTON_PLAY = "button_play";
+    static constexpr const char* BUTTON_SHOP = "button_shop";
     static constexpr const char* BUTTON_TEAM = "button_team";
 
     BottomPanelController(Infrastructure::PopupService& popupService,
                           const Infrastructure::ConfigProvider& configProvider,
-                          TeamUiController& teamUiController,
+                          TeamUiController& teamUiController, ShopUi::ShopController& shopController,
                           const Infrastructure::MainUIProvider& mainUIProvider,
                           Infrastructure::AnalyticSender& analyticSender);
 
     void GoToPlay();
     void GoToTeam();
+    void GoToShop();
 
     void Initialize() override;
     void Deinitialize() override;
@@ -46,6 +52,7 @@ private:
     Infrastructure::PopupService& popupService_;
     const BottomPanelConfiguration& config_;
     TeamUiController& teamUiController_;
+    ShopUi::ShopController& shopController_;
     BottomPanelBase& bottomPanel_;
     Infrastructure::AnalyticSender& analyticSender_;
     const std::map<std::string_view, void (BottomPanelController::*)()> actionMap_;

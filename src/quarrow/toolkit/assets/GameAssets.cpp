@@ -35,6 +35,7 @@
 #include "quarrow/season_competition/season_pass/SeasonPassStartEndPopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassStatePopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassWidget.h"
+#include "quarrow/shop/ShopPopup.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -77,6 +78,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildRewardApplyPopup);
     assets.Add(Features::Economy::BuildCurrencyRewardDisplayPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
+    assets.Add(Features::ShopUi::BuildShopPopup);
     assets.Add(Features::Competition::BuildCompetitionBeginPopup);
     assets.Add(Features::Competition::BuildCompetitionInfoPopup);
     assets.Add(Features::Competition::BuildCompetitionStatePopup);

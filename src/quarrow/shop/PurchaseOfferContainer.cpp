@@ -1,0 +1,205 @@
+#include "quarrow/shop/PurchaseOfferContainer.h"
+
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/rewards/RewardUtils.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/shop/PurchaseState.h"
+
+namespace Infrastructure::PurchaseSystem {
+
+namespace {
+
+// Whose count begins anew every day.
+bool IsDaily(OfferId id) {
+    return id == OfferId::qw_rewarded_coins;
+}
+bool IsNoAds(OfferId id) {
+    return Engine::EnumName(id).find("no_ads") != std::string::npos;
+}
+
+}  // namespace
+
+PurchaseOfferContainer::PurchaseOfferContainer(
+    const ConfigProvider& configProvider, Features::Economy::RewardApplyController& rewardApplyController,
+    const Advertisement& advertisement, const DateTimeService& dateTimeService,
+    TimeCyclesService& timeCyclesService)
+    : configProvider_(configProvider),
+      rewardApplyController_(rewardApplyController),
+      advertisement_(advertisement),
+      dateTimeService_(dateTimeService),
+      timeCyclesService_(timeCyclesService) {}
+
+PurchaseOfferContainer::~PurchaseOfferContainer() = default;
+
+void PurchaseOfferContainer::Load(Progress& progress) {
+    state_ = &*progress.purchaseState;
+}
+
+void PurchaseOfferContainer::Initialize() {
+    offers_.clear();
+    for (const InAppData& row : configProvider_.Get<InAppConfig>().Items()) {
+        if (!row.isEnabled) continue;
+        Features::Economy::ComplexReward reward;
+        if (!row.rewardJson.empty())
+            reward = Features::Economy::RewardUtils::ConvertFromJson(row.rewardJson).value_or(reward);
+        // Rows of the same order stay as the table has them.
+        auto place = std::ranges::upper_bound(offers_, row.defaultOrder, {},
+                                              [](const Offer& offer) { return offer.data.defaultOrder; });
+        offers_.insert(place, {row, std::move(reward)});
+    }
+    subscriptions_.Clear();
+    subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) {
+        if (type == TimeCycleType::Daily) BeginCycle();
+    });
+}
+
+void PurchaseOfferContainer::BeginCycle() {
+    std::erase_if(state_->limitedOffers,
+                  [](const LimitedOfferData& taken) { return IsDaily(taken.offerId); });
+    std::erase_if(state_->seenThisCycle, IsDaily);
+    OnOfferCycleReset.Raise();
+}
+
+// ---- What there is
+
+const PurchaseOfferContainer::Offer* PurchaseOfferContainer::Find(OfferId id) const {
+    auto found = std::ranges::find(offers_, id, [](const Offer& offer) { return offer.data.id; });
+    return found == offers_.end() ? nullptr : &*found;
+}
+
+std::vector<InAppData> PurchaseOfferContainer::PurchasableOfferDataList() const {
+    std::vector<InAppData> rows;
+    for (const Offer& offer : offers_) {
+        if (!offer.data.isDecorative) rows.push_back(offer.data);
+    }
+    return rows;
+}
+
+const InAppData* PurchaseOfferContainer::FindPurchasable(OfferId id) const {
+    const Offer* offer = Find(id);
+    return offer && !offer->data.isDecorative ? &offer->data : nullptr;
+}
+
+OfferType PurchaseOfferContainer::GetOfferType(OfferId id) const {
+    const Offer* offer = Find(id);
+    return offer ? offer->data.type : OfferType::Undefined;
+}
+
+int PurchaseOfferContainer::BoughtThisCycle(OfferId id) const {
+    auto taken = std::ranges::find(state_->limitedOffers, id, &LimitedOfferData::offerId);
+    return taken == state_->limitedOffers.end() ? 0 : taken->count;
+}
+
+bool PurchaseOfferContainer::IsOfferLimitReached(OfferId id) const {
+    const Offer* offer = Find(id);
+    return offer && offer->data.limitedPurchasePerCycle &&
+           BoughtThisCycle(id) >= offer->data.purchasePerCycleLimit;
+}
+
+bool PurchaseOfferContainer::IsInAppPurchased(OfferId id) const {
+    return std::ranges::count(state_->purchasedInAppDataList, id, &PurchasedInAppData::inAppOfferId) > 0;
+}
+
+bool PurchaseOfferContainer::IsExcluded(const InAppData& row, int filterLevel) const {
+    const float spent = state_->cumulativeSpendedUsd;
+    const bool isForThisPlayer = filterLevel >= row.unlockLevel && spent >= row.cumulativeSpentMin &&
+                                 spent < row.cumulativeSpentMax &&
+                                 (row.unlockOfferId == OfferId::none || IsInAppPurchased(row.unlockOfferId));
+    return !isForThisPlayer || (advertisement_.IsPremium() && IsNoAds(row.id)) ||
+           (row.oneTimeOffer && IsInAppPurchased(row.id)) ||
+           (row.hideOnPurchaseLimitReached && IsOfferLimitReached(row.id));
+}
+
+// ---- The shop
+
+PurchaseOfferUiDatasource PurchaseOfferContainer::Describe(const Offer& offer) const {
+    const InAppData& row = offer.data;
+    auto price = prices_.find(row.id);
+    return {.id = row.id,
+            .offerType = row.type,
+            .offerGroup = row.group,
+            .purchaseOfferUiType = row.purchaseOfferUiType,
+            .complexReward = offer.reward,
+            .priceString = price == prices_.end() ? std::string() : price->second,
+            .isBestPrice = row.isBestPrice,
+            .isPopular = row.isPopular,
+            .isDecorative = row.isDecorative,
+            .maxLimit = row.purchasePerCycleLimit,
+            .curLimit = BoughtThisCycle(row.id)};
+}
+
+std::optional<PurchaseOfferUiDatasource> PurchaseOfferContainer::GetOfferUiDatasource(OfferId id) const {
+    const Offer* offer = Find(id);
+    if (!offer) return std::nullopt;
+    return Describe(*offer);
+}
+
+std::vector<PurchaseOfferUiDatasource> PurchaseOfferContainer::GetOfferUiDatasources(int filterLevel) const {
+    std::vector<const Offer*> shown;
+    for (auto run = offers_.begin(); run != offers_.end();) {
+        const OfferGroup group = run->data.group;
+        const auto first = static_cast<std::ptrdiff_t>(shown.size());
+        for (; run != offers_.end() && run->data.group == group; ++run) {
+            if (!IsExcluded(run->data, filterLevel)) shown.push_back(&*run);
+        }
+        // Whoever has bought before sees the best bundles first.
+        if (group == OfferGroup::BestDeal && !state_->purchasedInAppDataList.empty()) {
+            std::ranges::sort(shown.begin() + first, shown.end(), {}, [](const Offer* offer) {
+                return std::tuple(offer->data.id != OfferId::qw_starter_pack, -offer->data.price, offer);
+            });
+        }
+    }
+    const bool hasSpecialOffer = std::ranges::any_of(shown, [](const Offer* offer) {
+        return offer->data.group == OfferGroup::SuperDiscount || offer->data.id == OfferId::qw_starter_pack;
+    });
+    std::vector<PurchaseOfferUiDatasource> offers;
+    for (const Offer* offer : shown) {
+        if (hasSpecialOffer || offer->data.id != OfferId::qw_special_offer_header)
+            offers.push_back(Describe(*offer));
+    }
+    return offers;
+}
+
+bool PurchaseOfferContainer::HasUnseenAvailableRewarded() const {
+    return std::ranges::any_of(offers_, [this](const Offer& offer) {
+        return offer.data.type == OfferType::RewardedAd &&
+               BoughtThisCycle(offer.data.id) < offer.data.purchasePerCycleLimit &&
+               std::ranges::count(state_->seenThisCycle, offer.data.id) == 0;
+    });
+}
+
+void PurchaseOfferContainer::SetOfferSeenThisCycle(OfferId id) {
+    if (std::ranges::count(state_->seenThisCycle, id) == 0) state_->seenThisCycle.push_back(id);
+}
+
+// ---- A purchase
+
+void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id) {
+    const Offer* offer = Find(id);
+    if (!offer) {
+        Engine::Log::Error("Offer {} not found in offer container!", Engine::EnumName(id));
+        return;
+    }
+    const bool isFirst = !IsInAppPurchased(id);
+    const bool hasBonus = isFirst && offer->data.firstRewardMultiplierPercent > 100;
+    rewardApplyController_.ApplyComplexReward(
+        offer->reward, Engine::EnumName(id) + (hasBonus ? "first_purchased_bonus" : ""), true,
+        hasBonus ? offer->data.firstRewardMultiplierPercent * 0.01f : 1.0f);
+    if (IsDaily(id)) {
+        auto taken = std::ranges::find(state_->limitedOffers, id, &LimitedOfferData::offerId);
+        if (taken == state_->limitedOffers.end()) {
+            state_->limitedOffers.push_back({id, 1});
+        } else {
+            ++taken->count;
+        }
+    }
+    state_->cumulativeSpendedUsd += offer->data.price;
+    state_->purchasedInAppDataList.push_back({id, dateTimeService_.TryGetServerTime().now});
+    OnPurchaseCompleted.Raise(id, isFirst);
+}
+
+}  // namespace Infrastructure::PurchaseSystem

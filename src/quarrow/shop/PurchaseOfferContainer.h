@@ -1,0 +1,102 @@
+// What is for sale, to whom, and what the player has bought. Gives the reward of a completed purchase;
+// whether one is completed is PurchaseManager's business.
+#pragma once
+
+#include <map>
+
+#include "engine/base/Event.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/economy/rewards/ComplexReward.h"
+#include "quarrow/shop/InAppConfig.h"
+
+namespace Features::Economy {
+class RewardApplyController;
+}
+namespace Infrastructure {
+class Advertisement;
+class ConfigProvider;
+class DateTimeService;
+class TimeCyclesService;
+}  // namespace Infrastructure
+
+namespace Infrastructure::PurchaseSystem {
+
+struct PurchaseState;
+
+// An offer as a screen shows it.
+struct PurchaseOfferUiDatasource {
+    OfferId id{};
+    OfferType offerType{};
+    OfferGroup offerGroup{};
+    PurchaseOfferUiType purchaseOfferUiType{};
+    Features::Economy::ComplexReward complexReward;
+    std::string priceString;  // as the store writes it
+    bool isBestPrice = false, isPopular = false, isDecorative = false;
+    int32_t maxLimit = 0, curLimit = 0;  // how often it can be taken in a cycle, and was
+};
+
+class PurchaseOfferContainer final : public ISystemInitializable,
+                                     public ISystemDeinitializable,
+                                     public ISavable {
+public:
+    PurchaseOfferContainer(const ConfigProvider& configProvider,
+                           Features::Economy::RewardApplyController& rewardApplyController,
+                           const Advertisement& advertisement, const DateTimeService& dateTimeService,
+                           TimeCyclesService& timeCyclesService);
+    ~PurchaseOfferContainer() override;
+
+    // With whether it was the offer's first.
+    Engine::Event<OfferId, bool> OnPurchaseCompleted;
+    // Offers with a daily limit can be taken again.
+    Engine::Event<> OnOfferCycleReset;
+
+    // Without headings.
+    std::vector<InAppData> PurchasableOfferDataList() const;
+    // Null for a heading, and for what is not in the table.
+    const InAppData* FindPurchasable(OfferId id) const;
+    OfferType GetOfferType(OfferId id) const;
+    bool IsOfferLimitReached(OfferId id) const;
+    bool IsInAppPurchased(OfferId id) const;
+    // The shop from its top: what a player at that level may see.
+    std::vector<PurchaseOfferUiDatasource> GetOfferUiDatasources(int filterLevel) const;
+    std::optional<PurchaseOfferUiDatasource> GetOfferUiDatasource(OfferId id) const;
+
+    // Something free that the player has not seen in the shop since it came.
+    bool HasUnseenAvailableRewarded() const;
+    void SetOfferSeenThisCycle(OfferId id);
+
+    // Gives the reward and writes it down.
+    void CompleteOfferPurchase(OfferId id);
+    void SetOfferLocalizedPrices(std::map<OfferId, std::string> prices) { prices_ = std::move(prices); }
+    PurchaseState& State() const { return *state_; }
+
+    void Initialize() override;
+    void Deinitialize() override { subscriptions_.Clear(); }
+    void Load(Progress& progress) override;
+    // What changes is written into the record at once.
+    void Save(Progress&) override {}
+
+private:
+    struct Offer {
+        InAppData data;
+        Features::Economy::ComplexReward reward;
+    };
+    const Offer* Find(OfferId id) const;
+    bool IsExcluded(const InAppData& row, int filterLevel) const;
+    int BoughtThisCycle(OfferId id) const;
+    PurchaseOfferUiDatasource Describe(const Offer& offer) const;
+    void BeginCycle();
+
+    const ConfigProvider& configProvider_;
+    Features::Economy::RewardApplyController& rewardApplyController_;
+    const Advertisement& advertisement_;
+    const DateTimeService& dateTimeService_;
+    TimeCyclesService& timeCyclesService_;
+
+    std::vector<Offer> offers_;  // in the shop's order
+    std::map<OfferId, std::string> prices_;
+    PurchaseState* state_ = nullptr;
+    Engine::Subscriptions subscriptions_;
+};
+
+}  // namespace Infrastructure::PurchaseSystem

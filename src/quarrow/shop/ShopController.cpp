@@ -1,0 +1,172 @@
+#include "quarrow/shop/ShopController.h"
+
+#include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/rewards/RewardApplyPopup.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/publisher_sdk/AdPlacement.h"
+#include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/shop/PurchaseManager.h"
+#include "quarrow/shop/ShopDoor.h"
+#include "quarrow/shop/ShopPopup.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace Features::ShopUi {
+
+using namespace Infrastructure;
+using namespace Infrastructure::PurchaseSystem;
+
+ShopController::ShopController(PopupService& popupService, PurchaseManager& purchaseManager,
+                               PurchaseOfferContainer& purchaseOfferContainer,
+                               const Level::LevelService& levelService, Advertisement& advertisement,
+                               const Level::WarningService& warningService,
+                               const Economy::RewardVisualDataService& rewardVisuals,
+                               const SceneLoadController& sceneLoadController,
+                               const MainUIProvider& uiProvider, AnalyticSender& analyticSender,
+                               ShopDoor& shopDoor)
+    : popupService_(popupService),
+      purchaseManager_(purchaseManager),
+      purchaseOfferContainer_(purchaseOfferContainer),
+      levelService_(levelService),
+      advertisement_(advertisement),
+      warningService_(warningService),
+      rewardVisuals_(rewardVisuals),
+      sceneLoadController_(sceneLoadController),
+      uiProvider_(uiProvider),
+      analyticSender_(analyticSender),
+      shopDoor_(shopDoor) {}
+
+ShopController::~ShopController() = default;
+
+void ShopController::Initialize() {
+    subscriptions_ += purchaseOfferContainer_.OnPurchaseCompleted.Subscribe([this](OfferId id, bool) {
+        const bool isBoughtNow = shopPopup_ && shopPopup_->IsOpened();
+        CloseShopPopup();
+        tasks_.Run(ShowRewardAsync(id, isBoughtNow));
+    });
+    subscriptions_ += purchaseManager_.OnPurchaseFailed.Subscribe([this](PurchaseResult result) {
+        if (result != PurchaseResult::NoInternetConnection) return;
+        warningService_.ShowAlert(LocalizationService::I().Get(LocKeys::Purchase::NoInternet),
+                                  Pool::FloatingTextType::NotEnoughCurrency, {0, 0}, true);
+    });
+    shopDoor_.SetShop({.isOpen = [this] { return HasOffers(); },
+                       .enter =
+                           [this](const std::string& source, bool isOverPopup) {
+                               return ShowShopPopup(
+                                   isOverPopup ? OpeningMethod::Forse : OpeningMethod::Yourself, source,
+                                   isOverPopup, PurchaseOfferUiType::CurrencyHeader);
+                           }});
+}
+
+void ShopController::Deinitialize() {
+    shopDoor_.SetShop({});
+    subscriptions_.Clear();
+    tasks_.Clear();
+    isWatching_ = false;
+}
+
+// What can be had here and now, and the headings above it.
+std::vector<PurchaseOfferUiDatasource> ShopController::Offers() const {
+    auto offers = purchaseOfferContainer_.GetOfferUiDatasources(levelService_.CurrentLevelNumber());
+    std::erase_if(offers, [this](const PurchaseOfferUiDatasource& offer) {
+        if (offer.isDecorative) return false;
+        return offer.offerType == OfferType::RewardedAd
+                   ? !advertisement_.IsAvailable(AdsKeys::Rewarded::ShopRewardedCoins)
+                   : !purchaseManager_.HasStore();
+    });
+    for (size_t i = offers.size(); i-- > 0;) {
+        const bool isAboveNothing = i + 1 == offers.size() || offers[i + 1].isDecorative;
+        if (offers[i].isDecorative && isAboveNothing) offers.erase(offers.begin() + static_cast<long>(i));
+    }
+    return offers;
+}
+
+bool ShopController::HasNews() const {
+    return purchaseOfferContainer_.HasUnseenAvailableRewarded() &&
+           std::ranges::count(Offers(), OfferType::RewardedAd, &PurchaseOfferUiDatasource::offerType) > 0;
+}
+
+// ---- The shop
+
+bool ShopController::ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup,
+                                   PurchaseOfferUiType scrollTo) {
+    if (shopPopup_ && shopPopup_->IsOpened()) return false;
+    lastShopOpenSource_ = source;
+    purchaseManager_.Track("shop", OfferId::none, openingMethod, source);
+    tasks_.Run(ShowShopPopupAsync(isOverPopup, scrollTo));
+    return true;
+}
+
+Engine::Task<> ShopController::ShowShopPopupAsync(bool isOverPopup, PurchaseOfferUiType scrollTo) {
+    shopPopup_ = co_await popupService_.GetAsync<ShopPopup>(Engine::CancellationToken(), PopupMode::Screen);
+    if (!shopPopup_->IsInit()) {
+        shopPopup_->Initialize();
+        subscriptions_ += shopPopup_->OnOfferBuyAttempt.Subscribe(
+            [this](OfferId id) { ExecuteBuyAttempt(id, OpeningMethod::Yourself, lastShopOpenSource_); });
+        subscriptions_ += shopPopup_->OnOfferShow.Subscribe([this](OfferId id) { HandleShown(id); });
+    }
+    // Above the coins that a popup keeps in the light.
+    shopPopup_->Object().SetParent(isOverPopup ? uiProvider_.OverPopupRoot() : uiProvider_.ScreenRoot(),
+                                   false);
+    shopPopup_->SetScreen(!isOverPopup);
+    shopPopup_->UpdateOfferList(Offers());
+    shopPopup_->Open();
+    shopPopup_->ScrollToOfferType(scrollTo);
+}
+
+void ShopController::CloseShopPopup() {
+    if (shopPopup_) shopPopup_->Close();
+}
+
+void ShopController::HandleShown(OfferId id) {
+    purchaseOfferContainer_.SetOfferSeenThisCycle(id);
+    if (purchaseOfferContainer_.GetOfferType(id) == OfferType::InApp)
+        purchaseManager_.Track("iap_offer", id, OpeningMethod::Yourself, lastShopOpenSource_);
+}
+
+// ---- Buying
+
+void ShopController::ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source) {
+    if (purchaseOfferContainer_.IsOfferLimitReached(id)) {
+        Engine::Log::Info("Limited offer {} reached cycle limit. Purchase initiation aborted.",
+                          Engine::EnumName(id));
+    } else if (purchaseOfferContainer_.GetOfferType(id) != OfferType::RewardedAd) {
+        purchaseManager_.InitiatePurchase(id, openingMethod, source);
+    } else if (!std::exchange(isWatching_, true)) {
+        tasks_.Run(WatchAsync(id, openingMethod, source));
+    }
+}
+
+Engine::Task<> ShopController::WatchAsync(OfferId id, OpeningMethod openingMethod, std::string source) {
+    const bool isWatched = co_await advertisement_.ShowAsync(AdsKeys::Rewarded::ShopRewardedCoins);
+    isWatching_ = false;
+    if (isWatched) {
+        purchaseManager_.InitiatePurchase(id, openingMethod, source);
+    } else {
+        warningService_.ShowAlert(LocalizationService::I().Get(LocKeys::Ads::NotFinish),
+                                  Pool::FloatingTextType::RewAdsText, {0, 0}, true);
+    }
+}
+
+Engine::Task<> ShopController::ShowRewardAsync(OfferId id, bool isBoughtNow) {
+    auto offer = purchaseOfferContainer_.GetOfferUiDatasource(id);
+    if (!offer) co_return;
+    // What arrives by itself waits for a quiet moment.
+    if (!isBoughtNow) {
+        co_await Engine::Until(
+            [this] { return sceneLoadController_.IsMetaSceneActive() && !popupService_.IsAnyOpened(); });
+    }
+    auto items = rewardVisuals_.GetContainerData(offer->complexReward).GetAllItems();
+    for (Economy::RewardItemVisualData& item : items)
+        item.amountText = Economy::RewardVisualHelpers::GetText(item.rewardType, item.amount);
+    if (offer->complexReward.noAdsIncluded) items.push_back({.icon = "no-ads"});
+    co_await Economy::RewardApplyPopup::PresentAsync(
+        popupService_, std::move(items), LocalizationService::I().Get(LocKeys::Purchase::SuccessPurchase),
+        LocalizationService::I().Get(Engine::EnumName(id)), {});
+}
+
+}  // namespace Features::ShopUi

@@ -1,0 +1,88 @@
+// Opens the shop, buys what the player taps there and shows what was received, wherever it was bought.
+#pragma once
+
+#include "engine/base/Handle.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/shop/PurchaseOfferContainer.h"
+
+namespace Features::Economy {
+class RewardVisualDataService;
+}
+namespace Features::Level {
+class LevelService;
+class WarningService;
+}  // namespace Features::Level
+namespace Infrastructure {
+class AnalyticSender;
+class MainUIProvider;
+class PopupService;
+class SceneLoadController;
+}  // namespace Infrastructure
+namespace Infrastructure::PurchaseSystem {
+class PurchaseManager;
+}
+
+namespace Features::ShopUi {
+
+class ShopDoor;
+class ShopPopup;
+
+class ShopController final : public Infrastructure::ISystemInitializable,
+                             public Infrastructure::ISystemDeinitializable {
+public:
+    using OfferId = Infrastructure::PurchaseSystem::OfferId;
+    using OpeningMethod = Infrastructure::PurchaseSystem::OpeningMethod;
+    using PurchaseOfferUiType = Infrastructure::PurchaseSystem::PurchaseOfferUiType;
+
+    ShopController(Infrastructure::PopupService& popupService,
+                   Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager,
+                   Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
+                   const Level::LevelService& levelService, Infrastructure::Advertisement& advertisement,
+                   const Level::WarningService& warningService,
+                   const Economy::RewardVisualDataService& rewardVisuals,
+                   const Infrastructure::SceneLoadController& sceneLoadController,
+                   const Infrastructure::MainUIProvider& uiProvider,
+                   Infrastructure::AnalyticSender& analyticSender, ShopDoor& shopDoor);
+    ~ShopController() override;
+
+    // Where there is neither a store nor an advertisement, there is no shop.
+    bool HasOffers() const { return !Offers().empty(); }
+    // Free coins that the player has not seen yet.
+    bool HasNews() const;
+    // The source is for analytics. Over a popup, the shop gives way to it again. False when it shows already.
+    bool ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup,
+                       PurchaseOfferUiType scrollTo = {});
+    void CloseShopPopup();
+    void ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source);
+
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    std::vector<Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource> Offers() const;
+    Engine::Task<> ShowShopPopupAsync(bool isOverPopup, PurchaseOfferUiType scrollTo);
+    Engine::Task<> WatchAsync(OfferId id, OpeningMethod openingMethod, std::string source);
+    void HandleShown(OfferId id);
+    Engine::Task<> ShowRewardAsync(OfferId id, bool isBoughtNow);
+
+    Infrastructure::PopupService& popupService_;
+    Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
+    Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
+    const Level::LevelService& levelService_;
+    Infrastructure::Advertisement& advertisement_;
+    const Level::WarningService& warningService_;
+    const Economy::RewardVisualDataService& rewardVisuals_;
+    const Infrastructure::SceneLoadController& sceneLoadController_;
+    const Infrastructure::MainUIProvider& uiProvider_;
+    Infrastructure::AnalyticSender& analyticSender_;
+    ShopDoor& shopDoor_;
+
+    Engine::Ref<ShopPopup> shopPopup_;
+    std::string lastShopOpenSource_;
+    bool isWatching_ = false;
+    Engine::Subscriptions subscriptions_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::ShopUi

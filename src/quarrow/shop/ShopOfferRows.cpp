@@ -1,0 +1,172 @@
+#include "quarrow/shop/ShopOfferRows.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/toolkit/lists/ScrollElementList.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::ShopUi {
+
+using namespace Engine;
+using namespace Infrastructure;
+using namespace Infrastructure::PurchaseSystem;
+using Economy::PurchaseRewardType;
+using Economy::RewardItemVisualData;
+using Rewards = std::vector<RewardItemVisualData>;
+
+namespace {
+
+constexpr float Width = 1008, RowHeight = 176, BundleHeight = 460, HeadingHeight = 84;
+constexpr float PriceWidth = 290;
+
+std::string AmountText(const RewardItemVisualData& reward) {
+    std::string text = Economy::RewardVisualHelpers::GetText(reward.rewardType, reward.amount);
+    const bool isCounted = reward.rewardType == PurchaseRewardType::Booster ||
+                           reward.rewardType == PurchaseRewardType::PreBooster;
+    return isCounted ? "x" + text : text;
+}
+
+// More coins for more money.
+void AddCoinPile(SceneObject& parent, int amount) {
+    constexpr Vec2 Places[] = {{-46, -8}, {46, -8}, {0, 10}, {-24, -24}, {24, -24}};
+    const int count = amount < 500 ? 1 : amount < 3000 ? 2 : amount < 9000 ? 3 : 5;
+    for (int i = 0; i < count; ++i) {
+        Vec2 place = count == 1 ? Vec2(0, 0) : count == 2 ? Vec2(i ? 24 : -24, i ? 6 : -6) : Places[i];
+        Place(AddIcon(parent, "coin", 92)).On(Spot::Middle, place);
+    }
+}
+
+SceneObject& AddWindow(SceneObject& parent, Vec2 size, Vec2 place, Style::SlotKind kind) {
+    SceneObject& window = Place(parent.AddChild("Picture")).Size(size).In(Spot::Left, place);
+    window.Add<Shape>([kind](Painter& paint, const Rect& rect) { Style::Slot(paint, rect, kind); })
+        .SetRaycastTarget(false);
+    return window;
+}
+
+void AddPrice(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, Vec2 spot, Vec2 place) {
+    const bool isFree = offer.offerType == OfferType::RewardedAd;
+    GameButton& button =
+        AddButton(row.Object(),
+                  {.tone = isFree ? Tone::Yellow : Tone::Green,
+                   .size = Style::M,
+                   .width = PriceWidth,
+                   .text = isFree ? LocalizationService::I().Get(LocKeys::Common::Free) : offer.priceString,
+                   .picture = isFree ? "ad" : ""});
+    button.Object().SetName("Buy " + EnumName(offer.id));
+    Place(button).In(spot, place);
+    row.SetBuyButton(button);
+}
+
+void AddRibbon(SceneObject& row, const PurchaseOfferUiDatasource& offer) {
+    if (!offer.isBestPrice && !offer.isPopular) return;
+    Sign& flag =
+        AddFlag(row, LocalizationService::I().Get(offer.isBestPrice ? LocKeys::Purchase::BestPrice
+                                                                    : LocKeys::Purchase::PopularOffer));
+    Place(flag).On(Spot::TopLeft, {offer.isBestPrice ? 165.0f : 360.0f, 4});
+}
+
+void AddHeading(SceneObject& row, const std::string& title) {
+    Place(row).Size(Width, HeadingHeight);
+    Text& text = AddText(row, title,
+                         {.size = 58,
+                          .letters = Letters::White,
+                          .color = Style::ColorsOf(Tone::Purple).outline,
+                          .align = AlignX::Left});
+    Place(text).Fill({16, 16, 0, 0});
+}
+
+void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, const std::string& title,
+               const Rewards& rewards) {
+    Place(row).Size(Width, BundleHeight);
+    row.Object().Add<Shape>([](Painter& paint, const Rect& rect) {
+        paint.Shadow(rect, 56, Style::ShadowM);
+        paint.Box(
+            rect,
+            {.fill = Style::ColorsOf(Tone::Purple).face, .radius = 56, .line = 7, .lineColor = Style::White});
+    });
+    Text& name = AddText(row.Object(), title,
+                         {.size = 62,
+                          .letters = Letters::White,
+                          .color = Style::ColorsOf(Tone::Purple).outline,
+                          .align = AlignX::Left});
+    Place(name).FillTop(90, {48, 48, 44, 0});
+
+    constexpr float Left = 44, Foot = 40, PictureWidth = 284, PictureHeight = 284, Cell = 134, Gap = 16;
+    float left = Left;
+    int cells = 0;
+    for (const RewardItemVisualData& reward : rewards) {
+        if (reward.rewardType == PurchaseRewardType::Currency) {
+            SceneObject& coins =
+                AddWindow(row.Object(), {PictureWidth, PictureHeight}, {}, Style::SlotKind::Premium);
+            Place(coins).In(Spot::BottomLeft, {left, Foot});
+            SceneObject& pile = Place(coins.AddChild("Pile")).Size(1).On(Spot::Middle, {0, 36});
+            pile.GetTransform().SetLocalScale(1.25f);
+            AddCoinPile(pile, reward.amount);
+            Place(AddText(coins, AmountText(reward), {.size = 62, .letters = Letters::Coins}))
+                .FillBottom(90, {8, 8, 0, 8});
+            left += PictureWidth + Gap;
+            continue;
+        }
+        Slot& slot =
+            AddSlot(row.Object(), {.size = Cell, .picture = reward.icon, .amount = AmountText(reward)});
+        Place(slot).In(Spot::BottomLeft, {left + static_cast<float>(cells % 2) * (Cell + Gap),
+                                          Foot + static_cast<float>(1 - cells / 2) * (Cell + Gap)});
+        ++cells;
+    }
+    AddPrice(row, offer, Spot::BottomRight, {-44, Foot + 10});
+}
+
+void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, const std::string& title,
+             const Rewards& rewards) {
+    Place(row).Size(Width, RowHeight);
+    row.Object().Add<Card>(Style::CardKind::Plain);
+    SceneObject& picture = AddWindow(row.Object(), {208, 132}, {24, 0}, Style::SlotKind::Table);
+    std::string text = title, note;
+    TextSpec look{.size = 54, .align = AlignX::Left};
+    if (offer.complexReward.noAdsIncluded) {
+        AddIcon(picture, "no-ads", 116);
+        note = LocalizationService::I().Get(LocKeys::NoAdsRecommendation::NoAdsDescription);
+    } else if (!rewards.empty()) {
+        AddCoinPile(picture, rewards[0].amount);
+        text = AmountText(rewards[0]);
+        look = {.size = 66, .letters = Letters::Coins, .align = AlignX::Left};
+        if (offer.offerType == OfferType::RewardedAd)
+            note = fmt::format("{}/{}", offer.maxLimit - offer.curLimit, offer.maxLimit);
+    }
+    constexpr float Left = 262, Right = PriceWidth + 48;
+    Place(AddText(row.Object(), std::move(text), look))
+        .Fill({Left, Right, note.empty() ? 0.0f : 18.0f, note.empty() ? 0.0f : 68.0f});
+    if (!note.empty()) {
+        Text& small = AddText(row.Object(), std::move(note),
+                              {.size = Style::NoteText,
+                               .color = Style::SoftInk,
+                               .weight = Style::SemiBold,
+                               .align = AlignX::Left});
+        Place(small).FillBottom(50, {Left, Right, 0, 24});
+    }
+    AddPrice(row, offer, Spot::Right, {-28, 0});
+}
+
+}  // namespace
+
+void ShopOfferScrollElement::SetBuyButton(GameButton& button) {
+    click_ = button.OnClick.Subscribe([this] { HandleClick(); });
+}
+
+ShopOfferScrollElement& AddShopOffer(SceneObject& parent, const PurchaseOfferUiDatasource& offer,
+                                     const Rewards& rewards) {
+    const std::string id = EnumName(offer.id);
+    SceneObject& object = Place(parent.AddChild(id));
+    auto& row = object.Add<ShopOfferScrollElement>(offer);
+    const std::string title = LocalizationService::I().Get(id);
+    if (offer.isDecorative) {
+        AddHeading(object, title);
+    } else if (offer.offerGroup == OfferGroup::BestDeal) {
+        AddBundle(row, offer, title, rewards);
+    } else {
+        AddPack(row, offer, title, rewards);
+    }
+    AddRibbon(object, offer);
+    return row;
+}
+
+}  // namespace Features::ShopUi
