@@ -37,6 +37,7 @@
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
+#include "quarrow/liveops/missions/MissionConfig.h"
 #include "quarrow/liveops/reward_track/RewardTrackConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
@@ -117,6 +118,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Economy::LifeUiConfiguration>(true);
     Add<Features::MainMenu::BottomPanelConfiguration>(true);
     Add<Features::SeasonPass::SeasonPassConfig>(true);
+    Add<Features::Missions::MissionConfig>(true);
     Add<Features::Level::DifficultySkinConfiguration>(true);
 
     // Shipped only.

@@ -6,6 +6,7 @@
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
+#include "quarrow/liveops/missions/MissionSaveState.h"
 #include "quarrow/liveops/reward_track/RewardTrackState.h"
 #include "quarrow/liveops/win_streak/WinStreakState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
@@ -62,6 +63,7 @@ template class Section<Features::Social::CloudSaveState>;
 template class Section<std::vector<Features::Social::LeaderboardSaveState>>;
 template class Section<Features::Social::LeaderboardsRecordsState>;
 template class Section<Features::Social::LeaderboardsState>;
+template class Section<Features::Missions::MissionSaveState>;
 template class Section<Features::RewardTrack::RewardTrackState>;
 template class Section<Features::SeasonPass::SeasonPassState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;

@@ -43,6 +43,9 @@ struct LeaderboardSaveState;
 struct LeaderboardsRecordsState;
 struct LeaderboardsState;
 }  // namespace Features::Social
+namespace Features::Missions {
+struct MissionSaveState;
+}
 namespace Features::RewardTrack {
 struct RewardTrackState;
 }
@@ -141,7 +144,7 @@ struct GameState {
     std::vector<std::string> bannedLevelIds;
     Section<Features::Competition::CompetitionState> competitionState;
     Section<Features::SeasonPass::SeasonPassState> seasonPassState;
-    EmptySection missionState;
+    Section<Features::Missions::MissionSaveState> missionState;
 
     static constexpr auto Fields() {
         using Engine::Field;

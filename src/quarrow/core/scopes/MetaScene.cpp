@@ -19,6 +19,8 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedAnnouncement.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/missions/MissionManager.h"
+#include "quarrow/liveops/missions/MissionMetaSceneController.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackUiController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
@@ -55,6 +57,7 @@ using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::RateUsController;
 using Features::MainMenu::StartLevelButtonController;
+using Features::Missions::MissionMetaSceneController;
 using Features::RewardTrack::RewardTrackUiController;
 using Features::SeasonPass::SeasonPassMetaSceneController;
 
@@ -73,6 +76,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<Features::Competition::CompetitionWidgetController>();
     services.Register<CompetitionUIController>().AsImplemented(all);
     services.Register<SeasonPassMetaSceneController>().AsImplemented(all);
+    services.Register<MissionMetaSceneController>().AsImplemented(all);
     services.Register<MetaSceneSystemsRegistry>();
     services.Register<MetaSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -91,6 +95,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<RewardTrackUiController>(),
         &services.Resolve<CompetitionUIController>(),
         &services.Resolve<SeasonPassMetaSceneController>(),
+        &services.Resolve<MissionMetaSceneController>(),
     });
 }
 
@@ -110,9 +115,11 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<Features::Economy::CurrencyHudFxService>().ExecuteScheduledAsync(token);
     co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
     co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);
+    Get<MissionMetaSceneController>().ExecuteScheduled();
     co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledForcedAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledForcedAsync(token);
+    co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();

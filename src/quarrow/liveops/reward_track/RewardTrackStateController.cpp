@@ -128,6 +128,7 @@ void RewardTrackStateController::GiveReward(const RewardTrackRewardData& step, b
         rewardApplyController_.ApplyComplexReward(*reward, Economy::Reason::In::RewardTrack);
     analytics_.SendEvent("reward_track_reward_received",
                          {.number1 = step.id, .number2 = step.stepNumber, .number3 = isLast});
+    OnRewardGiven.Raise();
 }
 
 }  // namespace Features::RewardTrack

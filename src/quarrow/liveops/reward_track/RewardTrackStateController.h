@@ -39,6 +39,8 @@ public:
 
     // A new track has begun, or the last one ended.
     Engine::Event<> OnTrackStateChanged;
+    // For each step that has paid.
+    Engine::Event<> OnRewardGiven;
 
     bool IsEnabledByConfig() const;
     bool IsUnlocked() const;

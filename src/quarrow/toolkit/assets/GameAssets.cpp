@@ -14,6 +14,9 @@
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
+#include "quarrow/liveops/missions/MissionInfoPopup.h"
+#include "quarrow/liveops/missions/MissionStatePopup.h"
+#include "quarrow/liveops/missions/MissionWidget.h"
 #include "quarrow/liveops/reward_track/RewardTrackStatePopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
@@ -59,6 +62,9 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::SeasonPass::BuildSeasonPassStartEndPopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassBonusBankRewardPopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassWidget);
+    assets.Add(Features::Missions::BuildMissionStatePopup);
+    assets.Add(Features::Missions::BuildMissionInfoPopup);
+    assets.Add(Features::Missions::BuildMissionWidget);
     assets.Add(Features::Economy::BuildBuyLifePopup);
     assets.Add(Features::Economy::BuildQuitLevelPopup);
     assets.Add(Features::Economy::BuildRewardApplyPopup);

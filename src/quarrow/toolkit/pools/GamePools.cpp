@@ -3,6 +3,7 @@
 #include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/economy/rewards/FloatingPurchaseRewardItemView.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/liveops/missions/MissionToast.h"
 #include "quarrow/season_competition/scoring/ScoringViews.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
@@ -28,6 +29,7 @@ void AddPools(Engine::SceneObject& poolService) {
     Add<Features::Economy::CurrencyModelPool>(poolService);
     Add<Features::Scoring::ScoringIconPool>(poolService);
     Add<Features::Scoring::ScoringTextPool>(poolService);
+    Add<Features::Missions::MissionToastPool>(poolService);
     Add<Features::Economy::FloatingPurchaseRewardItemViewPool>(poolService);
     Add<Features::Level::TargetMarkerPool>(poolService);
     Add<Features::Level::TargetIconPointerPool>(poolService);
