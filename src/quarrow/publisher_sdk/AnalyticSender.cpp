@@ -28,6 +28,13 @@ void AnalyticSender::TrackLevelFailed(std::string_view levelId, int levelNumber,
     TrackLevel("LevelFailed", levelId, levelNumber, extra);
 }
 
+void AnalyticSender::TrackLevelExtra(std::string_view call, int levelNumber, int score, int number,
+                                     std::string_view extra1) {
+    const std::string tag = std::to_string(levelNumber);
+    sdk_.Track(call,
+               {{"tag", tag}, {"score", score}, {"number", number}, {"extra1", extra1}, {"extra2", ""}});
+}
+
 void AnalyticSender::TrackTutorialStep(std::string_view tutorialName, std::string_view stepName) {
     sdk_.Track("TutorialStep", {{"tutorial", tutorialName}, {"step", stepName}});
 }

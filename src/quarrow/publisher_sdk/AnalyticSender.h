@@ -28,6 +28,10 @@ public:
     void TrackLevelCompleted(std::string_view levelId, int levelNumber, std::string_view extra);
     void TrackLevelFailed(std::string_view levelId, int levelNumber, std::string_view extra);
 
+    // A feature that runs along with a level: "LevelExtraStarted", "LevelExtraCompleted", "LevelExtraFailed".
+    void TrackLevelExtra(std::string_view call, int levelNumber, int score, int number,
+                         std::string_view extra1);
+
     void TrackTutorialStep(std::string_view tutorialName, std::string_view stepName);
 
     // Soft currency that came or went: how much, the balance after it, and why.

@@ -38,6 +38,7 @@
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
 #include "quarrow/liveops/missions/MissionConfig.h"
+#include "quarrow/liveops/lava_quest/LavaQuestConfig.h"
 #include "quarrow/liveops/reward_track/RewardTrackConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
@@ -104,6 +105,7 @@ void ConfigProvider::AddAll() {
     Add<DateTimeServiceConfig>(true);
     Add<TimeCyclesConfig>(true);
     Add<Features::RewardTrack::RewardTrackConfig>(true);
+    Add<Features::LavaQuest::LavaQuestConfig>(true);
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);

@@ -7,6 +7,7 @@
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
 #include "quarrow/liveops/missions/MissionSaveState.h"
+#include "quarrow/liveops/lava_quest/LavaQuestState.h"
 #include "quarrow/liveops/reward_track/RewardTrackState.h"
 #include "quarrow/liveops/win_streak/WinStreakState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
@@ -55,6 +56,7 @@ template class Section<AdvertisementState>;
 template class Section<PurchaseSystem::PurchaseState>;
 template class Section<Features::Competition::CompetitionState>;
 template class Section<Features::Economy::LifeControllerState>;
+template class Section<Features::LavaQuest::LavaQuestState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;
 template class Section<Features::LevelSequence::NewLevelsData>;

@@ -27,6 +27,9 @@ struct CompetitionState;
 namespace Features::Economy {
 struct LifeControllerState;
 }
+namespace Features::LavaQuest {
+struct LavaQuestState;
+}
 namespace Features::Level {
 struct LevelSessionState;
 struct LevelStatistics;
@@ -138,7 +141,7 @@ struct GameState {
     Section<Features::Boosters::BoostersState> booster;
     Section<Features::WinStreak::WinStreakState> winSteak;
     Section<Features::RewardTrack::RewardTrackState> rewardTrack;
-    EmptySection lavaQuest;
+    Section<Features::LavaQuest::LavaQuestState> lavaQuest;
     Section<Features::Level::LevelStatistics> levelStatistics;
     Section<Features::LevelSequence::NewLevelsData> newLevelsData;
     std::vector<std::string> bannedLevelIds;

@@ -55,6 +55,8 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
+#include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackCollectController.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/win_streak/WinStreakBonusApplier.h"

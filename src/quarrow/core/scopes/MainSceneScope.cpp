@@ -55,6 +55,8 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/liveops/missions/MissionManager.h"
+#include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
@@ -209,6 +211,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::RewardApplyController>();
     services.Register<Features::Economy::RewardVisualDataService>().AsImplemented(all);
     services.Register<Features::RewardTrack::RewardTrackStateController>().AsImplemented(all);
+    services.Register<Features::LavaQuest::LavaQuestStateController>().AsImplemented(all);
+    services.Register<Features::LavaQuest::LavaQuestEventPopupController>().AsImplemented(all);
     services.Register<Features::MainMenu::MainMenuUnlockInfoService>().As<INextSceneRule>();
     services.Register<TaskCompleteTutorialEvent>();
     services.Register<Features::Tutorials::TutorialTriggerEvent>();
@@ -292,6 +296,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::SeasonPass::SeasonPassOfferController>(),
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
         &services.Resolve<Features::Missions::MissionManager>(),
+        &services.Resolve<Features::LavaQuest::LavaQuestStateController>(),
+        &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
     });
 }
 

@@ -21,6 +21,9 @@
 #include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/liveops/missions/MissionManager.h"
 #include "quarrow/liveops/missions/MissionMetaSceneController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestUIController.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackUiController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
@@ -53,6 +56,7 @@ namespace Infrastructure {
 using Features::Boosters::PreBoosterPopupController;
 using Features::Boosters::PreBoosterSelection;
 using Features::Competition::CompetitionUIController;
+using Features::LavaQuest::LavaQuestUIController;
 using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
 using Features::MainMenu::RateUsController;
@@ -70,6 +74,7 @@ void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<Features::SuperSpeed::SuperSpeedAnnouncement>();
     services.Register<BottomPanelController>().AsImplemented(all);
     services.Register<RewardTrackUiController>().AsImplemented(all);
+    services.Register<LavaQuestUIController>().AsImplemented(all);
     services.Register<Features::Competition::CompetitionUIDataController>();
     services.Register<Features::Competition::CompetitionRewardPopupController>();
     services.Register<Features::Competition::CompetitionStatePopupController>();
@@ -93,6 +98,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<PreBoosterPopupController>(),
         &services.Resolve<BottomPanelController>(),
         &services.Resolve<RewardTrackUiController>(),
+        &services.Resolve<LavaQuestUIController>(),
         &services.Resolve<CompetitionUIController>(),
         &services.Resolve<SeasonPassMetaSceneController>(),
         &services.Resolve<MissionMetaSceneController>(),
@@ -120,6 +126,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<CompetitionUIController>().ExecuteScheduledForcedAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledForcedAsync(token);
     co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
+    co_await Get<LavaQuestUIController>().ExecuteScheduledAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();

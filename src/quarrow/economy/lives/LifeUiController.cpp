@@ -10,6 +10,8 @@
 #include "quarrow/gameplay/second_chance/LostItems.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/shop/OfferWords.h"
 #include "quarrow/shop/ShopDoor.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -25,6 +27,8 @@ LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeCon
                                    PopupService& popupService, const Level::LevelService& levelService,
                                    const Level::LevelSessionStateService& sessionStateService,
                                    SuperSpeed::SuperSpeedController& superSpeedController,
+                                   LavaQuest::LavaQuestStateController& lavaQuest,
+                                   LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
                                    const ShopUi::ShopDoor& shopDoor,
                                    Events::LevelFinishEvent& levelFinishEvent)
     : config_(configProvider.Get<LifeUiConfiguration>()),
@@ -33,6 +37,8 @@ LifeUiController::LifeUiController(const ConfigProvider& configProvider, LifeCon
       levelService_(levelService),
       sessionStateService_(sessionStateService),
       superSpeedController_(superSpeedController),
+      lavaQuest_(lavaQuest),
+      lavaQuestPopups_(lavaQuestPopups),
       shopDoor_(shopDoor),
       levelFinishEvent_(levelFinishEvent) {}
 
@@ -116,7 +122,13 @@ void LifeUiController::HandleQuit(QuitLevelState state) {
         levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), Level::LoseReason::LevelExit,
         levelService_.GetCurrentLevelData().difficulty, levelService_.CurrentLevelLoseCount());
     superSpeedController_.HandleLevelFinish(false);
+    lavaQuest_.ScheduleActionLoose();
     quitLevelPopup_->Close();
+    tasks_.Run(FinishQuitAsync());
+}
+
+Engine::Task<> LifeUiController::FinishQuitAsync() {
+    co_await lavaQuestPopups_.PlayScheduledActionAsync();
     OnQuitHandled.Raise(true);
 }
 

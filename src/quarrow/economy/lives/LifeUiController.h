@@ -19,6 +19,10 @@ class ShopDoor;
 namespace Features::Events {
 class LevelFinishEvent;
 }
+namespace Features::LavaQuest {
+class LavaQuestEventPopupController;
+class LavaQuestStateController;
+}  // namespace Features::LavaQuest
 namespace Features::Level {
 class LevelService;
 class LevelSessionStateService;
@@ -42,8 +46,10 @@ public:
     LifeUiController(const Infrastructure::ConfigProvider& configProvider, LifeController& lifeController,
                      Infrastructure::PopupService& popupService, const Level::LevelService& levelService,
                      const Level::LevelSessionStateService& sessionStateService,
-                     SuperSpeed::SuperSpeedController& superSpeedController, const ShopUi::ShopDoor& shopDoor,
-                     Events::LevelFinishEvent& levelFinishEvent);
+                     SuperSpeed::SuperSpeedController& superSpeedController,
+                     LavaQuest::LavaQuestStateController& lavaQuest,
+                     LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
+                     const ShopUi::ShopDoor& shopDoor, Events::LevelFinishEvent& levelFinishEvent);
     ~LifeUiController() override;
 
     // The player has left, with a life less or, when nothing was in play, without.
@@ -68,6 +74,7 @@ private:
     void BuyLife();
     void TakeRewardedLife();
     void HandleQuit(QuitLevelState state);
+    Engine::Task<> FinishQuitAsync();
 
     const LifeUiConfiguration& config_;
     LifeController& lifeController_;
@@ -75,6 +82,8 @@ private:
     const Level::LevelService& levelService_;
     const Level::LevelSessionStateService& sessionStateService_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
+    LavaQuest::LavaQuestStateController& lavaQuest_;
+    LavaQuest::LavaQuestEventPopupController& lavaQuestPopups_;
     const ShopUi::ShopDoor& shopDoor_;
     Events::LevelFinishEvent& levelFinishEvent_;
 

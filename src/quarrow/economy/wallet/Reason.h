@@ -15,6 +15,7 @@ constexpr const char* SeasonPass = "season_pass_reward";
 constexpr const char* SeasonPassOffer = "season_pass_offer_reward";
 constexpr const char* MissionReward = "mission_reward";
 constexpr const char* RewardTrack = "reward_track_reward";
+constexpr const char* LavaQuest = "lava_quest_complete";
 }  // namespace In
 
 namespace Out {

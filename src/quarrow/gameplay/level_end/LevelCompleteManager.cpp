@@ -16,6 +16,8 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackCollectController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
@@ -32,7 +34,8 @@ LevelCompleteManager::LevelCompleteManager(
     const CollectableCurrencyService& collectableCurrency, Economy::Wallet& wallet,
     Economy::CurrencyHudFxService& currencyHudFxService,
     SuperSpeed::SuperSpeedController& superSpeedController, WinStreak::WinStreakStateController& winStreak,
-    RewardTrack::RewardTrackCollectController& rewardTrack, Advertisement& advertisement,
+    RewardTrack::RewardTrackCollectController& rewardTrack, LavaQuest::LavaQuestStateController& lavaQuest,
+    LavaQuest::LavaQuestEventPopupController& lavaQuestPopups, Advertisement& advertisement,
     PopupService& popupService, InputService& input, SceneLoadController& sceneLoadController,
     Events::AllTaskCompleteEvent& allTaskCompleteEvent, Events::LevelFinishEvent& levelFinishEvent)
     : configProvider_(configProvider),
@@ -45,6 +48,8 @@ LevelCompleteManager::LevelCompleteManager(
       superSpeedController_(superSpeedController),
       winStreak_(winStreak),
       rewardTrack_(rewardTrack),
+      lavaQuest_(lavaQuest),
+      lavaQuestPopups_(lavaQuestPopups),
       advertisement_(advertisement),
       popupService_(popupService),
       input_(input),
@@ -78,6 +83,7 @@ void LevelCompleteManager::OnWin() {
     levelTimeManager_.StopTimer(false);
     input_.DisableInput();
     levelService_.ScheduleIncrement();
+    lavaQuest_.ScheduleActionWin();
     winStreak_.HandleWin();
     int eatenCoins = collectableCurrency_.GetCollectedCount(CurrencyType::Coins);
     int reward = config_.GetCompleteReward(difficulty, eatenCoins);
@@ -128,6 +134,7 @@ void LevelCompleteManager::MultiplyByRewardedAds(int adsReward) {
 
 Engine::Task<> LevelCompleteManager::ReturnToMainMenuAsync() {
     if (std::exchange(isExitSceneRequested_, true)) co_return;
+    co_await lavaQuestPopups_.PlayScheduledActionAsync();
     co_await levelService_.ApplyScheduledAsync({});
     sceneLoadController_.LoadNextScene();
 }

@@ -22,6 +22,10 @@ namespace Features::Events {
 class AllTaskCompleteEvent;
 class LevelFinishEvent;
 }  // namespace Features::Events
+namespace Features::LavaQuest {
+class LavaQuestEventPopupController;
+class LavaQuestStateController;
+}  // namespace Features::LavaQuest
 namespace Features::RewardTrack {
 class RewardTrackCollectController;
 }
@@ -49,6 +53,8 @@ public:
                          SuperSpeed::SuperSpeedController& superSpeedController,
                          WinStreak::WinStreakStateController& winStreak,
                          RewardTrack::RewardTrackCollectController& rewardTrack,
+                         LavaQuest::LavaQuestStateController& lavaQuest,
+                         LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
                          Infrastructure::Advertisement& advertisement,
                          Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                          Infrastructure::SceneLoadController& sceneLoadController,
@@ -82,6 +88,8 @@ private:
     SuperSpeed::SuperSpeedController& superSpeedController_;
     WinStreak::WinStreakStateController& winStreak_;
     RewardTrack::RewardTrackCollectController& rewardTrack_;
+    LavaQuest::LavaQuestStateController& lavaQuest_;
+    LavaQuest::LavaQuestEventPopupController& lavaQuestPopups_;
     Infrastructure::Advertisement& advertisement_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::InputService& input_;

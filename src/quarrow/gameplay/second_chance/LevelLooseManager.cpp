@@ -21,6 +21,8 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackCollectController.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
@@ -43,6 +45,7 @@ LevelLooseManager::LevelLooseManager(
     SuperSpeed::SuperSpeedController& superSpeedController,
     const WinStreak::WinStreakStateController& winStreak,
     const RewardTrack::RewardTrackCollectController& rewardTrack,
+    LavaQuest::LavaQuestStateController& lavaQuest, LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
     const Competition::CompetitionManager& competition, Boosters::PreBoosterInGamePopupController& retryPopup,
     const ShopUi::ShopDoor& shopDoor, PopupService& popupService, InputService& input, Engine::Random& random,
     Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent,
@@ -58,6 +61,8 @@ LevelLooseManager::LevelLooseManager(
       superSpeedController_(superSpeedController),
       winStreak_(winStreak),
       rewardTrack_(rewardTrack),
+      lavaQuest_(lavaQuest),
+      lavaQuestPopups_(lavaQuestPopups),
       competition_(competition),
       retryPopup_(retryPopup),
       shopDoor_(shopDoor),
@@ -192,6 +197,12 @@ void LevelLooseManager::OnDeclineResurrect() {
     isLost_ = true;
     levelTimeManager_.StopTimer(false);
     input_.DisableInput();
+    tasks_.Run(LoseLevelAsync());
+}
+
+Engine::Task<> LevelLooseManager::LoseLevelAsync() {
+    lavaQuest_.ScheduleActionLoose();
+    co_await lavaQuestPopups_.PlayScheduledActionAsync();
     levelFinishEvent_.ExecuteWithFail(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(),
                                       attempt_.reason, levelService_.GetCurrentLevelData().difficulty,
                                       levelService_.CurrentLevelLoseCount());
@@ -226,6 +237,10 @@ std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
     if (streak == 0 && treats == 0) add(LostItemType::Lives, "life-broken", LostLives, "1");
     if (superSpeedController_.IsSuperSpeedActive())
         add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
+    if (lavaQuest_.IsFeatureEnabled() && lavaQuest_.IsStartedState()) {
+        add(LostItemType::LavaQuest, "lava-quest", LostLavaQuest,
+            fmt::format("{}/{}", lavaQuest_.CurrentStepIdx() + 1, lavaQuest_.MaxStepIdx()));
+    }
     if (const int factor = competition_.GetMultiplierState().multiplierCurNum; factor > 1) {
         add(LostItemType::CompetitionWinstreak, "competition", LostCompetitionWinstreak,
             fmt::format("x{}", factor));

@@ -40,6 +40,10 @@ class LevelFinishEvent;
 namespace Features::RewardTrack {
 class RewardTrackCollectController;
 }
+namespace Features::LavaQuest {
+class LavaQuestEventPopupController;
+class LavaQuestStateController;
+}  // namespace Features::LavaQuest
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
@@ -70,6 +74,8 @@ public:
                       SuperSpeed::SuperSpeedController& superSpeedController,
                       const WinStreak::WinStreakStateController& winStreak,
                       const RewardTrack::RewardTrackCollectController& rewardTrack,
+                      LavaQuest::LavaQuestStateController& lavaQuest,
+                      LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
                       const Competition::CompetitionManager& competition,
                       Boosters::PreBoosterInGamePopupController& retryPopup, const ShopUi::ShopDoor& shopDoor,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
@@ -105,6 +111,7 @@ private:
     void OnRewardedAdsResurrect(int addedSeconds);
     void OnFirstBombResurrect();
     void OnDeclineResurrect();
+    Engine::Task<> LoseLevelAsync();
     void Resurrect(int addedSeconds);
 
     const Infrastructure::ConfigProvider& configProvider_;
@@ -118,6 +125,8 @@ private:
     SuperSpeed::SuperSpeedController& superSpeedController_;
     const WinStreak::WinStreakStateController& winStreak_;
     const RewardTrack::RewardTrackCollectController& rewardTrack_;
+    LavaQuest::LavaQuestStateController& lavaQuest_;
+    LavaQuest::LavaQuestEventPopupController& lavaQuestPopups_;
     const Competition::CompetitionManager& competition_;
     Boosters::PreBoosterInGamePopupController& retryPopup_;
     const ShopUi::ShopDoor& shopDoor_;

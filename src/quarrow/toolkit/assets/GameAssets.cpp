@@ -17,6 +17,9 @@
 #include "quarrow/liveops/missions/MissionInfoPopup.h"
 #include "quarrow/liveops/missions/MissionStatePopup.h"
 #include "quarrow/liveops/missions/MissionWidget.h"
+#include "quarrow/liveops/lava_quest/LavaQuestEventPopup.h"
+#include "quarrow/liveops/lava_quest/LavaQuestPopups.h"
+#include "quarrow/liveops/lava_quest/LavaQuestUIController.h"
 #include "quarrow/liveops/reward_track/RewardTrackStatePopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
@@ -56,6 +59,11 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Boosters::BuildPreBoostersPopup);
     assets.Add(Features::SuperSpeed::BuildSuperSpeedInfoPopup);
     assets.Add(Features::RewardTrack::BuildRewardTrackStatePopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestEventPopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestStartPopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestPlayersPopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestInfoPopup);
+    assets.Add(Features::LavaQuest::BuildLavaQuestWidget);
     assets.Add(Features::SeasonPass::BuildSeasonPassStatePopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassInfoPopup);
     assets.Add(Features::SeasonPass::BuildSeasonPassPurchasePopup);

@@ -1,0 +1,196 @@
+// The lava quest as players go through it. Pictures of its screens stand beside the test program.
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
+#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/gameplay/second_chance/LevelLooseManager.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
+
+namespace {
+
+using namespace Features::LavaQuest;
+using Features::Economy::CurrencyType;
+using Features::Economy::Wallet;
+using enum LQStateType;
+
+// From level 2 on, an hour for two wins, ten minutes after a fall. 101 coins for the player and three rivals.
+constexpr const char* Table = R"({
+    "fe": [{"en": true, "swv": 1, "lv": 2, "du": 3600, "lc": 600}],
+    "ic": [{"en": false, "na": "face-fox", "ba": "frame-mint"},
+           {"en": true, "na": "face-panda", "ba": "frame-sky"}, {"en": true, "na": "face-lion", "ba": "frame-sun"},
+           {"en": true, "na": "face-cat", "ba": "frame-berry"}],
+    "ch": [{"id": 7}, {"id": 8}],
+    "re": [{"id": 7, "ri": "coins-bag", "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":101}]}"},
+           {"id": 8, "ri": "coins-bag", "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":500}]}"}],
+    "st": [{"id": 7, "si": 2, "mi": 3, "ma": 3, "it": 4, "if": 0}, {"id": 7, "si": 1, "mi": 20, "ma": 30, "it": 6, "if": 2},
+           {"id": 7, "si": 0, "mi": 99, "ma": 99, "it": 7, "if": 1}, {"id": 8, "si": 0, "mi": 9, "ma": 9, "it": 7, "if": 1},
+           {"id": 8, "si": 1, "mi": 4, "ma": 4, "it": 4, "if": 0}]})";
+
+class LavaQuestTest : public testing::Test {
+protected:
+    LavaQuestTest() {
+        game.UntilScene("2_game");
+        BeginLevel();
+        WinLevel();
+        game.Do("tap Continue");
+        game.UntilScene("1_meta");
+    }
+    void BeginLevel() {
+        game.Do("stick 0 0");
+        game.Run(1);
+    }
+    void PlayLevel() {
+        game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+        game.UntilScene("2_game");
+        BeginLevel();
+        Coins().Set(CurrencyType::Coins, 0, "test");
+    }
+    void WinLevel() {
+        game.Service<Features::Events::AllTaskCompleteEvent>().Execute();
+        game.Do("until popup LevelCompletePopup");
+        game.Run(1);
+    }
+    // As the invitation leads.
+    void SetOut() {
+        game.Do("until popup LavaQuestStartPopup");
+        game.Run(1);
+        Shoot("start");
+        game.Do("tap Start");
+        game.Do("until popup LavaQuestPlayersPopup");
+        game.Run(3);
+        Shoot("players");
+        game.Do("tap Continue");
+        game.Do("until popup LavaQuestEventPopup");
+        game.Run(1);
+        Shoot("lake");
+        CloseLake();
+    }
+    void CloseLake() {
+        game.Do("tap Close");
+        game.Do("until closed LavaQuestEventPopup");
+        game.Run(0.5f);
+    }
+    void SpendAway(int seconds) {
+        game.Do("pause");
+        game.Do("clock " + std::to_string(seconds));
+        game.Do("resume");
+        game.Run(1);
+    }
+    void Shoot(const std::string& name) {
+        game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../lava-" + name + ".png");
+    }
+    Wallet& Coins() { return game.Service<Wallet>(); }
+    int CoinCount() { return Coins().GetCount(CurrencyType::Coins); }
+    LavaQuestStateController& Quest() { return game.Service<LavaQuestStateController>(); }
+
+    GameFixture game{
+        1,
+        {.tables = {{"LavaQuestConfig", Table},
+                    {"ResurrectConfig", "{}"},
+                    {"LevelCompleteConfig", R"({"completeReward": [{}]})"},
+                    {"RewardTrackConfig", R"({"feature": [{}], "targets": [{"item": "SpecialMagicLamp"}]})"},
+                    {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}}};
+};
+
+TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
+    SetOut();
+    EXPECT_EQ(Quest().CurrentState(), Started);
+    PlayLevel();
+    WinLevel();
+    game.Do("tap Continue");
+    game.Do("until popup LavaQuestEventPopup");
+    game.Run(1.4f);
+    Shoot("jumping");
+    game.Run(1);
+    Shoot("moved");
+    game.Run(1);
+    CloseLake();
+    game.UntilScene("1_meta");
+    EXPECT_EQ(Quest().CurrentStepIdx(), 1);
+    EXPECT_EQ(CoinCount(), 0);
+    game.Run(1);
+    Shoot("widget");
+
+    PlayLevel();
+    WinLevel();
+    EXPECT_EQ(CoinCount(), 26) << "paid with the win, and rounded up";
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("tap LavaQuestWidget");
+    game.Do("until popup LavaQuestEventPopup");
+    game.Run(4);
+    Shoot("won");
+    CloseLake();
+    game.Do("until popup LavaQuestPlayersPopup");
+    game.Do("until text 26");
+    game.Run(3);
+    Shoot("share");
+    game.Do("tap Continue");
+    EXPECT_EQ(Quest().CurrentState(), Complete);
+    EXPECT_EQ(CoinCount(), 26);
+
+    SpendAway(86400);
+    EXPECT_EQ(Quest().CurrentState(), ReadyStart);
+    EXPECT_EQ(Quest().CurrentRewardVisualInfo().amount, 500) << "the next day brings the next chain";
+    game.Game().GetWorld().CheckTree();
+}
+
+TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
+    SetOut();
+    PlayLevel();
+    const auto lost = game.Service<Features::Level::LevelLooseManager>().GetLostItems();
+    EXPECT_TRUE(std::ranges::any_of(lost, [](const auto& item) { return item.slotText == "1/2"; }));
+    game.Service<Features::Events::DeathEvent>().ExecuteWithTime();
+    game.Do("until popup LavaQuestEventPopup");
+    game.Run(2);
+    Shoot("falling");
+    CloseLake();
+    game.Do("until popup PreBoostersPopup");
+    EXPECT_EQ(Quest().CurrentState(), LooseCooldown);
+    Quest().SetStartedState();
+    EXPECT_EQ(Quest().CurrentState(), LooseCooldown);
+    SpendAway(601);
+    EXPECT_EQ(Quest().CurrentState(), ReadyStart);
+}
+
+TEST_F(LavaQuestTest, LeavingALevelIsALossToo) {
+    SetOut();
+    PlayLevel();
+    game.Service<Features::Economy::LifeUiController>().ShowQuitLevelPopup();
+    game.Do("until popup QuitLevelPopup");
+    game.Run(1);
+    game.Do("tap Leave");
+    game.Run(1);
+    game.Do("tap Leave");  // although there is more to lose than a life
+    game.Do("until popup LavaQuestEventPopup");
+    game.Run(3);
+    CloseLake();
+    game.Do("until popup PreBoostersPopup");
+    EXPECT_EQ(Quest().CurrentState(), LooseCooldown);
+    game.Run(1);
+    game.Do("tap Close");
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("tap LavaQuestWidget");
+    game.Do("until text \"You fell in! The next quest is yours.\"");
+}
+
+TEST_F(LavaQuestTest, ARunEndsWithItsTime) {
+    SetOut();
+    SpendAway(3601);
+    EXPECT_EQ(Quest().CurrentState(), FinishedInRuntime);
+    Quest().ScheduleActionWin();
+    EXPECT_FALSE(Quest().AnyActionScheduled());
+    game.Do("tap LavaQuestWidget");
+    game.Do("until text \"This quest is over\"");
+    game.Run(1);
+    CloseLake();
+    EXPECT_EQ(Quest().CurrentState(), ReadyStart);
+}
+
+}  // namespace
