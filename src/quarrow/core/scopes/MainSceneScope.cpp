@@ -310,6 +310,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<PurchaseSystem::NoAdsSaleController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestStateController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
+        &services.Resolve<Features::Missions::MissionManager>(),
     });
 }
 

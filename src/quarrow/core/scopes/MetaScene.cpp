@@ -131,6 +131,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
     co_await Get<Features::Recommendations::RecommendationUiManager>().ExecuteScheduledAsync(token);
     co_await Get<LavaQuestUIController>().ExecuteScheduledAsync(token);
+    co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
