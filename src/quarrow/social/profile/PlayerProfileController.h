@@ -61,6 +61,10 @@ public:
     void Save(Infrastructure::Progress&) override {}
 
     const PlayerProfileData& Profile() const { return *profile_; }
+    bool HasServerConnection() const;
+    // Whether it is time for the tutorial: from a level on, until the player has chosen a profile.
+    bool NeedsTutorial() const;
+    void SetTutorialCompleted();
     void ShowWidget();
     void HideWidget();
 
@@ -72,24 +76,24 @@ public:
     // The premium frame and font of the season pass: put on when they come, taken off when they go.
     void SetGoldProfileAvailable(bool isAvailable);
 
+    // Tells the player when it can't be. ExplicitName: another name has to be chosen.
+    Engine::Task<RemoteSaveStatus> TrySaveProfileAsync(PlayerProfileData edited);
     // 3 to 15 letters, digits or spaces.
     static bool IsValidName(std::string_view name);
+    void WrongSymbolNotification() const;
 
 private:
-    bool HasServerConnection() const;
     Engine::Task<> LookForConnectionAsync();
     Engine::Task<> OpenOwnProfilePopupAsync();
     void RefreshProfilePopup(const std::string& displayName, int level, Social::PlayerMetaData metaData);
     void RefreshWidget();
     Social::PlayerMetaData OwnMetaData() const;
 
-    Engine::Task<> TrySaveProfileAsync(PlayerProfileData edited);
+    Engine::Task<> SaveEditedAsync(PlayerProfileData edited);
     Engine::Task<RemoteSaveStatus> SaveProfileNameToRemote(std::string name);
     Engine::Task<RemoteSaveStatus> SaveProfileAvatarToRemote(PlayerProfileAvatarDto looks);
     Engine::Task<> WearAsync(PlayerProfileAvatarDto looks);
     void SetLooks(const PlayerProfileAvatarDto& looks);
-    void Accept(const PlayerProfileData& edited);
-    void ShowSaveFailed();
     void Track(std::string_view event, std::string_view extra = {});
     void ShowAlert(std::string_view key, bool isTrouble = true) const;
 

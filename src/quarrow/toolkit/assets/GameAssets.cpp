@@ -14,16 +14,17 @@
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
-#include "quarrow/liveops/missions/MissionInfoPopup.h"
-#include "quarrow/liveops/missions/MissionStatePopup.h"
-#include "quarrow/liveops/missions/MissionWidget.h"
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopup.h"
 #include "quarrow/liveops/lava_quest/LavaQuestPopups.h"
 #include "quarrow/liveops/lava_quest/LavaQuestUIController.h"
+#include "quarrow/liveops/missions/MissionInfoPopup.h"
+#include "quarrow/liveops/missions/MissionStatePopup.h"
+#include "quarrow/liveops/missions/MissionWidget.h"
 #include "quarrow/liveops/reward_track/RewardTrackStatePopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
+#include "quarrow/main_menu/tutorials/PlayerProfileTutorialPopups.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/season_competition/competition/CompetitionInfoPopup.h"
@@ -89,6 +90,8 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::PlayerProfile::BuildPlayerProfileEditPopup);
     assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
     assets.Add(Features::Tutorials::BuildItemTutorialPopup);
+    assets.Add(Features::Tutorials::BuildPlayerProfileNamePopup);
+    assets.Add(Features::Tutorials::BuildPlayerProfileAvatarPopup);
     assets.Add(BuildSimpleTutorialTooltip);
 }
 
