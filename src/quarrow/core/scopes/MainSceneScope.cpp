@@ -54,9 +54,9 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
-#include "quarrow/liveops/missions/MissionManager.h"
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
+#include "quarrow/liveops/missions/MissionManager.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
@@ -295,9 +295,9 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::SeasonPass::SeasonPassManager>(),
         &services.Resolve<Features::SeasonPass::SeasonPassOfferController>(),
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
-        &services.Resolve<Features::Missions::MissionManager>(),
         &services.Resolve<Features::LavaQuest::LavaQuestStateController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
+        &services.Resolve<Features::Missions::MissionManager>(),
     });
 }
 
