@@ -131,6 +131,7 @@ TEST_F(PlayerProfileTest, IsFirstChosenWithAGuideWhoComesAgainWhenTheServerIsGon
         game.Run(1);
     };
     beginGuide();
+    beginGuide();  // the game may end in the middle of it
     game.Game().Server()->RefuseName("Rude");
     for (const char* name : {"No", "Rude boy"}) {
         Type(name);
