@@ -56,6 +56,7 @@ Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::* value) {
     Subscriptions subscriptions;
     subscriptions += popup.OnSave.Subscribe([&](const std::string& choice) { chosen = choice; });
     subscriptions += popup.OnWrongSymbol.Subscribe([this] { profile_.WrongSymbolNotification(); });
+    subscriptions += profile_.OnSaveFailed.Subscribe([&popup] { popup.Close(); });
     RemoteSaveStatus status{};
     do {
         chosen.reset();  // what was tapped while the last choice was on its way

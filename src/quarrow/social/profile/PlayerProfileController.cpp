@@ -143,6 +143,7 @@ Engine::Task<> PlayerProfileController::OpenProfileEditPopupAsync() {
     if (!editPopup_) {
         editPopup_ = co_await popupService_.GetAsync<PlayerProfileEditPopup>();
         editPopup_->Initialize();
+        subscriptions_ += OnSaveFailed.Subscribe([this] { editPopup_->Close(); });
         subscriptions_ += editPopup_->OnWrongSymbol.Subscribe([this] { WrongSymbolNotification(); });
         subscriptions_ += editPopup_->OnLockedChosen.Subscribe(
             [this](const std::string&) { ShowAlert(EditKeys::SeasonPassNotActiveAlert); });
@@ -167,10 +168,8 @@ void PlayerProfileController::WrongSymbolNotification() const {
 }
 
 Engine::Task<> PlayerProfileController::SaveEditedAsync(PlayerProfileData edited) {
-    const RemoteSaveStatus status = co_await TrySaveProfileAsync(std::move(edited));
-    if (status == RemoteSaveStatus::ExplicitName) co_return;
+    if (co_await TrySaveProfileAsync(std::move(edited)) != RemoteSaveStatus::Success) co_return;
     editPopup_->Close();
-    if (status != RemoteSaveStatus::Success) co_return;
     SetTutorialCompleted();
     ShowAlert(EditKeys::SaveSuccessAlert, false);
 }
@@ -184,8 +183,7 @@ Engine::Task<RemoteSaveStatus> PlayerProfileController::TrySaveProfileAsync(Play
     if (edited.displayName != profile_->displayName) {
         RemoteSaveStatus status = co_await SaveProfileNameToRemote(edited.displayName);
         if (status != RemoteSaveStatus::Success) {
-            ShowAlert(status == RemoteSaveStatus::Fail ? LocKeys::PlayerProfilePopup::NoConnectionTooltip
-                                                       : EditKeys::ExplicitNameAlert);
+            status == RemoteSaveStatus::Fail ? ShowSaveFailed() : ShowAlert(EditKeys::ExplicitNameAlert);
             co_await SaveProfileNameToRemote(profile_->displayName);
             co_return status;
         }
@@ -193,7 +191,7 @@ Engine::Task<RemoteSaveStatus> PlayerProfileController::TrySaveProfileAsync(Play
     }
     if (edited.Looks() != profile_->Looks()) {
         if (co_await SaveProfileAvatarToRemote(edited.Looks()) != RemoteSaveStatus::Success) {
-            ShowAlert(LocKeys::PlayerProfilePopup::NoConnectionTooltip);
+            ShowSaveFailed();
             co_await SaveProfileAvatarToRemote(profile_->Looks());
             co_return RemoteSaveStatus::Fail;
         }
@@ -249,6 +247,11 @@ void PlayerProfileController::Track(std::string_view event, std::string_view ext
     analytics_.SendEvent(event, {.number1 = levelService_.CurrentLevelNumber(),
                                  .extra1 = extra,
                                  .extra2 = analyticsContext_.GetMainContext()});
+}
+
+void PlayerProfileController::ShowSaveFailed() {
+    OnSaveFailed.Raise();
+    ShowAlert(LocKeys::PlayerProfilePopup::NoConnectionTooltip);
 }
 
 Engine::Task<RemoteSaveStatus> PlayerProfileController::SaveProfileNameToRemote(std::string name) {
