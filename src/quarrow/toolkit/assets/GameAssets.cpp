@@ -24,6 +24,7 @@
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
+#include "quarrow/main_menu/tutorials/PlayerProfileTutorialPopups.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/season_competition/competition/CompetitionInfoPopup.h"
@@ -89,6 +90,8 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::PlayerProfile::BuildPlayerProfileEditPopup);
     assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
     assets.Add(Features::Tutorials::BuildItemTutorialPopup);
+    assets.Add(Features::Tutorials::BuildPlayerProfileNamePopup);
+    assets.Add(Features::Tutorials::BuildPlayerProfileAvatarPopup);
     assets.Add(BuildSimpleTutorialTooltip);
 }
 
