@@ -37,8 +37,8 @@
 #include "quarrow/gameplay/second_chance/ResurrectConfig.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
-#include "quarrow/liveops/missions/MissionConfig.h"
 #include "quarrow/liveops/lava_quest/LavaQuestConfig.h"
+#include "quarrow/liveops/missions/MissionConfig.h"
 #include "quarrow/liveops/reward_track/RewardTrackConfig.h"
 #include "quarrow/liveops/win_streak/WinStreakConfig.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelConfiguration.h"
@@ -50,6 +50,7 @@
 #include "quarrow/season_competition/competition/CompetitionConfig.h"
 #include "quarrow/season_competition/season_pass/SeasonPassConfig.h"
 #include "quarrow/shop/InAppConfig.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferConfig.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
@@ -106,6 +107,7 @@ void ConfigProvider::AddAll() {
     Add<TimeCyclesConfig>(true);
     Add<Features::RewardTrack::RewardTrackConfig>(true);
     Add<Features::LavaQuest::LavaQuestConfig>(true);
+    Add<Features::FreePaidOffer::FreePaidOfferConfig>(true);
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);

@@ -6,8 +6,8 @@
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
-#include "quarrow/liveops/missions/MissionSaveState.h"
 #include "quarrow/liveops/lava_quest/LavaQuestState.h"
+#include "quarrow/liveops/missions/MissionSaveState.h"
 #include "quarrow/liveops/reward_track/RewardTrackState.h"
 #include "quarrow/liveops/win_streak/WinStreakState.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
@@ -15,6 +15,7 @@
 #include "quarrow/season_competition/competition/CompetitionState.h"
 #include "quarrow/season_competition/season_pass/SeasonPassState.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
@@ -56,6 +57,7 @@ template class Section<AdvertisementState>;
 template class Section<PurchaseSystem::PurchaseState>;
 template class Section<Features::Competition::CompetitionState>;
 template class Section<Features::Economy::LifeControllerState>;
+template class Section<Features::FreePaidOffer::FreePaidOfferState>;
 template class Section<Features::LavaQuest::LavaQuestState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;

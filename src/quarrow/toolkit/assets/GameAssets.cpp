@@ -14,12 +14,12 @@
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/second_chance/ResurrectPopup.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
-#include "quarrow/liveops/missions/MissionInfoPopup.h"
-#include "quarrow/liveops/missions/MissionStatePopup.h"
-#include "quarrow/liveops/missions/MissionWidget.h"
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopup.h"
 #include "quarrow/liveops/lava_quest/LavaQuestPopups.h"
 #include "quarrow/liveops/lava_quest/LavaQuestUIController.h"
+#include "quarrow/liveops/missions/MissionInfoPopup.h"
+#include "quarrow/liveops/missions/MissionStatePopup.h"
+#include "quarrow/liveops/missions/MissionWidget.h"
 #include "quarrow/liveops/reward_track/RewardTrackStatePopup.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
@@ -36,6 +36,8 @@
 #include "quarrow/season_competition/season_pass/SeasonPassStatePopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassWidget.h"
 #include "quarrow/shop/ShopPopup.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferPopup.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -79,6 +81,8 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildCurrencyRewardDisplayPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
     assets.Add(Features::ShopUi::BuildShopPopup);
+    assets.Add(Features::FreePaidOffer::BuildFreePaidOfferPopup);
+    assets.Add(Features::FreePaidOffer::BuildFreePaidOfferWidget);
     assets.Add(Features::Competition::BuildCompetitionBeginPopup);
     assets.Add(Features::Competition::BuildCompetitionInfoPopup);
     assets.Add(Features::Competition::BuildCompetitionStatePopup);
