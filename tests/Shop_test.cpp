@@ -151,6 +151,29 @@ TEST_F(PurchaseTest, OfWhatIsOwnedForGoodIsConfirmedAndGivesNothingAgain) {
     EXPECT_EQ(store.unconfirmed.size(), 1u) << "only what was delivered";
 }
 
+TEST_F(PurchaseTest, ForAnAdvertisementIsLimitedToSoManyADay) {
+    auto& offers = game.Service<PurchaseOfferContainer>();
+    const int before = Coins();
+    auto isOffered = [&] {
+        return std::ranges::count(offers.GetOfferUiDatasources(1), OfferId::qw_rewarded_coins,
+                                  &PurchaseOfferUiDatasource::id) > 0;
+    };
+    Buy(OfferId::qw_rewarded_coins);
+    EXPECT_TRUE(isOffered());
+    Buy(OfferId::qw_rewarded_coins);
+    EXPECT_EQ(Coins(), before + 20);
+    EXPECT_FALSE(isOffered());
+    manager.reset();
+    game.Restart();
+    game.UntilScene("2_game");
+    EXPECT_TRUE(game.Service<PurchaseOfferContainer>().IsOfferLimitReached(OfferId::qw_rewarded_coins));
+    game.Do("pause");
+    game.Do("clock 86400");
+    game.Do("resume");
+    game.Run(1);
+    EXPECT_FALSE(game.Service<PurchaseOfferContainer>().IsOfferLimitReached(OfferId::qw_rewarded_coins));
+}
+
 class ShopTest : public testing::Test {
 protected:
     int Coins() { return game.Service<Wallet>().GetCount(CurrencyType::Coins); }

@@ -12,21 +12,19 @@ namespace {
 
 using Kind = TestLevel::Kind;
 
-// A game that has only these tutorials, in its level.
-class Lesson : public GameFixture {
-public:
-    explicit Lesson(std::initializer_list<const char*> groups, int menuLevel = 10)
-        : GameFixture(1, LevelWith(groups, menuLevel)) {
-        UntilScene("2_game");
-    }
+// The table that has only these tutorials.
+std::string TableOf(std::initializer_list<const char*> groups) {
+    std::string rows;
+    for (const char* group : groups)
+        rows +=
+            fmt::format(R"({}{{"tutorialGroup": "{}", "enabled": true}})", rows.empty() ? "" : ",", group);
+    return fmt::format(R"({{"groupData": [{}]}})", rows);
+}
 
-    void Eat(Kind kind) {
-        using namespace Features;
-        for (Level::CollectableItem* item : Service<LevelConfiguration::LevelCreateManager>().GetItems()) {
-            if (item->Type() == kind) Service<Events::CollectItemEvent>().Execute(item);
-        }
-        Run(2);
-    }
+class Guided : public GameFixture {
+public:
+    using GameFixture::GameFixture;
+
     std::string Running() {
         Engine::JsonValue state = Do("state");
         return state["tutorial"].IsNull() ? "" : state["tutorial"].AsText();
@@ -39,16 +37,29 @@ public:
             return false;
         }
     }
+};
+
+// A game that begins in its level.
+class Lesson : public Guided {
+public:
+    explicit Lesson(std::initializer_list<const char*> groups, int menuLevel = 10)
+        : Guided(1, LevelWith(groups, menuLevel)) {
+        UntilScene("2_game");
+    }
+
+    void Eat(Kind kind) {
+        using namespace Features;
+        for (Level::CollectableItem* item : Service<LevelConfiguration::LevelCreateManager>().GetItems()) {
+            if (item->Type() == kind) Service<Events::CollectItemEvent>().Execute(item);
+        }
+        Run(2);
+    }
 
 private:
     static TestLevel LevelWith(std::initializer_list<const char*> groups, int menuLevel) {
-        std::string rows;
-        for (const char* group : groups)
-            rows += fmt::format(R"({}{{"tutorialGroup": "{}", "enabled": true}})", rows.empty() ? "" : ",",
-                                group);
         return {.things = {{Kind::CucumberSliceSmile, 4}, {Kind::LemonSmile, 3}, {Kind::Bomb, 1}},
                 .tasks = {Kind::CucumberSliceSmile, Kind::LemonSmile},
-                .tables = {{"TutorialConfiguration", fmt::format(R"({{"groupData": [{}]}})", rows)},
+                .tables = {{"TutorialConfiguration", TableOf(groups)},
                            {"MainMenuUnlockConfig",
                             fmt::format(R"({{"datas": [{{"unlockLevelNumber": {}}}]}})", menuLevel)},
                            {"BoosterConfig", R"({"common": [{}],
@@ -149,6 +160,111 @@ TEST(Tutorials, TheMenuPresentsWhatTheNextLevelUnlocks) {
     EXPECT_EQ(game.Running(), "");
     game.Do("tap Start");
     game.UntilScene("2_game");
+}
+
+// One that begins in its menu, with everything open that the first level opens.
+class MenuLesson : public Guided {
+public:
+    explicit MenuLesson(std::initializer_list<const char*> groups)
+        : Guided(
+              1,
+              {.tables = {
+                   {"TutorialConfiguration", TableOf(groups)},
+                   {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"},
+                   {"WinStreakConfig",
+                    R"({"winStreakFeatureData": [{"isFeatureEnabled": true, "unlockLevel": 1}],
+                             "winStreakData": [{"lvl": 0, "iconName": "streak"}, {"lvl": 2, "iconName": "streak"}]})"},
+                   {"RewardTrackConfig", R"({"feature": [{"isEnabled": true, "unlockLevel": 1}],
+                             "trackData": [{"id": 1, "startDay": 1, "endDay": 0}], "targets": [{"item": "SpecialMagicLamp"}],
+                             "rewards": [{"id": 1, "sn": 1, "cc": 2, "rj": "{}"}]})"},
+                   {"MissionConfig", R"({"fe": [{"isEnabled": true, "showWidgetLevel": 1, "unlockLevel": 1}],
+                             "cy": [{"startDay": 1, "endDay": 0, "widgetGuid": "MissionWidget",
+                                     "statePopupGuid": "MissionStatePopup", "mainIconName": "mission-point",
+                                     "tutorialCurrencyLockKey": "mi_currency_cake"}],
+                             "ms": [{"s": 1, "n": 1, "t": 8, "g": 2, "r": 10}, {"s": 1, "n": 2, "t": 8, "g": 2, "r": 10},
+                                    {"s": 1, "n": 3, "t": 8, "g": 2, "r": 10}, {"s": 1, "n": 4, "t": 8, "g": 2, "r": 10},
+                                    {"s": 1, "n": 5, "t": 8, "g": 2, "r": 10}],
+                             "md": [{"t": 8, "tk": "mi_win", "dk": "mi_win_tip", "ic": "play"}],
+                             "rew": [{"t": 10, "r": "{}"}]})"},
+                   {"LavaQuestConfig", R"({"fe": [{"en": true, "swv": 1, "lv": 1, "du": 3600, "lc": 600}],
+                             "ic": [{"en": false, "na": "face-fox", "ba": "frame-mint"},
+                                    {"en": true, "na": "face-panda", "ba": "frame-sky"}],
+                             "ch": [{"id": 7}], "re": [{"id": 7, "ri": "coins-bag", "rj": "{}"}],
+                             "st": [{"id": 7, "si": 0, "mi": 9, "ma": 9, "it": 4, "if": 1},
+                                    {"id": 7, "si": 1, "mi": 4, "ma": 4, "it": 3, "if": 0}]})"}}}) {
+        UntilScene("1_meta");
+        Run(2);
+    }
+    void CloseInvitation() {
+        Do("until popup LavaQuestStartPopup");
+        Run(1);
+        Do("tap Close");
+        Run(2);
+    }
+};
+
+TEST(Tutorials, TheWinStreakExplainsItselfAtATapAnywhere) {
+    MenuLesson game({"WinStreakUnlock"});
+    game.CloseInvitation();
+    game.Do("tap StartLevel");
+    game.Do("until popup PreBoostersPopup 2");
+    game.Run(1.5f);
+    ASSERT_EQ(game.Running(), "WinStreakUnlockTutorial");
+    game.Do("tap Start");
+    game.Run(0.5f);
+    EXPECT_EQ(game.Running(), "");
+    EXPECT_TRUE(game.IsShown("Win levels in a row to start with free boosters!"));
+    game.Do("tap Start");
+    game.UntilScene("2_game");
+}
+
+TEST(Tutorials, TheRewardTrackWaitsForThePlayerAndTheMissionsComeOnce) {
+    MenuLesson game({"RewardTrackUnlock", "Missions"});
+    game.CloseInvitation();
+    game.Do("tap MissionWidget");
+    game.Run(1);
+    EXPECT_EQ(game.Running(), "RewardTrackUnlockTutorial") << "nothing else takes a tap";
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.CloseInvitation();
+    ASSERT_EQ(game.Running(), "RewardTrackUnlockTutorial");
+    game.Do("tap RewardTrack");
+    game.Do("until popup RewardTrackStatePopup 2");
+
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.CloseInvitation();
+    ASSERT_EQ(game.Running(), "MissionsTutorial");
+    game.Do("tap MissionWidget");
+    game.Do("until popup MissionStatePopup 2");
+    game.Run(1.5f);
+    EXPECT_TRUE(game.IsShown("Finish missions to collect cookies"));
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.CloseInvitation();
+    EXPECT_EQ(game.Running(), "");
+}
+
+TEST(Tutorials, TheLavaQuestIsExplainedInThreeSteps) {
+    MenuLesson game({"LavaQuest"});
+    game.Do("until popup LavaQuestStartPopup");
+    game.Run(1);
+    game.Do("tap Start");
+    game.Do("until popup LavaQuestPlayersPopup");
+    game.Run(3);
+    game.Do("tap Continue");
+    game.Do("until popup LavaQuestEventPopup");
+    for (const char* text : {"You and other players cross the lava together",
+                             "Each level you win takes you one stone further. Lose one and you fall in!",
+                             "Everyone who gets across shares the treasure"}) {
+        game.Run(1.5f);
+        EXPECT_TRUE(game.IsShown(text));
+        game.Do("tap Close");
+    }
+    game.Run(0.5f);
+    EXPECT_EQ(game.Running(), "");
+    game.Do("tap Close");
+    game.Do("until closed LavaQuestEventPopup 2");
 }
 
 TEST(SuperSpeed, IsAnnouncedEachTimeItIsEarned) {

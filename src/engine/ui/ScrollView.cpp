@@ -125,6 +125,7 @@ void ScrollView::Roll(float seconds) {
     const RectChanges& changes = GetWorld().Changes();
     if (velocity_ == Vec2(0) && restSize_ == changes.size && restPosition_ == Content().AnchoredPosition())
         return;
+    if (Viewport().WorldRect().size.y < 1) return;  // a popup that grows can't be measured yet
     Vec2 back = GetReach().back;
     Vec2 move(0);
     for (int i = 0; i < 2; ++i) {

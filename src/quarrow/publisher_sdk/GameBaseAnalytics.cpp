@@ -5,6 +5,7 @@
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/toolkit/utilities/JsonUtils.h"
 #include "quarrow/toolkit/utilities/StringExtensions.h"
@@ -49,12 +50,14 @@ std::string CreateCounts(std::string_view key, const std::map<BoosterType, int>&
 GameBaseAnalytics::GameBaseAnalytics(Infrastructure::AnalyticSender& analytics,
                                      const LevelService& levelService,
                                      const LevelTimeManager& levelTimeManager,
+                                     const LavaQuest::LavaQuestStateController& lavaQuest,
                                      const SuperSpeed::SuperSpeedController& superSpeedController,
                                      Events::LevelStartedEvent& levelStartedEvent,
                                      Events::LevelFinishEvent& levelFinishEvent)
     : analytics_(analytics),
       levelService_(levelService),
       levelTimeManager_(levelTimeManager),
+      lavaQuest_(lavaQuest),
       superSpeedController_(superSpeedController),
       levelStartedEvent_(levelStartedEvent),
       levelFinishEvent_(levelFinishEvent) {}
@@ -109,6 +112,7 @@ std::string GameBaseAnalytics::FinishExtra() const {
     json += CreateValue("time_start", time);
     json += CreateValue("time_total", levelTimeManager_.TotalTime());
     json += CreateValue("winstreak_level", levelStartedEvent_.WinStreakLevel());
+    json += CreateValue("is_lava_quest_active", lavaQuest_.IsStartedState() ? 1 : 0);
     json += CreateValue("is_super_speed_active", superSpeedController_.IsSuperSpeedActive() ? 1 : 0);
     if (finish.isWin) {
         json += CreateValue("special_objects_count", finish.specialItemsCount);

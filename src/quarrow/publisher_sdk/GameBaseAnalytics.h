@@ -18,6 +18,9 @@ namespace Features::Events {
 class LevelFinishEvent;
 class LevelStartedEvent;
 }  // namespace Features::Events
+namespace Features::LavaQuest {
+class LavaQuestStateController;
+}
 namespace Features::SuperSpeed {
 class SuperSpeedController;
 }
@@ -33,6 +36,7 @@ class GameBaseAnalytics final : public Infrastructure::ISystemInitializable,
 public:
     GameBaseAnalytics(Infrastructure::AnalyticSender& analytics, const LevelService& levelService,
                       const LevelTimeManager& levelTimeManager,
+                      const LavaQuest::LavaQuestStateController& lavaQuest,
                       const SuperSpeed::SuperSpeedController& superSpeedController,
                       Events::LevelStartedEvent& levelStartedEvent,
                       Events::LevelFinishEvent& levelFinishEvent);
@@ -55,6 +59,7 @@ private:
     Infrastructure::AnalyticSender& analytics_;
     const LevelService& levelService_;
     const LevelTimeManager& levelTimeManager_;
+    const LavaQuest::LavaQuestStateController& lavaQuest_;
     const SuperSpeed::SuperSpeedController& superSpeedController_;
     Events::LevelStartedEvent& levelStartedEvent_;
     Events::LevelFinishEvent& levelFinishEvent_;

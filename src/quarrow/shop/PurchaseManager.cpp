@@ -68,7 +68,7 @@ void PurchaseManager::Deinitialize() {
 
 void PurchaseManager::Track(const char* event, OfferId id, OpeningMethod openingMethod,
                             const std::string& source, int result) {
-    analyticSender_.SendEvent(event, {.tag = Engine::EnumName(id),
+    analyticSender_.SendEvent(event, {.tag = id == OfferId::none ? std::string() : Engine::EnumName(id),
                                       .number1 = static_cast<int64_t>(openingMethod),
                                       .number2 = result,
                                       .extra1 = source,

@@ -37,7 +37,7 @@ public:
 
     // False where there is no store at all. One that can't be reached now is there.
     bool HasStore() const { return hasStore_; }
-    // The player was told by the store why a purchase failed, but for a missing connection.
+    // The store has told the player why, but for a missing connection.
     Engine::Event<PurchaseResult> OnPurchaseFailed;
 
     // An offer for an advertisement is given at once: the caller has shown it.
@@ -49,7 +49,7 @@ public:
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
 
-    // The events "iap_offer", "iap_attempt" and "iap_result".
+    // The events "shop", "iap_offer", "iap_attempt" and "iap_result".
     void Track(const char* event, OfferId id, OpeningMethod openingMethod, const std::string& source,
                int result = 0);
 

@@ -299,11 +299,11 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::SeasonPass::SeasonPassManager>(),
         &services.Resolve<Features::SeasonPass::SeasonPassOfferController>(),
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
-        &services.Resolve<Features::Missions::MissionManager>(),
         &services.Resolve<Features::LavaQuest::LavaQuestStateController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
         &services.Resolve<Features::FreePaidOffer::FreePaidOfferService>(),
         &services.Resolve<Features::FreePaidOffer::FreePaidOfferUiController>(),
+        &services.Resolve<Features::Missions::MissionManager>(),
     });
 }
 

@@ -19,11 +19,11 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedAnnouncement.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/warnings/WarningService.h"
-#include "quarrow/liveops/missions/MissionManager.h"
-#include "quarrow/liveops/missions/MissionMetaSceneController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
 #include "quarrow/liveops/lava_quest/LavaQuestUIController.h"
+#include "quarrow/liveops/missions/MissionManager.h"
+#include "quarrow/liveops/missions/MissionMetaSceneController.h"
 #include "quarrow/liveops/reward_track/RewardTrackStateController.h"
 #include "quarrow/liveops/reward_track/RewardTrackUiController.h"
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
@@ -125,8 +125,8 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledForcedAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledForcedAsync(token);
-    co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
     co_await Get<LavaQuestUIController>().ExecuteScheduledAsync(token);
+    co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();

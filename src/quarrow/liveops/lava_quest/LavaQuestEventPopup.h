@@ -34,6 +34,7 @@ public:
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit LavaQuestEventPopup(Pieces pieces);
+    const Pieces& GetPieces() const { return pieces_; }
     void Construct(Tutorials::TutorialTriggerEvent& tutorialTriggerEvent, Engine::Random& random);
 
     struct View {

@@ -42,6 +42,7 @@ public:
     // What it looks like: MissionStatePopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit MissionStatePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+    const Pieces& GetPieces() const { return pieces_; }
     void Construct(MissionManager& manager, Infrastructure::PopupService& popupService,
                    Economy::RewardVisualDataService& rewardVisuals,
                    Infrastructure::TooltipService& tooltipService,

@@ -5,6 +5,7 @@
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/input/InputUiService.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
+#include "quarrow/toolkit/buttons/CustomButton.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Texts.h"
@@ -13,6 +14,10 @@ namespace Features::Tutorials {
 
 using namespace Engine;
 using namespace Infrastructure;
+
+namespace {
+constexpr float Beyond = -400;  // the safe area too
+}
 
 void MaskTutorialPanel::Construct(InputService& input, TooltipService& tooltips) {
     input_ = &input;
@@ -36,7 +41,6 @@ void MaskTutorialPanel::OnEnabled() {
 }
 
 MaskTutorialPanel& BuildMaskTutorialPanel(SceneObject& layer) {
-    constexpr float Beyond = -400;  // the safe area too
     layer.SetActive(false);
     layer.Add<CanvasGroup>();
     auto& veil = Place(layer.AddChild("Veil")).Fill(Beyond).Add<CutoutOverlay>(Style::Dim);
@@ -91,7 +95,22 @@ void TutorialHighlight::AddDynamicElements(const SceneObject& target, const Tuto
     for (const Graphic* graphic : target.FindAllBelow<Graphic>()) AddNewMask(*graphic);
     if (!places) return;
     AddNewPointer(target.Rectangle(), *places);
-    if (!text.empty()) tasks_.Run(ShowTooltipAsync(std::move(text), target, *places));
+    if (!text.empty()) AddNewTooltip(std::move(text), target, *places);
+}
+
+void TutorialHighlight::AddNewTooltip(std::string text, const SceneObject& target,
+                                      const TutorialPlaces& places) {
+    tasks_.Run(ShowTooltipAsync(std::move(text), target, places));
+}
+
+Task<> TutorialHighlight::TapAnywhereAsync() {
+    SceneObject& area = Place(elements_->AddChild("TapAnywhere")).Fill(Beyond);
+    area.Add<TapArea>();
+    auto& button = area.Add<CustomButton>();
+    button.SetScaleMod(ScaleMod::None);
+    bool isTapped = false;
+    Subscription tap = button.OnClick.Subscribe([&] { isTapped = true; });
+    co_await Until([&] { return isTapped; });
 }
 
 void TutorialHighlight::AddNewMask(const Graphic& graphic) {

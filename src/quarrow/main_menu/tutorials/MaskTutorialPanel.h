@@ -58,6 +58,10 @@ public:
     // the row of the table wants them. Without a row the target is alone.
     void AddDynamicElements(const Engine::SceneObject& target, const TutorialPlaces* places,
                             std::string text = {});
+    // The bubble alone.
+    void AddNewTooltip(std::string text, const Engine::SceneObject& target, const TutorialPlaces& places);
+    // Ends when the player taps, wherever that is: what is left out can't be reached either.
+    Engine::Task<> TapAnywhereAsync();
 
 private:
     void AddNewMask(const Engine::Graphic& graphic);

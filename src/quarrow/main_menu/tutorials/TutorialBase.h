@@ -67,6 +67,8 @@ public:
     Engine::Event<> OnComplete;
 
     virtual bool CanBeStarted() const = 0;
+    // Whether it has had its turn as soon as it starts: one that is stopped doesn't come again.
+    virtual bool IsMissable() const { return false; }
     void Start();
     // Ends it where it stands; it does not complete.
     void Stop() { steps_.Clear(); }

@@ -19,6 +19,12 @@ const TutorialPlaces* Find(const std::vector<TutorialPlaces>& rows, Boosters::Bo
     auto row = std::ranges::find(rows, type, &TutorialPlaces::boosterType);
     return row == rows.end() ? nullptr : &*row;
 }
+const TutorialPlaces* First(const std::vector<TutorialPlaces>& rows) {
+    return rows.empty() ? nullptr : &rows.front();
+}
+TutorialPlaces Step(const std::vector<TutorialPlaces>& rows, size_t step) {
+    return step < rows.size() ? rows[step] : TutorialPlaces();
+}
 
 }  // namespace
 
@@ -28,8 +34,23 @@ const TutorialPlaces* TutorialConfiguration::GetInGameBoosterUseData(Boosters::B
 const TutorialPlaces* TutorialConfiguration::GetPreBoosterUseData(Boosters::BoosterType type) const {
     return Find(data_.preBoosterUseData, type);
 }
+const TutorialPlaces* TutorialConfiguration::GetWinStreakUnlockData() const {
+    return First(data_.winStreakUnlockData);
+}
+const TutorialPlaces* TutorialConfiguration::GetRewardTrackUnlockData() const {
+    return First(data_.rewardTrackUnlockData);
+}
 const TutorialPlaces* TutorialConfiguration::GetSuperSpeedWidgetData() const {
-    return data_.superSpeedWidgetData.empty() ? nullptr : &data_.superSpeedWidgetData.front();
+    return First(data_.superSpeedWidgetData);
+}
+const TutorialPlaces* TutorialConfiguration::GetMissionUnlockData() const {
+    return First(data_.missionUnlockData);
+}
+TutorialPlaces TutorialConfiguration::GetMissionPopupData(size_t step) const {
+    return Step(data_.missionPopupData, step);
+}
+TutorialPlaces TutorialConfiguration::GetLavaQuestStartData(size_t step) const {
+    return Step(data_.lavaQuestStartData, step);
 }
 
 }  // namespace Features::Tutorials

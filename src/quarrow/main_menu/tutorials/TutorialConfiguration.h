@@ -29,6 +29,7 @@ struct TutorialGroupData {
 // Where the bubble and the hand of a step stand beside their target, in units of the design.
 struct TutorialPlaces {
     Boosters::BoosterType boosterType{};  // of those that are about one
+    float stepDelay = 0;                  // seconds before it, where several steps follow each other
     Infrastructure::UiOrientationType tooltipOrientation{};
     float tooltipOffsetX = 0, tooltipOffsetY = 0;
     Infrastructure::UiOrientationType pointerOrientation{};
@@ -41,7 +42,7 @@ struct TutorialPlaces {
         using Engine::Field;
         using P = TutorialPlaces;
         return Engine::FieldList(
-            Field("boosterType", &P::boosterType, Engine::AsName),
+            Field("boosterType", &P::boosterType, Engine::AsName), Field("stepDelay", &P::stepDelay),
             Field("tooltipOrientation", &P::tooltipOrientation, Engine::AsName),
             Field("tooltipOffsetX", &P::tooltipOffsetX), Field("tooltipOffsetY", &P::tooltipOffsetY),
             Field("pointerOrientation", &P::pointerOrientation, Engine::AsName),
@@ -52,7 +53,9 @@ struct TutorialPlaces {
 struct TutotialConfigurationData {
     std::vector<TutorialGroupData> groupData;
     std::vector<TutorialPlaces> inGameBoosterUseData, preBoosterUseData;  // a row for each booster
-    std::vector<TutorialPlaces> superSpeedWidgetData;                     // one row
+    std::vector<TutorialPlaces> winStreakUnlockData, rewardTrackUnlockData, superSpeedWidgetData,
+        missionUnlockData;                                             // one row
+    std::vector<TutorialPlaces> missionPopupData, lavaQuestStartData;  // a row for each step
 
     static constexpr auto Fields() {
         using Engine::Field;
@@ -60,7 +63,12 @@ struct TutotialConfigurationData {
         return Engine::FieldList(Field("groupData", &D::groupData),
                                  Field("inGameBoosterUseData", &D::inGameBoosterUseData),
                                  Field("preBoosterUseData", &D::preBoosterUseData),
-                                 Field("superSpeedWidgetData", &D::superSpeedWidgetData));
+                                 Field("winStreakUnlockData", &D::winStreakUnlockData),
+                                 Field("rewardTrackUnlockData", &D::rewardTrackUnlockData),
+                                 Field("superSpeedWidgetData", &D::superSpeedWidgetData),
+                                 Field("missionUnlockData", &D::missionUnlockData),
+                                 Field("missionPopupData", &D::missionPopupData),
+                                 Field("lavaQuestStartData", &D::lavaQuestStartData));
     }
 };
 
@@ -71,7 +79,13 @@ public:
     // Null without a row; the tutorial then has neither bubble nor hand.
     const TutorialPlaces* GetInGameBoosterUseData(Boosters::BoosterType type) const;
     const TutorialPlaces* GetPreBoosterUseData(Boosters::BoosterType type) const;
+    const TutorialPlaces* GetWinStreakUnlockData() const;
+    const TutorialPlaces* GetRewardTrackUnlockData() const;
     const TutorialPlaces* GetSuperSpeedWidgetData() const;
+    const TutorialPlaces* GetMissionUnlockData() const;
+    // Of a step that the table doesn't know: beside its target, at once.
+    TutorialPlaces GetMissionPopupData(size_t step) const;
+    TutorialPlaces GetLavaQuestStartData(size_t step) const;
 
     void ReplaceData(std::string_view json) override;
 

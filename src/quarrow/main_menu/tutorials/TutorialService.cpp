@@ -11,13 +11,20 @@
 #include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
+#include "quarrow/liveops/missions/MissionManager.h"
+#include "quarrow/liveops/reward_track/RewardTrackStateController.h"
+#include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/tutorials/BoosterTutorials.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
+#include "quarrow/main_menu/tutorials/FeatureTutorials.h"
 #include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
 #include "quarrow/main_menu/tutorials/SuperSpeedWidgetTutorial.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
+#include "quarrow/main_menu/widgets/WidgetManager.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
@@ -45,10 +52,17 @@ void TutorialService::RegisterTutorials() {
                                      Engine::EnumName(type) + "Tutorial", type);
     }
     Register<CollectablePopupTutorial>(TutorialGroup::Collectable, GameSceneLoad, "CollectableBombTutorial");
+    Register<WinStreakUnlockTutorial>(TutorialGroup::WinStreakUnlock, PreBoosterPopupBeginOpen,
+                                      "WinStreakUnlockTutorial");
+    Register<RewardTrackUnlockTutorial>(TutorialGroup::RewardTrackUnlock, MetaSceneLoad,
+                                        "RewardTrackUnlockTutorial");
+    Register<LavaQuestStartTutorial>(TutorialGroup::LavaQuest, LavaQuestEventPopupBeginOpen,
+                                     "LavaQuestStartTutorial");
     Register<SuperSpeedWidgetTutorial>(TutorialGroup::SuperSpeed, PreBoosterPopupBeginOpen,
                                        "SuperSpeedWidgetTutorial");
     Register<SuperSpeedTooltipTutorial>(TutorialGroup::SuperSpeed, GameSceneLoad,
                                         "SuperSpeedTooltipTutorial");
+    Register<MissionsTutorial>(TutorialGroup::Missions, MetaSceneLoad, "MissionsTutorial");
 }
 
 TutorialService::TutorialService(Infrastructure::Instantiator& instantiator,
@@ -107,14 +121,19 @@ void TutorialService::StartTutorial(const Registered& next) {
     completion_ = next.tutorial->OnComplete.Subscribe([this] {
         completion_.Dispose();
         const Registered& done = *std::exchange(running_, nullptr);
-        state_->completedTutorials.push_back(done.id);
+        MarkCompleted(done.id);
         TryStartNextTutorial(done.trigger);
     });
+    if (next.tutorial->IsMissable()) MarkCompleted(next.id);
     next.tutorial->Start();
 }
 
 bool TutorialService::IsCompleted(const std::string& id) const {
     return std::ranges::count(state_->completedTutorials, id) > 0;
+}
+
+void TutorialService::MarkCompleted(const std::string& id) {
+    if (!IsCompleted(id)) state_->completedTutorials.push_back(id);
 }
 
 void TutorialService::StopTutorials() {

@@ -54,6 +54,7 @@ private:
     void TryStartNextTutorial(TutorialTrigger trigger);
     void StartTutorial(const Registered& next);
     bool IsCompleted(const std::string& id) const;
+    void MarkCompleted(const std::string& id);
     void StopTutorials();
 
     Infrastructure::Instantiator& instantiator_;
