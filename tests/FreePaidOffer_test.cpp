@@ -94,6 +94,15 @@ protected:
         game->Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../gift-ladder-" + name +
                  ".png");
     }
+    std::vector<std::string> ReportedSteps() {
+        std::vector<std::string> steps;
+        Engine::JsonValue events = game->Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event.Has("name") && event["name"].AsText() == "special_offer_reward_received")
+                steps.push_back(event["extra1"].AsText());
+        }
+        return steps;
+    }
     int Coins() { return game->Service<Wallet>().GetCount(CurrencyType::Coins); }
     FreePaidOfferService& Ladder() { return game->Service<FreePaidOfferService>(); }
     bool IsInMenu() {
@@ -140,6 +149,11 @@ TEST_F(FreePaidOfferTest, IsClimbedStepByStep) {
     game->Run(3);
     Shoot("end");
     EXPECT_EQ(Coins(), before + 10 + 1000 + 20 + 30 + 5000 + 40);
+    const std::vector<std::string> reported = ReportedSteps();
+    ASSERT_EQ(reported.size(), 6u);
+    EXPECT_EQ(
+        reported[4],
+        R"({"rewardIndex":5,"skin_id":1,"reward_type":"iap","is_last_free_reward":0,"is_last_iap_reward":1})");
     game->Do("tap Close");
     game->Do("until closed FreePaidOfferPopup");
     EXPECT_FALSE(IsInMenu());
