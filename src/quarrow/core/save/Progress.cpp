@@ -15,6 +15,7 @@
 #include "quarrow/season_competition/competition/CompetitionState.h"
 #include "quarrow/season_competition/season_pass/SeasonPassState.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
@@ -56,6 +57,7 @@ template class Section<AdvertisementState>;
 template class Section<PurchaseSystem::PurchaseState>;
 template class Section<Features::Competition::CompetitionState>;
 template class Section<Features::Economy::LifeControllerState>;
+template class Section<Features::FreePaidOffer::FreePaidOfferState>;
 template class Section<Features::LavaQuest::LavaQuestState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;

@@ -27,6 +27,9 @@ struct CompetitionState;
 namespace Features::Economy {
 struct LifeControllerState;
 }
+namespace Features::FreePaidOffer {
+struct FreePaidOfferState;
+}
 namespace Features::LavaQuest {
 struct LavaQuestState;
 }
@@ -171,7 +174,7 @@ struct Progress {
     EmptySection recommendationState;
     EmptySection superDiscountState;
     Section<Features::Tutorials::TutorialState> tutorialState;
-    EmptySection freePaidOfferState;
+    Section<Features::FreePaidOffer::FreePaidOfferState> freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
     Section<Features::PlayerProfile::PlayerProfileData> playerProfileData;
