@@ -44,7 +44,6 @@ TEST_F(CurrencyHudTest, CoinsOfAWonLevelFlyIntoTheCounterOfTheMenu) {
     int steps = 0;
     for (int last = Shown(CurrencyType::Coins); last < after && steps < 600; ++steps) {
         game.Run(1 / 60.0f);
-        if (steps == 45) game.Do("shot coins.png");
         int now = Shown(CurrencyType::Coins);
         EXPECT_GE(now, last);
         last = now;
@@ -76,7 +75,6 @@ TEST_F(CurrencyHudTest, LivesTellWhenTheNextOneComesAndLeadToTheRefill) {
     game.Do("until popup BuyLifePopup");
     game.Run(1);
     EXPECT_FALSE(IsVisible("Life"));
-    game.Do("shot refill.png");
     game.Do("tap Close");
     game.Run(1);
     EXPECT_TRUE(IsVisible("Life"));

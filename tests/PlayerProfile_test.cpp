@@ -114,4 +114,58 @@ TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {
     EXPECT_EQ(Profile().frameId, "frame-sky");
 }
 
+TEST_F(PlayerProfileTest, IsFirstChosenWithAGuideWhoComesAgainWhenTheServerIsGone) {
+    game.UpdateRemoteTable("TutorialConfiguration",
+                           R"({"groupData": [{"tutorialGroup": "PlayerProfile", "enabled": true}]})");
+    game.UpdateRemoteTable("PlayerProfileConfiguration", R"({"featureData": [{"isEnabled": true,
+        "defaultAvatar": "face-fox", "defaultFrame": "frame-sky", "defaultFont": "ink", "isAvatarTabEnabled": true,
+        "tutorUnlockLevel": 1}], "avatarData": [{"avatarId": "face-fox"}, {"avatarId": "face-panda"}],
+        "frameData": [{"frameId": "frame-sky"}], "fontData": [{"fontId": "ink"}]})");
+    auto beginGuide = [this] {
+        game.Restart();
+        game.UntilScene("1_meta");
+        game.Run(2);
+        game.Do("tap Settings");  // takes no tap now
+        game.Do("tap Profile");
+        game.Do("until popup PlayerProfileNamePopup 2");
+        game.Run(1);
+    };
+    beginGuide();
+    beginGuide();  // the game may end in the middle of it
+    game.Game().Server()->RefuseName("Rude");
+    for (const char* name : {"No", "Rude boy"}) {
+        Type(name);
+        game.Do("tap Save");
+        game.Run(1);
+        EXPECT_THROW(game.Do("until popup PlayerProfileAvatarPopup 0.1"), CommandFailed) << name;
+    }
+    Type(" Nice  boy");
+    game.Do("tap Save");
+    game.Do("until popup PlayerProfileAvatarPopup 2");
+    game.Run(1);
+    game.Do("tap Save");  // no face yet
+    game.Do("tap face-panda");
+    game.Run(0.5f);
+    game.Game().Server()->Answer({.path = "/api/*", .times = -1, .status = 500});
+    game.Do("tap Save");
+    game.Do("until closed PlayerProfileAvatarPopup 3");
+    EXPECT_EQ(Profile().displayName, "Nice boy");
+    EXPECT_EQ(Profile().avatarId, "face-fox");
+
+    beginGuide();
+    game.Do("tap Save");
+    game.Do("until popup PlayerProfileAvatarPopup 2");
+    game.Run(1);
+    game.Do("tap face-panda");
+    game.Run(0.5f);
+    game.Do("tap Save");
+    game.Do("until closed PlayerProfileAvatarPopup 2");
+    EXPECT_EQ(Profile().avatarId, "face-panda");
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(2);
+    game.Do("tap Settings");
+    game.Do("until popup SettingsPopup 1");
+}
+
 }  // namespace

@@ -307,6 +307,18 @@ TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
     EXPECT_NEAR(Y(), 0, 0.01f);
 }
 
+TEST_F(ScrollTest, KeepsItsPlaceWhileItGrowsFromNothing) {
+    view.SetNormalizedPosition({0, 0.5f});
+    view.GetTransform().SetLocalScale(0);
+    content.Rectangle().SetHeight(1500);
+    Frame();
+    view.GetTransform().SetLocalScale(1);
+    const float before = Y();
+    for (int i = 0; i < 60; ++i) Frame();
+    EXPECT_EQ(Y(), before);
+    EXPECT_GT(before, 400);
+}
+
 TEST_F(TouchTest, ASliderFollowsTheFinger) {
     SceneObject& bar = Box(canvas, "Bar", {100, 0}, {400, 40});
     SceneObject& fill = Place(bar.AddChild("Fill")).Fill();

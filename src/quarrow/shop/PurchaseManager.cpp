@@ -56,8 +56,6 @@ Engine::Task<> PurchaseManager::InitializeAsync(Engine::CancellationToken token)
             prices[*OfferOf(product.id)] = LocalizationService::I().Get(LocKeys::Purchase::NoInternet);
     }
     purchaseOfferContainer_.SetOfferLocalizedPrices(std::move(prices));
-    storeNews_ =
-        store_.OnNonConfirmedPurchaseReceived.Subscribe([this] { tasks_.Run(DeliverWaitingAsync()); });
 }
 
 void PurchaseManager::Deinitialize() {
@@ -132,6 +130,8 @@ void PurchaseManager::HandleFailure(const InAppInProgress& purchase, const TNBil
 // ---- Delivering
 
 void PurchaseManager::ExecutePostInitialize() {
+    storeNews_ =
+        store_.OnNonConfirmedPurchaseReceived.Subscribe([this] { tasks_.Run(DeliverWaitingAsync()); });
     if (hasStore_) tasks_.Run(DeliverWaitingAsync());
 }
 

@@ -42,7 +42,8 @@ public:
 
     // An offer for an advertisement is given at once: the caller has shown it.
     void InitiatePurchase(OfferId id, OpeningMethod openingMethod, std::string source);
-    // Delivers what was paid for and not received.
+    // Delivers what was paid for and not received, now and whenever the store tells of it: once every feature
+    // is there to take its part of a reward.
     void ExecutePostInitialize();
 
     // Asks the store for its prices.

@@ -8,6 +8,7 @@
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferConfig.h"
 #include "quarrow/shop/no_ads/NoAdsSaleController.h"
 
 namespace Infrastructure::PurchaseSystem {
@@ -49,8 +50,11 @@ void PurchaseOfferContainer::Initialize() {
     for (const InAppData& row : configProvider_.Get<InAppConfig>().Items()) {
         if (!row.isEnabled) continue;
         Features::Economy::ComplexReward reward;
-        if (!row.rewardJson.empty())
-            reward = Features::Economy::RewardUtils::ConvertFromJson(row.rewardJson).value_or(reward);
+        const std::string json =
+            row.group == OfferGroup::FreePaid
+                ? configProvider_.Get<Features::FreePaidOffer::FreePaidOfferConfig>().GetRewardJson(row.id)
+                : row.rewardJson;
+        if (!json.empty()) reward = Features::Economy::RewardUtils::ConvertFromJson(json).value_or(reward);
         // Rows of the same order stay as the table has them.
         auto place = std::ranges::upper_bound(offers_, row.defaultOrder, {},
                                               [](const Offer& offer) { return offer.data.defaultOrder; });

@@ -46,7 +46,9 @@ void ShopController::Initialize() {
     subscriptions_ += purchaseOfferContainer_.OnPurchaseCompleted.Subscribe([this](OfferId id, bool) {
         const bool isBoughtNow = shopPopup_ && shopPopup_->IsOpened();
         CloseShopPopup();
-        tasks_.Run(ShowRewardAsync(id, isBoughtNow));
+        const InAppData* offer = purchaseOfferContainer_.FindPurchasable(id);
+        // The gift ladder shows its own, before its next step opens.
+        if (offer && offer->group != OfferGroup::FreePaid) tasks_.Run(ShowRewardAsync(id, isBoughtNow));
     });
     subscriptions_ += purchaseManager_.OnPurchaseFailed.Subscribe([this](PurchaseResult result) {
         if (result != PurchaseResult::NoInternetConnection) return;
@@ -74,6 +76,7 @@ std::vector<PurchaseOfferUiDatasource> ShopController::Offers() const {
     auto offers = purchaseOfferContainer_.GetOfferUiDatasources(levelService_.CurrentLevelNumber());
     std::erase_if(offers, [this](const PurchaseOfferUiDatasource& offer) {
         if (offer.isDecorative) return false;
+        if (offer.offerGroup == OfferGroup::FreePaid) return true;  // sold on the gift ladder
         return offer.offerType == OfferType::RewardedAd
                    ? !advertisement_.IsAvailable(AdsKeys::Rewarded::ShopRewardedCoins)
                    : !purchaseManager_.HasStore();

@@ -54,6 +54,8 @@ public:
     bool ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup,
                        PurchaseOfferUiType scrollTo = {});
     void CloseShopPopup();
+    // Presents what a purchase brought: at once, or when the menu is quiet. Ends when the player has seen it.
+    Engine::Task<> ShowRewardAsync(OfferId id, bool isBoughtNow);
     void ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source);
 
     void Initialize() override;
@@ -64,7 +66,6 @@ private:
     Engine::Task<> ShowShopPopupAsync(bool isOverPopup, PurchaseOfferUiType scrollTo);
     Engine::Task<> WatchAsync(OfferId id, OpeningMethod openingMethod, std::string source);
     void HandleShown(OfferId id);
-    Engine::Task<> ShowRewardAsync(OfferId id, bool isBoughtNow);
 
     Infrastructure::PopupService& popupService_;
     Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;

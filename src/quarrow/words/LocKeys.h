@@ -129,6 +129,12 @@ constexpr std::string_view BestPrice = "best_price_offer";
 constexpr std::string_view PopularOffer = "popular_offer";
 }  // namespace Purchase
 
+namespace FreePaidOffer {
+constexpr std::string_view Header = "free_paid_offer_header";
+constexpr std::string_view SlotBtn = "free_paid_offer_slot_btn";
+constexpr std::string_view SlotLocked = "free_paid_offer_slot_locked";
+}  // namespace FreePaidOffer
+
 namespace Life {
 constexpr std::string_view FullLife = "full_life";
 }  // namespace Life

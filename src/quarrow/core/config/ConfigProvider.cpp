@@ -51,6 +51,7 @@
 #include "quarrow/season_competition/season_pass/SeasonPassConfig.h"
 #include "quarrow/shop/InAppConfig.h"
 #include "quarrow/shop/no_ads/NoAdsConfig.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferConfig.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
@@ -108,6 +109,7 @@ void ConfigProvider::AddAll() {
     Add<TimeCyclesConfig>(true);
     Add<Features::RewardTrack::RewardTrackConfig>(true);
     Add<Features::LavaQuest::LavaQuestConfig>(true);
+    Add<Features::FreePaidOffer::FreePaidOfferConfig>(true);
     Add<Features::Level::LevelSessionStateControlConfiguration>(true);
     Add<Features::MainMenu::MainMenuUnlockConfig>(true);
     Add<Features::SuperSpeed::SuperSpeedConfig>(true);

@@ -17,6 +17,7 @@
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/shop/recommendations/RecommendationState.h"
 #include "quarrow/shop/super_discount/SuperDiscountState.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
@@ -58,6 +59,7 @@ template class Section<AdvertisementState>;
 template class Section<PurchaseSystem::PurchaseState>;
 template class Section<Features::Competition::CompetitionState>;
 template class Section<Features::Economy::LifeControllerState>;
+template class Section<Features::FreePaidOffer::FreePaidOfferState>;
 template class Section<Features::LavaQuest::LavaQuestState>;
 template class Section<Features::Level::LevelSessionState>;
 template class Section<Features::Level::LevelStatistics>;

@@ -27,6 +27,9 @@ struct CompetitionState;
 namespace Features::Economy {
 struct LifeControllerState;
 }
+namespace Features::FreePaidOffer {
+struct FreePaidOfferState;
+}
 namespace Features::LavaQuest {
 struct LavaQuestState;
 }
@@ -177,7 +180,7 @@ struct Progress {
     Section<Features::Recommendations::RecommendationState> recommendationState;
     Section<Features::SuperDiscountUi::SuperDiscountState> superDiscountState;
     Section<Features::Tutorials::TutorialState> tutorialState;
-    EmptySection freePaidOfferState;
+    Section<Features::FreePaidOffer::FreePaidOfferState> freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;
     Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
     Section<Features::PlayerProfile::PlayerProfileData> playerProfileData;

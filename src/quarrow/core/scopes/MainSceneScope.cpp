@@ -83,6 +83,8 @@
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
 #include "quarrow/shop/recommendations/RecommendationUiManager.h"
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
@@ -238,6 +240,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::CurrencyRewardDisplayService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
     services.Register<Features::MainMenu::TeamUiController>().AsImplemented(all);
+    services.Register<Features::FreePaidOffer::FreePaidOfferService>().AsImplemented(all);
+    services.Register<Features::FreePaidOffer::FreePaidOfferUiController>().AsImplemented(all);
     services.Register<Features::Scoring::ScoringVisualizeService>().AsImplemented(all);
     services.Register<Features::Competition::CompetitionManager>().AsImplemented(all);
     services.Register<Features::Competition::CompetitionRewardController>().AsImplemented(all);
@@ -309,6 +313,8 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<PurchaseSystem::NoAdsSaleController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestStateController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
+        &services.Resolve<Features::FreePaidOffer::FreePaidOfferService>(),
+        &services.Resolve<Features::FreePaidOffer::FreePaidOfferUiController>(),
         &services.Resolve<Features::Missions::MissionManager>(),
     });
 }

@@ -34,8 +34,13 @@ void TutorialBase::Start() {
 }
 
 Engine::Task<> TutorialBase::PlayToTheEndAsync() {
-    co_await PlayAsync();
-    OnComplete.Raise();
+    bool isCompleted = true;
+    try {
+        co_await PlayAsync();
+    } catch (const Engine::OperationCancelled&) {
+        isCompleted = false;
+    }
+    OnEnd.Raise(isCompleted);
 }
 
 }  // namespace Features::Tutorials

@@ -63,8 +63,8 @@ public:
     TutorialBase(const TutorialBase&) = delete;
     virtual ~TutorialBase() = default;
 
-    // The player has done what it asks for.
-    Engine::Event<> OnComplete;
+    // True when the player has done what it asks for; else it gave up, and comes again another time.
+    Engine::Event<bool> OnEnd;
 
     virtual bool CanBeStarted() const = 0;
     // Whether it has had its turn as soon as it starts: one that is stopped doesn't come again.
@@ -75,7 +75,7 @@ public:
 
 protected:
     // All steps, up to the player's success. What they show belongs to their local variables: it then goes
-    // with them, also when the tutorial is stopped.
+    // with them, also when the tutorial is stopped. OperationCancelled gives up.
     virtual Engine::Task<> PlayAsync() = 0;
 
     const TutorialGame& game_;

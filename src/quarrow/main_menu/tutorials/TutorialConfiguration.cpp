@@ -43,6 +43,9 @@ const TutorialPlaces* TutorialConfiguration::GetRewardTrackUnlockData() const {
 const TutorialPlaces* TutorialConfiguration::GetSuperSpeedWidgetData() const {
     return First(data_.superSpeedWidgetData);
 }
+const TutorialPlaces* TutorialConfiguration::GetPlayerProfileUseData() const {
+    return First(data_.playerProfileUseData);
+}
 const TutorialPlaces* TutorialConfiguration::GetMissionUnlockData() const {
     return First(data_.missionUnlockData);
 }

@@ -54,7 +54,7 @@ struct TutotialConfigurationData {
     std::vector<TutorialGroupData> groupData;
     std::vector<TutorialPlaces> inGameBoosterUseData, preBoosterUseData;  // a row for each booster
     std::vector<TutorialPlaces> winStreakUnlockData, rewardTrackUnlockData, superSpeedWidgetData,
-        missionUnlockData;                                             // one row
+        playerProfileUseData, missionUnlockData;                       // one row
     std::vector<TutorialPlaces> missionPopupData, lavaQuestStartData;  // a row for each step
 
     static constexpr auto Fields() {
@@ -66,6 +66,7 @@ struct TutotialConfigurationData {
                                  Field("winStreakUnlockData", &D::winStreakUnlockData),
                                  Field("rewardTrackUnlockData", &D::rewardTrackUnlockData),
                                  Field("superSpeedWidgetData", &D::superSpeedWidgetData),
+                                 Field("playerProfileUseData", &D::playerProfileUseData),
                                  Field("missionUnlockData", &D::missionUnlockData),
                                  Field("missionPopupData", &D::missionPopupData),
                                  Field("lavaQuestStartData", &D::lavaQuestStartData));
@@ -82,6 +83,7 @@ public:
     const TutorialPlaces* GetWinStreakUnlockData() const;
     const TutorialPlaces* GetRewardTrackUnlockData() const;
     const TutorialPlaces* GetSuperSpeedWidgetData() const;
+    const TutorialPlaces* GetPlayerProfileUseData() const;
     const TutorialPlaces* GetMissionUnlockData() const;
     // Of a step that the table doesn't know: beside its target, at once.
     TutorialPlaces GetMissionPopupData(size_t step) const;

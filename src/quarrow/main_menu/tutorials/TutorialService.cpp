@@ -19,12 +19,14 @@
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/FeatureTutorials.h"
 #include "quarrow/main_menu/tutorials/MaskTutorialPanel.h"
+#include "quarrow/main_menu/tutorials/PlayerProfileTutorial.h"
 #include "quarrow/main_menu/tutorials/SuperSpeedWidgetTutorial.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/main_menu/tutorials/TutorialConfiguration.h"
 #include "quarrow/main_menu/tutorials/TutorialState.h"
 #include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
@@ -62,6 +64,7 @@ void TutorialService::RegisterTutorials() {
                                        "SuperSpeedWidgetTutorial");
     Register<SuperSpeedTooltipTutorial>(TutorialGroup::SuperSpeed, GameSceneLoad,
                                         "SuperSpeedTooltipTutorial");
+    Register<PlayerProfileTutorial>(TutorialGroup::PlayerProfile, MetaSceneLoad, "PlayerProfileTutorial");
     Register<MissionsTutorial>(TutorialGroup::Missions, MetaSceneLoad, "MissionsTutorial");
 }
 
@@ -118,9 +121,10 @@ void TutorialService::TryStartNextTutorial(TutorialTrigger trigger) {
 
 void TutorialService::StartTutorial(const Registered& next) {
     running_ = &next;
-    completion_ = next.tutorial->OnComplete.Subscribe([this] {
+    completion_ = next.tutorial->OnEnd.Subscribe([this](bool isCompleted) {
         completion_.Dispose();
         const Registered& done = *std::exchange(running_, nullptr);
+        if (!isCompleted) return;
         MarkCompleted(done.id);
         TryStartNextTutorial(done.trigger);
     });

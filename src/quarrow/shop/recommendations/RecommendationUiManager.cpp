@@ -4,6 +4,7 @@
 #include "quarrow/core/input/InputUiService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/main_menu/rate_us/RateUsController.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/shop/no_ads/NoAdsSaleController.h"
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
 #include "quarrow/shop/recommendations/NoAdsRecommendationPopup.h"
@@ -25,13 +26,15 @@ constexpr const char* Source = "recommendation";
 RecommendationUiManager::RecommendationUiManager(
     InputUiService& inputUiService, PopupService& popupService, MainMenu::RateUsController& rateUsController,
     NoAdsUi::NoAdsUiController& noAdsUiController, const NoAdsSaleController& noAdsSaleController,
-    SuperDiscountUi::SuperDiscountUiController& superDiscountUiController)
+    SuperDiscountUi::SuperDiscountUiController& superDiscountUiController,
+    FreePaidOffer::FreePaidOfferUiController& freePaidOfferUiController)
     : inputUiService_(inputUiService),
       popupService_(popupService),
       rateUsController_(rateUsController),
       noAdsUiController_(noAdsUiController),
       noAdsSaleController_(noAdsSaleController),
-      superDiscountUiController_(superDiscountUiController) {}
+      superDiscountUiController_(superDiscountUiController),
+      freePaidOfferUiController_(freePaidOfferUiController) {}
 
 void RecommendationUiManager::Load(Progress& progress) {
     recommendationState_ = &*progress.recommendationState;
@@ -41,17 +44,21 @@ Task<> RecommendationUiManager::ExecuteScheduledAsync(CancellationToken token) {
     co_await rateUsController_.ShowRateUsPopupAsync(token);
     co_await NoAdsRecommendationAsync(token);
     co_await SuperDiscountRecommendationAsync(token);
+    co_await FreePaidOfferRecommendationAsync(token);
 }
 
 Task<> RecommendationUiManager::WaitForFreeScreenAsync(CancellationToken token) {
-    co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
     // A tap that is already under way would hit what comes.
     struct Quiet {
         explicit Quiet(InputUiService& input) : input(input) { input.DisableInput(); }
         ~Quiet() { input.EnableInput(); }
         InputUiService& input;
-    } quiet(inputUiService_);
-    co_await Engine::UnscaledSeconds(0.4f, token);
+    };
+    do {
+        co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
+        Quiet quiet(inputUiService_);
+        co_await Engine::UnscaledSeconds(0.4f, token);
+    } while (popupService_.IsAnyOpened());  // what was bought may have arrived meanwhile
 }
 
 Task<> RecommendationUiManager::NoAdsRecommendationAsync(CancellationToken token) {
@@ -82,6 +89,14 @@ Task<> RecommendationUiManager::SuperDiscountRecommendationAsync(CancellationTok
     superDiscountShownThisSession_ = true;
     co_await superDiscountUiController_.ShowSuperDiscountPopupAsync(OpeningMethod::Forse, Source);
     co_await Engine::Until([this] { return superDiscountUiController_.SuperDiscountPopupClosed(); }, token);
+}
+
+Task<> RecommendationUiManager::FreePaidOfferRecommendationAsync(CancellationToken token) {
+    if (freePaidOfferShownThisSession_ || !freePaidOfferUiController_.IsOfferActive()) co_return;
+    co_await WaitForFreeScreenAsync(token);
+    freePaidOfferShownThisSession_ = true;
+    co_await freePaidOfferUiController_.OpenFreePaidOfferPopupAsync(OpeningMethod::Forse, Source);
+    co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
 }
 
 }  // namespace Features::Recommendations

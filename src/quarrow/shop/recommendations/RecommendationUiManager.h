@@ -1,5 +1,6 @@
 // What the game recommends by itself when the player arrives in the menu, one after another: to rate it, the
-// game without advertisements, the super discount. Each waits until nothing else is open.
+// game without advertisements, the super discount, the ladder of gifts. Each waits until nothing else is
+// open.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,6 +13,9 @@ class PopupService;
 }  // namespace Infrastructure
 namespace Infrastructure::PurchaseSystem {
 class NoAdsSaleController;
+}
+namespace Features::FreePaidOffer {
+class FreePaidOfferUiController;
 }
 namespace Features::MainMenu {
 class RateUsController;
@@ -35,7 +39,8 @@ public:
                             MainMenu::RateUsController& rateUsController,
                             NoAdsUi::NoAdsUiController& noAdsUiController,
                             const Infrastructure::PurchaseSystem::NoAdsSaleController& noAdsSaleController,
-                            SuperDiscountUi::SuperDiscountUiController& superDiscountUiController);
+                            SuperDiscountUi::SuperDiscountUiController& superDiscountUiController,
+                            FreePaidOffer::FreePaidOfferUiController& freePaidOfferUiController);
 
     // Ends when the player has closed the last one.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -49,6 +54,7 @@ private:
     Engine::Task<> NoAdsRecommendationAsync(Engine::CancellationToken token);
     Engine::Task<> ExplainNoAdsAsync(Engine::CancellationToken token);
     Engine::Task<> SuperDiscountRecommendationAsync(Engine::CancellationToken token);
+    Engine::Task<> FreePaidOfferRecommendationAsync(Engine::CancellationToken token);
     Engine::Task<> WaitForFreeScreenAsync(Engine::CancellationToken token);
 
     Infrastructure::InputUiService& inputUiService_;
@@ -57,11 +63,13 @@ private:
     NoAdsUi::NoAdsUiController& noAdsUiController_;
     const Infrastructure::PurchaseSystem::NoAdsSaleController& noAdsSaleController_;
     SuperDiscountUi::SuperDiscountUiController& superDiscountUiController_;
+    FreePaidOffer::FreePaidOfferUiController& freePaidOfferUiController_;
 
     RecommendationState* recommendationState_ = nullptr;
     // Since the program started.
     bool noAdsShownThisSession_ = false;
     bool superDiscountShownThisSession_ = false;
+    bool freePaidOfferShownThisSession_ = false;
     Engine::TaskScope tasks_;
 };
 

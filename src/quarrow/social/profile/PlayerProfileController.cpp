@@ -143,12 +143,12 @@ Engine::Task<> PlayerProfileController::OpenProfileEditPopupAsync() {
     if (!editPopup_) {
         editPopup_ = co_await popupService_.GetAsync<PlayerProfileEditPopup>();
         editPopup_->Initialize();
-        subscriptions_ +=
-            editPopup_->OnWrongSymbol.Subscribe([this] { ShowAlert(EditKeys::InvalidSymbolAlert); });
+        subscriptions_ += OnSaveFailed.Subscribe([this] { editPopup_->Close(); });
+        subscriptions_ += editPopup_->OnWrongSymbol.Subscribe([this] { WrongSymbolNotification(); });
         subscriptions_ += editPopup_->OnLockedChosen.Subscribe(
             [this](const std::string&) { ShowAlert(EditKeys::SeasonPassNotActiveAlert); });
         subscriptions_ += editPopup_->OnSave.Subscribe([this](const PlayerProfileData& edited) {
-            if (saving_.IsIdle()) saving_.Run(TrySaveProfileAsync(edited));
+            if (saving_.IsIdle()) saving_.Run(SaveEditedAsync(edited));
         });
     }
     editPopup_->Refresh(*profile_);
@@ -163,18 +163,29 @@ bool PlayerProfileController::IsValidName(std::string_view name) {
            });
 }
 
+void PlayerProfileController::WrongSymbolNotification() const {
+    ShowAlert(EditKeys::InvalidSymbolAlert);
+}
+
+Engine::Task<> PlayerProfileController::SaveEditedAsync(PlayerProfileData edited) {
+    if (co_await TrySaveProfileAsync(std::move(edited)) != RemoteSaveStatus::Success) co_return;
+    editPopup_->Close();
+    SetTutorialCompleted();
+    ShowAlert(EditKeys::SaveSuccessAlert, false);
+}
+
 // What the server refuses changes nothing here, and the server gets the old values back.
-Engine::Task<> PlayerProfileController::TrySaveProfileAsync(PlayerProfileData edited) {
+Engine::Task<RemoteSaveStatus> PlayerProfileController::TrySaveProfileAsync(PlayerProfileData edited) {
     if (!IsValidName(edited.displayName)) {
         ShowAlert(EditKeys::InvalidNameAlert);
-        co_return;
+        co_return RemoteSaveStatus::ExplicitName;
     }
     if (edited.displayName != profile_->displayName) {
         RemoteSaveStatus status = co_await SaveProfileNameToRemote(edited.displayName);
         if (status != RemoteSaveStatus::Success) {
             status == RemoteSaveStatus::Fail ? ShowSaveFailed() : ShowAlert(EditKeys::ExplicitNameAlert);
             co_await SaveProfileNameToRemote(profile_->displayName);
-            co_return;
+            co_return status;
         }
         Track("player_profile_name_changed");
     }
@@ -182,13 +193,15 @@ Engine::Task<> PlayerProfileController::TrySaveProfileAsync(PlayerProfileData ed
         if (co_await SaveProfileAvatarToRemote(edited.Looks()) != RemoteSaveStatus::Success) {
             ShowSaveFailed();
             co_await SaveProfileAvatarToRemote(profile_->Looks());
-            co_return;
+            co_return RemoteSaveStatus::Fail;
         }
         std::string avatar = "{" + JsonUtils::CreateValue("avatarId", edited.avatarId);
         JsonUtils::AppendLast(avatar, '}', ',');
         Track("player_profile_cosmetic_changed", avatar);
     }
-    Accept(edited);
+    profile_->displayName = edited.displayName;
+    SetLooks(edited.Looks());
+    co_return RemoteSaveStatus::Success;
 }
 
 void PlayerProfileController::SetLooks(const PlayerProfileAvatarDto& looks) {
@@ -220,12 +233,14 @@ Engine::Task<> PlayerProfileController::WearAsync(PlayerProfileAvatarDto looks) 
     if (co_await SaveProfileAvatarToRemote(looks) == RemoteSaveStatus::Success) SetLooks(looks);
 }
 
-void PlayerProfileController::Accept(const PlayerProfileData& edited) {
-    profile_->displayName = edited.displayName;
+bool PlayerProfileController::NeedsTutorial() const {
+    const PlayerProfileFeatureData& feature = configuration_.Feature();
+    return feature.isEnabled && levelService_.CurrentLevelNumber() >= feature.tutorUnlockLevel &&
+           !profile_->tutorialCompleted;
+}
+
+void PlayerProfileController::SetTutorialCompleted() {
     profile_->tutorialCompleted = true;
-    SetLooks(edited.Looks());
-    editPopup_->Close();
-    ShowAlert(EditKeys::SaveSuccessAlert, false);
 }
 
 void PlayerProfileController::Track(std::string_view event, std::string_view extra) {
@@ -235,7 +250,7 @@ void PlayerProfileController::Track(std::string_view event, std::string_view ext
 }
 
 void PlayerProfileController::ShowSaveFailed() {
-    editPopup_->Close();
+    OnSaveFailed.Raise();
     ShowAlert(LocKeys::PlayerProfilePopup::NoConnectionTooltip);
 }
 

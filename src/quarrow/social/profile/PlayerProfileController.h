@@ -60,7 +60,14 @@ public:
     void Load(Infrastructure::Progress& progress) override;
     void Save(Infrastructure::Progress&) override {}
 
+    // The server couldn't be reached with a change: whoever asked for it closes.
+    Engine::Event<> OnSaveFailed;
+
     const PlayerProfileData& Profile() const { return *profile_; }
+    bool HasServerConnection() const;
+    // Whether it is time for the tutorial: from a level on, until the player has chosen a profile.
+    bool NeedsTutorial() const;
+    void SetTutorialCompleted();
     void ShowWidget();
     void HideWidget();
 
@@ -72,23 +79,25 @@ public:
     // The premium frame and font of the season pass: put on when they come, taken off when they go.
     void SetGoldProfileAvailable(bool isAvailable);
 
+    // Tells the player when it can't be. ExplicitName: another name has to be chosen. Fail: see OnSaveFailed,
+    // which comes first; the server may take long to get the old values back.
+    Engine::Task<RemoteSaveStatus> TrySaveProfileAsync(PlayerProfileData edited);
     // 3 to 15 letters, digits or spaces.
     static bool IsValidName(std::string_view name);
+    void WrongSymbolNotification() const;
 
 private:
-    bool HasServerConnection() const;
     Engine::Task<> LookForConnectionAsync();
     Engine::Task<> OpenOwnProfilePopupAsync();
     void RefreshProfilePopup(const std::string& displayName, int level, Social::PlayerMetaData metaData);
     void RefreshWidget();
     Social::PlayerMetaData OwnMetaData() const;
 
-    Engine::Task<> TrySaveProfileAsync(PlayerProfileData edited);
+    Engine::Task<> SaveEditedAsync(PlayerProfileData edited);
     Engine::Task<RemoteSaveStatus> SaveProfileNameToRemote(std::string name);
     Engine::Task<RemoteSaveStatus> SaveProfileAvatarToRemote(PlayerProfileAvatarDto looks);
     Engine::Task<> WearAsync(PlayerProfileAvatarDto looks);
     void SetLooks(const PlayerProfileAvatarDto& looks);
-    void Accept(const PlayerProfileData& edited);
     void ShowSaveFailed();
     void Track(std::string_view event, std::string_view extra = {});
     void ShowAlert(std::string_view key, bool isTrouble = true) const;

@@ -3,6 +3,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/social/profile/ProfileChoiceList.h"
+#include "quarrow/social/profile/ProfileInputs.h"
 #include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -10,28 +11,6 @@ namespace Features::PlayerProfile {
 
 using namespace Engine;
 using namespace Infrastructure;
-
-namespace {
-
-bool MayBeInAName(char32_t character) {
-    return character == ' ' || (character < 128 && std::isalnum(static_cast<int>(character)));
-}
-
-// Without spaces around it, and one at a time inside.
-std::string Tidy(std::string_view text) {
-    std::string name;
-    for (char character : text) {
-        if (character != ' ') {
-            name += character;
-        } else if (!name.empty() && name.back() != ' ') {
-            name += ' ';
-        }
-    }
-    if (name.ends_with(' ')) name.pop_back();
-    return name;
-}
-
-}  // namespace
 
 void PlayerProfileEditPopup::Construct(const ConfigProvider& configProvider) {
     configuration_ = &configProvider.Get<PlayerProfileConfiguration>();
@@ -44,18 +23,11 @@ void PlayerProfileEditPopup::OnInitialize() {
     AddChoices();
     AddTabs();
     subscriptions_ += pieces_.saveBtn->OnClick.Subscribe([this] { Save(); });
-    pieces_.nameInput->SetValidator([this](const std::string&, int, char32_t character) -> char32_t {
-        if (MayBeInAName(character)) return character;
-        OnWrongSymbol.Raise();
-        return 0;
-    });
+    TakeOnlyNames(*pieces_.nameInput, OnWrongSymbol);
 }
 
 void PlayerProfileEditPopup::AddChoices() {
-    for (const PlayerProfileAvatarData& row : configuration_->Avatars()) {
-        if (row.avatarId == configuration_->Feature().defaultAvatar) continue;
-        AddIcon(pieces_.avatars->Add(row.avatarId), row.avatarId, 130);
-    }
+    AddAvatars(*pieces_.avatars, *configuration_);
     for (const PlayerProfileFrameData& row : configuration_->Frames()) {
         ProfilePicture& face = AddProfilePicture(pieces_.frames->Add(row.frameId), 140);
         face.SetFrame(row.frameId);
@@ -129,8 +101,7 @@ void PlayerProfileEditPopup::SetFont(const std::string& fontId) {
 }
 
 void PlayerProfileEditPopup::Save() {
-    current_.displayName = Tidy(pieces_.nameInput->Value());
-    pieces_.nameInput->SetText(current_.displayName);
+    current_.displayName = TakeName(*pieces_.nameInput);
     OnSave.Raise(current_);
 }
 

@@ -24,6 +24,7 @@
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
 #include "quarrow/main_menu/tutorials/CollectablePopupTutorial.h"
 #include "quarrow/main_menu/tutorials/ItemTutorialPopup.h"
+#include "quarrow/main_menu/tutorials/PlayerProfileTutorialPopups.h"
 #include "quarrow/main_menu/tutorials/TooltipTutorials.h"
 #include "quarrow/publisher_sdk/TarnixInterstitialCirclePopup.h"
 #include "quarrow/season_competition/competition/CompetitionInfoPopup.h"
@@ -39,6 +40,8 @@
 #include "quarrow/shop/no_ads/NoAdsPurchasePopup.h"
 #include "quarrow/shop/recommendations/NoAdsRecommendationPopup.h"
 #include "quarrow/shop/super_discount/SuperDiscountPopup.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferPopup.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -87,6 +90,8 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::SuperDiscountUi::BuildSuperDiscountPopup);
     assets.Add(Features::Recommendations::BuildNoAdsRecommendationPopup);
     assets.Add("SuperDiscountWidget", Features::SuperDiscountUi::BuildSuperDiscountWidget);
+    assets.Add(Features::FreePaidOffer::BuildFreePaidOfferPopup);
+    assets.Add(Features::FreePaidOffer::BuildFreePaidOfferWidget);
     assets.Add(Features::Competition::BuildCompetitionBeginPopup);
     assets.Add(Features::Competition::BuildCompetitionInfoPopup);
     assets.Add(Features::Competition::BuildCompetitionStatePopup);
@@ -97,6 +102,8 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::PlayerProfile::BuildPlayerProfileEditPopup);
     assets.Add(Features::Tutorials::BuildCollectableTutorialPopup);
     assets.Add(Features::Tutorials::BuildItemTutorialPopup);
+    assets.Add(Features::Tutorials::BuildPlayerProfileNamePopup);
+    assets.Add(Features::Tutorials::BuildPlayerProfileAvatarPopup);
     assets.Add(BuildSimpleTutorialTooltip);
 }
 

@@ -1,0 +1,70 @@
+#include "quarrow/shop/free_paid_offer/FreePaidOfferSlot.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
+
+namespace Features::FreePaidOffer {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+void FreePaidOfferSlot::SetState(State state) {
+    constexpr Style::CardKind Kinds[] = {Style::CardKind::Done, Style::CardKind::Ready,
+                                         Style::CardKind::Plain};
+    pieces_.card.SetKind(Kinds[static_cast<size_t>(state)]);
+    pieces_.button.Object().SetActive(state != State::Claimed);
+    const Tone open = pieces_.isFree ? Tone::Yellow : Tone::Green;
+    pieces_.button.SetTone(state == State::Current ? open : Tone::Grey);
+    pieces_.lock.Object().SetActive(state == State::Locked);
+    pieces_.tick.Object().SetActive(state == State::Claimed);
+    pieces_.notifier.Object().SetActive(state == State::Current && pieces_.isFree);
+}
+
+void FreePaidOfferSlot::PlayTick() const {
+    static const Curve Pop = Curve::Through({{0, 0}, {0.6f, 2.3f}, {1, 1.8f}});
+    BroTween::ScaleByCurve(pieces_.tick.GetTransform(), Vec3(1), 0.35f, Pop).SetUpdate(true).Play();
+}
+
+void FreePaidOfferSlot::PlayLocked() const {
+    using namespace Style::Motion;
+    BroTween::PunchRotation(pieces_.lock.GetTransform(),
+                            {.direction = {0, 0, LockTurn}, .duration = LockTime, .around = Vec3(0)})
+        .SetUpdate(true)
+        .Play();
+}
+
+FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent, Economy::RewardContainerVisualData rewards,
+                                        const std::optional<std::string>& price) {
+    constexpr float MaxCell = 184, Gap = 10, Left = 34, ButtonWidth = 290, Right = 30;
+    constexpr float Room = FreePaidOfferSlot::Size.x - Left - ButtonWidth - Right;
+    Card& card = AddCard(parent, FreePaidOfferSlot::Size);
+    SceneObject& slot = card.Object();
+    const auto items = rewards.GetAllItems();
+    const float size = std::min(MaxCell, Room / static_cast<float>(std::max(items.size(), size_t{1})) - Gap);
+    float left = Left;
+    for (const Economy::RewardItemVisualData& item : items) {
+        auto& cell = Economy::AddRewardItem(slot, size);
+        Place(cell).In(Spot::Left, {left, 0});
+        cell.Show(item);
+        cell.SetText(Economy::RewardVisualHelpers::GetText(item.rewardType, item.amount));
+        left += size + Gap;
+    }
+    GameButton& button = AddButton(
+        slot, {.size = Style::M,
+               .width = ButtonWidth,
+               .text = price ? *price : LocalizationService::I().Get(LocKeys::FreePaidOffer::SlotBtn)});
+    Place(button).In(Spot::Right, {-Right, 0});
+    Icon& lock = AddIcon(button.Object(), "lock", 92);
+    Place(lock).On(Spot::TopRight, {-18, -4});
+    Sign& tick = AddBadge(slot, BadgeKind::Done);
+    Place(tick).On(Spot::Right, {-Right - ButtonWidth / 2, 0});
+    tick.GetTransform().SetLocalScale(1.8f);
+    Sign& notifier = AddBadge(button.Object(), BadgeKind::News, "!");
+    Place(notifier).On(Spot::TopRight, {-12, -8});
+    return slot.Add<FreePaidOfferSlot>(
+        FreePaidOfferSlot::Pieces{card, button, lock, tick, notifier, !price.has_value()},
+        std::move(rewards));
+}
+
+}  // namespace Features::FreePaidOffer

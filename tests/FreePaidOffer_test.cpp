@@ -1,0 +1,210 @@
+// The ladder of free and paid gifts as players climb it, also when the game ends between paying and
+// receiving. Its pictures stand beside the test program.
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
+#include "quarrow/shop/PurchaseOfferContainer.h"
+#include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace {
+
+using namespace Infrastructure;
+using Features::Economy::CurrencyType;
+using Features::Economy::Wallet;
+using Features::FreePaidOffer::FreePaidOfferService;
+
+constexpr const char* Offers = R"({"datas": [
+    {"id": "qw_free_paid_1", "group": "FreePaid", "price": 1}, {"id": "qw_free_paid_2", "group": "FreePaid", "price": 30},
+    {"id": "qw_free_paid_3", "group": "FreePaid", "price": 1}]})";
+
+// Six steps for everybody; two for whoever has spent 20.
+std::string Ladders(int days) {
+    std::string rewards;
+    auto add = [&](int preset, const char* offer, int coins) {
+        rewards += fmt::format(
+            R"({}{{"presetId": {}, "InAppOfferId": "{}", "rewardJson": "{{\"currencyOfferRewards\":[{{\"currencyType\":\"Coins\",\"amount\":{}}}]}}"}})",
+            rewards.empty() ? "" : ",", preset, offer, coins);
+    };
+    add(1, "none", 10);
+    add(1, "qw_free_paid_1", 1000);
+    add(1, "none", 20);
+    add(1, "none", 30);
+    add(1, "qw_free_paid_2", 5000);
+    add(1, "none", 40);
+    add(2, "none", 50);
+    add(2, "qw_free_paid_3", 9000);
+    return fmt::format(R"({{"feature": [{{"isFeatureEnabled": true, "unlockLevel": 2, "durationSec": {}}}],
+        "presets": [{{"presetId": 1}}, {{"presetId": 2, "cumulativeSpentMin": 20}}], "rewards": [{}]}})",
+                       days * 86400, rewards);
+}
+
+class FreePaidOfferTest : public testing::Test {
+protected:
+    // The clock begins on a Monday noon, a ladder on Wednesday.
+    void Begin(int days = 7, const char* publisher = R"({"hasStore": true})") {
+        game = std::make_unique<GameFixture>(
+            1, TestLevel{.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"},
+                                    {"InAppConfig", Offers},
+                                    {"FreePaidOfferConfig", Ladders(days)},
+                                    {"PublisherSdk", publisher}}});
+        game->UntilScene("2_game");
+        game->Do("stick 0 0");
+        game->Run(0.1f);
+        game->EatTasks();
+        game->Do("until popup LevelCompletePopup");
+        game->Run(1);
+        game->Do("tap Continue");
+        game->UntilScene("1_meta");
+        game->Run(1);
+    }
+    void Open() {
+        game->Do("tap FreePaidOfferWidget");
+        game->Do("until popup FreePaidOfferPopup");
+        game->Run(1);
+    }
+    void CollectBought() {
+        game->Do("until popup RewardApplyPopup");
+        game->Run(5);
+        game->Do("tap Collect");
+        game->Do("until closed RewardApplyPopup");
+        game->Run(2);
+    }
+    // The store has the money and tells of it, as after a start.
+    void PayBefore(const char* product) {
+        auto& store = game->Service<IPublisherSdk>();
+        store.PurchaseProduct({product, TNProductType::Consumable}, "", "", "").Result();
+        store.OnNonConfirmedPurchaseReceived.Raise();
+    }
+    void SpendAway(int days) {
+        game->Do("pause");
+        game->Do("clock " + std::to_string(days * 86400));
+        game->Do("resume");
+        game->Run(1.1f);
+    }
+    void Tap(int step) {
+        game->Do(fmt::format("tap \"Step {}\"", step));
+        game->Run(0.3f);
+    }
+    void Shoot(const std::string& name) {
+        game->Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../gift-ladder-" + name +
+                 ".png");
+    }
+    std::vector<std::string> ReportedSteps() {
+        std::vector<std::string> steps;
+        Engine::JsonValue events = game->Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event.Has("name") && event["name"].AsText() == "special_offer_reward_received")
+                steps.push_back(event["extra1"].AsText());
+        }
+        return steps;
+    }
+    int Coins() { return game->Service<Wallet>().GetCount(CurrencyType::Coins); }
+    FreePaidOfferService& Ladder() { return game->Service<FreePaidOfferService>(); }
+    bool IsInMenu() {
+        try {
+            Open();
+            game->Do("tap Close");
+            game->Do("until closed FreePaidOfferPopup");
+            return true;
+        } catch (const CommandFailed&) {
+            return false;
+        }
+    }
+
+    std::unique_ptr<GameFixture> game;
+};
+
+TEST_F(FreePaidOfferTest, IsClimbedStepByStep) {
+    Begin();
+    const int before = Coins();
+    Shoot("menu");
+    Open();
+    Shoot("first");
+    Tap(3);
+    Shoot("locked");
+    EXPECT_EQ(Coins(), before);
+    Tap(1);
+    Tap(2);  // too early: it still arrives
+    EXPECT_EQ(Coins(), before + 10);
+    game->Run(0.4f);
+    Shoot("moving");
+    game->Run(2);
+    Tap(2);
+    EXPECT_EQ(Coins(), before + 1010);
+    CollectBought();
+    Shoot("third");
+    Tap(3);
+    game->Run(3);
+    Tap(4);
+    game->Run(3);
+    Shoot("fifth");
+    Tap(5);
+    CollectBought();
+    Tap(6);
+    game->Run(3);
+    Shoot("end");
+    EXPECT_EQ(Coins(), before + 10 + 1000 + 20 + 30 + 5000 + 40);
+    const std::vector<std::string> reported = ReportedSteps();
+    ASSERT_EQ(reported.size(), 6u);
+    EXPECT_EQ(
+        reported[4],
+        R"({"rewardIndex":5,"skin_id":1,"reward_type":"iap","is_last_free_reward":0,"is_last_iap_reward":1})");
+    game->Do("tap Close");
+    game->Do("until closed FreePaidOfferPopup");
+    EXPECT_FALSE(IsInMenu());
+
+    // They have spent enough for another ladder by now.
+    SpendAway(2);
+    EXPECT_EQ(Ladder().Steps().size(), 2u);
+    EXPECT_TRUE(IsInMenu());
+}
+
+TEST_F(FreePaidOfferTest, GivesWhatWasPaidForBeforeTheGameWasKilledOnce) {
+    Begin();
+    Open();
+    Tap(1);
+    game->Restart();
+    game->UntilScene("1_meta");
+    const int before = Coins();
+    game->Restart(true);
+    game->UntilScene("1_meta");
+    PayBefore("qw_free_paid_1");
+    CollectBought();
+    EXPECT_EQ(Coins(), before + 1000);
+    EXPECT_EQ(Ladder().CurrentOfferIdx(), 2);
+    game->Restart(true);
+    game->UntilScene("1_meta");
+    game->Run(1);
+    EXPECT_EQ(Coins(), before + 1000);
+    EXPECT_EQ(Ladder().CurrentOfferIdx(), 2);
+
+    // For a ladder that is over: the player has it, and loses no gift of the new one.
+    SpendAway(2);
+    EXPECT_EQ(Ladder().CurrentOfferIdx(), 0);
+    PayBefore("qw_free_paid_1");
+    CollectBought();
+    EXPECT_EQ(Coins(), before + 2000);
+    EXPECT_EQ(Ladder().CurrentOfferIdx(), 0);
+}
+
+TEST_F(FreePaidOfferTest, IsOfferedOnlyInItsDays) {
+    Begin(3);
+    EXPECT_FALSE(IsInMenu());
+    SpendAway(2);
+    Open();
+    SpendAway(3);
+    game->Do("until closed FreePaidOfferPopup");
+    EXPECT_FALSE(IsInMenu());
+}
+
+TEST_F(FreePaidOfferTest, IsNotThereWithoutAStore) {
+    Begin(7, "{}");
+    EXPECT_FALSE(IsInMenu());
+}
+
+}  // namespace
