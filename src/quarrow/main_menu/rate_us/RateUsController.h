@@ -1,15 +1,13 @@
-// Asks players who know the game by now to rate it in the store, once: the menu does so when they arrive.
+// Asks players who know the game by now to rate it in the store, once: RecommendationUiManager does so when
+// they arrive in the menu.
 #pragma once
 
-#include "engine/tasks/Task.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 
 namespace Infrastructure {
 class AdsConfig;
 class Advertisement;
 class ConfigProvider;
-class InputUiService;
-class PopupService;
 }  // namespace Infrastructure
 namespace Features::Level {
 class LevelService;
@@ -20,13 +18,10 @@ namespace Features::MainMenu {
 class RateUsController final : public Infrastructure::ISavable {
 public:
     RateUsController(const Level::LevelService& levelService, Infrastructure::Advertisement& advertisement,
-                     const Infrastructure::ConfigProvider& configProvider,
-                     Infrastructure::PopupService& popupService,
-                     Infrastructure::InputUiService& inputUiService);
+                     const Infrastructure::ConfigProvider& configProvider);
 
     bool RateUsBlocked() const;
-    // As soon as no popup is open. True when the player was asked.
-    Engine::Task<bool> ShowRateUsPopupAsync(Engine::CancellationToken token);
+    void ShowRateUsPopup();
 
     void Load(Infrastructure::Progress& progress) override;
     // Nothing of it changes here: the publisher's SDK remembers whom it has asked.
@@ -36,8 +31,6 @@ private:
     const Level::LevelService& levelService_;
     Infrastructure::Advertisement& advertisement_;
     const Infrastructure::AdsConfig& adsConfig_;
-    Infrastructure::PopupService& popupService_;
-    Infrastructure::InputUiService& inputUiService_;
     bool rateUsShown_ = false;
 };
 

@@ -41,24 +41,31 @@ void RecommendationUiManager::Load(Progress& progress) {
 }
 
 Task<> RecommendationUiManager::ExecuteScheduledAsync(CancellationToken token) {
-    co_await rateUsController_.ShowRateUsPopupAsync(token);
+    co_await RateUsRecommendationAsync(token);
     co_await NoAdsRecommendationAsync(token);
     co_await SuperDiscountRecommendationAsync(token);
     co_await FreePaidOfferRecommendationAsync(token);
 }
 
 Task<> RecommendationUiManager::WaitForFreeScreenAsync(CancellationToken token) {
-    // A tap that is already under way would hit what comes.
-    struct Quiet {
-        explicit Quiet(InputUiService& input) : input(input) { input.DisableInput(); }
-        ~Quiet() { input.EnableInput(); }
-        InputUiService& input;
-    };
     do {
         co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
-        Quiet quiet(inputUiService_);
-        co_await Engine::UnscaledSeconds(0.4f, token);
+        // A tap that is already under way would hit what comes.
+        inputUiService_.DisableInput();
+        try {
+            co_await Engine::UnscaledSeconds(0.4f, token);
+        } catch (...) {
+            inputUiService_.EnableInput();
+            throw;
+        }
+        inputUiService_.EnableInput();
     } while (popupService_.IsAnyOpened());  // what was bought may have arrived meanwhile
+}
+
+Task<> RecommendationUiManager::RateUsRecommendationAsync(CancellationToken token) {
+    if (rateUsController_.RateUsBlocked()) co_return;
+    co_await WaitForFreeScreenAsync(token);
+    rateUsController_.ShowRateUsPopup();
 }
 
 Task<> RecommendationUiManager::NoAdsRecommendationAsync(CancellationToken token) {

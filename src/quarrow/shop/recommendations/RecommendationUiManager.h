@@ -51,6 +51,7 @@ public:
     void Save(Infrastructure::Progress&) override {}
 
 private:
+    Engine::Task<> RateUsRecommendationAsync(Engine::CancellationToken token);
     Engine::Task<> NoAdsRecommendationAsync(Engine::CancellationToken token);
     Engine::Task<> ExplainNoAdsAsync(Engine::CancellationToken token);
     Engine::Task<> SuperDiscountRecommendationAsync(Engine::CancellationToken token);
