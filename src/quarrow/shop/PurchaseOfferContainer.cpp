@@ -9,14 +9,18 @@
 #include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferConfig.h"
+#include "quarrow/shop/no_ads/NoAdsSaleController.h"
 
 namespace Infrastructure::PurchaseSystem {
 
 namespace {
 
-// Whose count begins anew every day.
-bool IsDaily(OfferId id) {
-    return id == OfferId::qw_rewarded_coins;
+// When an offer's count begins anew. All of one cycle are counted together.
+std::optional<TimeCycleType> CycleOf(OfferId id) {
+    if (id == OfferId::qw_rewarded_coins) return TimeCycleType::Daily;
+    if (id >= OfferId::qw_super_discount_1 && id <= OfferId::qw_super_discount_7)
+        return TimeCycleType::SuperDiscountWeekly;
+    return std::nullopt;
 }
 bool IsNoAds(OfferId id) {
     return Engine::EnumName(id).find("no_ads") != std::string::npos;
@@ -27,12 +31,13 @@ bool IsNoAds(OfferId id) {
 PurchaseOfferContainer::PurchaseOfferContainer(
     const ConfigProvider& configProvider, Features::Economy::RewardApplyController& rewardApplyController,
     const Advertisement& advertisement, const DateTimeService& dateTimeService,
-    TimeCyclesService& timeCyclesService)
+    TimeCyclesService& timeCyclesService, const NoAdsSaleController& noAdsSaleController)
     : configProvider_(configProvider),
       rewardApplyController_(rewardApplyController),
       advertisement_(advertisement),
       dateTimeService_(dateTimeService),
-      timeCyclesService_(timeCyclesService) {}
+      timeCyclesService_(timeCyclesService),
+      noAdsSaleController_(noAdsSaleController) {}
 
 PurchaseOfferContainer::~PurchaseOfferContainer() = default;
 
@@ -56,15 +61,14 @@ void PurchaseOfferContainer::Initialize() {
         offers_.insert(place, {row, std::move(reward)});
     }
     subscriptions_.Clear();
-    subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) {
-        if (type == TimeCycleType::Daily) BeginCycle();
-    });
+    subscriptions_ +=
+        timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) { BeginCycle(type); });
 }
 
-void PurchaseOfferContainer::BeginCycle() {
+void PurchaseOfferContainer::BeginCycle(TimeCycleType type) {
     std::erase_if(state_->limitedOffers,
-                  [](const LimitedOfferData& taken) { return IsDaily(taken.offerId); });
-    std::erase_if(state_->seenThisCycle, IsDaily);
+                  [type](const LimitedOfferData& taken) { return CycleOf(taken.offerId) == type; });
+    std::erase_if(state_->seenThisCycle, [type](OfferId id) { return CycleOf(id) == type; });
     OnOfferCycleReset.Raise();
 }
 
@@ -114,6 +118,8 @@ bool PurchaseOfferContainer::IsExcluded(const InAppData& row, int filterLevel) c
                                  spent < row.cumulativeSpentMax &&
                                  (row.unlockOfferId == OfferId::none || IsInAppPurchased(row.unlockOfferId));
     return !isForThisPlayer || (advertisement_.IsPremium() && IsNoAds(row.id)) ||
+           !noAdsSaleController_.IsAdsOfferActive(row.id) ||
+           (row.group == OfferGroup::SuperDiscount && SuperDiscountTimeRest() <= 0) ||
            (row.oneTimeOffer && IsInAppPurchased(row.id)) ||
            (row.hideOnPurchaseLimitReached && IsOfferLimitReached(row.id));
 }
@@ -168,6 +174,19 @@ std::vector<PurchaseOfferUiDatasource> PurchaseOfferContainer::GetOfferUiDatasou
     return offers;
 }
 
+OfferId PurchaseOfferContainer::GetFirstActiveOfferOfType(OfferGroup group, int filterLevel) const {
+    auto found = std::ranges::find_if(offers_, [&](const Offer& offer) {
+        return offer.data.group == group && !IsExcluded(offer.data, filterLevel);
+    });
+    return found == offers_.end() ? OfferId::none : found->data.id;
+}
+
+double PurchaseOfferContainer::SuperDiscountTimeRest() const {
+    constexpr double FiveDays = 5 * 86400;
+    const auto* week = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::SuperDiscountWeekly);
+    return week ? std::max(week->TimeRest() - FiveDays, 0.0) : 0;
+}
+
 bool PurchaseOfferContainer::HasUnseenAvailableRewarded() const {
     return std::ranges::any_of(offers_, [this](const Offer& offer) {
         return offer.data.type == OfferType::RewardedAd &&
@@ -193,10 +212,11 @@ void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id) {
     rewardApplyController_.ApplyComplexReward(
         offer->reward, Engine::EnumName(id) + (hasBonus ? "first_purchased_bonus" : ""), true,
         hasBonus ? offer->data.firstRewardMultiplierPercent * 0.01f : 1.0f);
-    if (IsDaily(id)) {
-        auto taken = std::ranges::find(state_->limitedOffers, id, &LimitedOfferData::offerId);
+    for (const Offer& other : offers_) {
+        if (!CycleOf(id) || CycleOf(other.data.id) != CycleOf(id)) continue;
+        auto taken = std::ranges::find(state_->limitedOffers, other.data.id, &LimitedOfferData::offerId);
         if (taken == state_->limitedOffers.end()) {
-            state_->limitedOffers.push_back({id, 1});
+            state_->limitedOffers.push_back({other.data.id, 1});
         } else {
             ++taken->count;
         }

@@ -8,6 +8,7 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/shop/InAppConfig.h"
+#include "quarrow/words/TimeCycleType.h"
 
 namespace Features::Economy {
 class RewardApplyController;
@@ -21,6 +22,7 @@ class TimeCyclesService;
 
 namespace Infrastructure::PurchaseSystem {
 
+class NoAdsSaleController;
 struct PurchaseState;
 
 // An offer as a screen shows it.
@@ -42,7 +44,8 @@ public:
     PurchaseOfferContainer(const ConfigProvider& configProvider,
                            Features::Economy::RewardApplyController& rewardApplyController,
                            const Advertisement& advertisement, const DateTimeService& dateTimeService,
-                           TimeCyclesService& timeCyclesService);
+                           TimeCyclesService& timeCyclesService,
+                           const NoAdsSaleController& noAdsSaleController);
     ~PurchaseOfferContainer() override;
 
     // With whether it was the offer's first.
@@ -60,6 +63,11 @@ public:
     // The shop from its top: what a player at that level may see.
     std::vector<PurchaseOfferUiDatasource> GetOfferUiDatasources(int filterLevel) const;
     std::optional<PurchaseOfferUiDatasource> GetOfferUiDatasource(OfferId id) const;
+
+    // From the shop's top; `none` when the player may see no offer of that group now.
+    OfferId GetFirstActiveOfferOfType(OfferGroup group, int filterLevel) const;
+    // Super discounts are for sale in the first two days of their week. 0 outside of them.
+    double SuperDiscountTimeRest() const;
 
     // Something free that the player has not seen in the shop since it came.
     bool HasUnseenAvailableRewarded() const;
@@ -85,13 +93,14 @@ private:
     bool IsExcluded(const InAppData& row, int filterLevel) const;
     int BoughtThisCycle(OfferId id) const;
     PurchaseOfferUiDatasource Describe(const Offer& offer) const;
-    void BeginCycle();
+    void BeginCycle(TimeCycleType type);
 
     const ConfigProvider& configProvider_;
     Features::Economy::RewardApplyController& rewardApplyController_;
     const Advertisement& advertisement_;
     const DateTimeService& dateTimeService_;
     TimeCyclesService& timeCyclesService_;
+    const NoAdsSaleController& noAdsSaleController_;
 
     std::vector<Offer> offers_;  // in the shop's order
     std::map<OfferId, std::string> prices_;

@@ -93,6 +93,12 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
     constexpr float Left = 44, Foot = 40, PictureWidth = 284, PictureHeight = 284, Cell = 134, Gap = 16;
     float left = Left;
     int cells = 0;
+    auto addCell = [&](const std::string& picture, std::string amount) {
+        Slot& slot = AddSlot(row.Object(), {.size = Cell, .picture = picture, .amount = std::move(amount)});
+        Place(slot).In(Spot::BottomLeft, {left + static_cast<float>(cells % 2) * (Cell + Gap),
+                                          Foot + static_cast<float>(1 - cells / 2) * (Cell + Gap)});
+        ++cells;
+    };
     for (const RewardItemVisualData& reward : rewards) {
         if (reward.rewardType == PurchaseRewardType::Currency) {
             SceneObject& coins =
@@ -106,12 +112,9 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
             left += PictureWidth + Gap;
             continue;
         }
-        Slot& slot =
-            AddSlot(row.Object(), {.size = Cell, .picture = reward.icon, .amount = AmountText(reward)});
-        Place(slot).In(Spot::BottomLeft, {left + static_cast<float>(cells % 2) * (Cell + Gap),
-                                          Foot + static_cast<float>(1 - cells / 2) * (Cell + Gap)});
-        ++cells;
+        addCell(reward.icon, AmountText(reward));
     }
+    if (offer.complexReward.noAdsIncluded) addCell("no-ads", {});
     AddPrice(row, offer, Spot::BottomRight, {-44, Foot + 10});
 }
 
@@ -160,7 +163,8 @@ ShopOfferScrollElement& AddShopOffer(SceneObject& parent, const PurchaseOfferUiD
     const std::string title = LocalizationService::I().Get(id);
     if (offer.isDecorative) {
         AddHeading(object, title);
-    } else if (offer.offerGroup == OfferGroup::BestDeal) {
+    } else if (offer.offerGroup == OfferGroup::BestDeal || offer.offerGroup == OfferGroup::SuperDiscount ||
+               (offer.complexReward.noAdsIncluded && !rewards.empty())) {
         AddBundle(row, offer, title, rewards);
     } else {
         AddPack(row, offer, title, rewards);

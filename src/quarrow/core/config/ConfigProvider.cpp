@@ -51,6 +51,7 @@
 #include "quarrow/season_competition/season_pass/SeasonPassConfig.h"
 #include "quarrow/shop/InAppConfig.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferConfig.h"
+#include "quarrow/shop/no_ads/NoAdsConfig.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
@@ -98,6 +99,7 @@ void ConfigProvider::AddAll() {
     Add<Features::Level::ResurrectConfig>(true);
     Add<Features::Economy::RewardContainersConfig>(true);
     Add<PurchaseSystem::InAppConfig>(true);
+    Add<Features::NoAdsUi::NoAdsConfig>(true);
     Add<Features::LevelConfiguration::LevelConfig>(true);
     Add<Features::Boosters::BoosterConfig>(true);
     Add<Features::Level::CharacterConfig>(true);

@@ -16,6 +16,8 @@
 #include "quarrow/season_competition/season_pass/SeasonPassState.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferState.h"
+#include "quarrow/shop/recommendations/RecommendationState.h"
+#include "quarrow/shop/super_discount/SuperDiscountState.h"
 #include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/social/leaderboards/LeaderboardRecords.h"
 #include "quarrow/social/profile/PlayerProfileData.h"
@@ -68,8 +70,10 @@ template class Section<std::vector<Features::Social::LeaderboardSaveState>>;
 template class Section<Features::Social::LeaderboardsRecordsState>;
 template class Section<Features::Social::LeaderboardsState>;
 template class Section<Features::Missions::MissionSaveState>;
+template class Section<Features::Recommendations::RecommendationState>;
 template class Section<Features::RewardTrack::RewardTrackState>;
 template class Section<Features::SeasonPass::SeasonPassState>;
+template class Section<Features::SuperDiscountUi::SuperDiscountState>;
 template class Section<Features::SuperSpeed::SuperSpeedState>;
 template class Section<Features::WinStreak::WinStreakState>;
 template class Section<Features::Tutorials::TutorialState>;

@@ -52,11 +52,17 @@ struct LeaderboardsState;
 namespace Features::Missions {
 struct MissionSaveState;
 }
+namespace Features::Recommendations {
+struct RecommendationState;
+}
 namespace Features::RewardTrack {
 struct RewardTrackState;
 }
 namespace Features::SeasonPass {
 struct SeasonPassState;
+}
+namespace Features::SuperDiscountUi {
+struct SuperDiscountState;
 }
 namespace Features::SuperSpeed {
 struct SuperSpeedState;
@@ -171,8 +177,8 @@ struct Progress {
     Section<PurchaseSystem::PurchaseState> purchaseState;
     Section<AdvertisementState> advertisementState;
     Section<Features::Economy::LifeControllerState> lifeControllerState;
-    EmptySection recommendationState;
-    EmptySection superDiscountState;
+    Section<Features::Recommendations::RecommendationState> recommendationState;
+    Section<Features::SuperDiscountUi::SuperDiscountState> superDiscountState;
     Section<Features::Tutorials::TutorialState> tutorialState;
     Section<Features::FreePaidOffer::FreePaidOfferState> freePaidOfferState;
     Section<Features::Level::LevelSessionState> levelSessionState;

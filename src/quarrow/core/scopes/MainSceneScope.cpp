@@ -81,6 +81,10 @@
 #include "quarrow/shop/ShopDoor.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
+#include "quarrow/shop/no_ads/NoAdsSaleController.h"
+#include "quarrow/shop/no_ads/NoAdsUiController.h"
+#include "quarrow/shop/recommendations/RecommendationUiManager.h"
+#include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
@@ -228,6 +232,10 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseOfferContainer>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseManager>().AsImplemented(all);
+    services.Register<PurchaseSystem::NoAdsSaleController>().AsImplemented(all);
+    services.Register<Features::NoAdsUi::NoAdsUiController>().AsImplemented(all);
+    services.Register<Features::SuperDiscountUi::SuperDiscountUiController>().AsImplemented(all);
+    services.Register<Features::Recommendations::RecommendationUiManager>().AsImplemented(all);
     services.Register<Features::ShopUi::ShopController>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyRewardDisplayService>().AsImplemented(all);
     services.Register<Features::MainMenu::WidgetManager>().AsImplemented(all);
@@ -283,11 +291,14 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<PopupService>(),
         &services.Resolve<Features::MainMenu::WidgetManager>(),
         &services.Resolve<Features::MainMenu::TeamUiController>(),
+        &services.Resolve<Features::NoAdsUi::NoAdsUiController>(),
+        &services.Resolve<Features::SuperDiscountUi::SuperDiscountUiController>(),
         &services.Resolve<Features::ShopUi::ShopController>(),
         &services.Resolve<Features::Boosters::BoostersManager>(),
         &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Recommendations::RecommendationUiManager>(),
         &services.Resolve<Features::Economy::CurrencyHudService>(),
         &services.Resolve<Features::Economy::CurrencyHudFxService>(),
         &services.Resolve<Features::Economy::CurrencyRewardDisplayService>(),
@@ -299,11 +310,12 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::SeasonPass::SeasonPassManager>(),
         &services.Resolve<Features::SeasonPass::SeasonPassOfferController>(),
         &services.Resolve<Features::RewardTrack::RewardTrackStateController>(),
+        &services.Resolve<Features::Missions::MissionManager>(),
+        &services.Resolve<PurchaseSystem::NoAdsSaleController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestStateController>(),
         &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
         &services.Resolve<Features::FreePaidOffer::FreePaidOfferService>(),
         &services.Resolve<Features::FreePaidOffer::FreePaidOfferUiController>(),
-        &services.Resolve<Features::Missions::MissionManager>(),
     });
 }
 

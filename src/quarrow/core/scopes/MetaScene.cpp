@@ -29,7 +29,6 @@
 #include "quarrow/liveops/win_streak/WinStreakStateController.h"
 #include "quarrow/main_menu/bottom_panel/BottomPanelController.h"
 #include "quarrow/main_menu/bottom_panel/TeamScreen.h"
-#include "quarrow/main_menu/rate_us/RateUsController.h"
 #include "quarrow/main_menu/scene_ui/MetaSceneUIService.h"
 #include "quarrow/main_menu/start_level/StartLevelButtonController.h"
 #include "quarrow/main_menu/tutorials/TutorialTrigger.h"
@@ -45,6 +44,9 @@
 #include "quarrow/season_competition/season_pass/SeasonPassManager.h"
 #include "quarrow/season_competition/season_pass/SeasonPassMetaSceneController.h"
 #include "quarrow/shop/ShopController.h"
+#include "quarrow/shop/no_ads/NoAdsUiController.h"
+#include "quarrow/shop/recommendations/RecommendationUiManager.h"
+#include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 #include "quarrow/social/leaderboards/LeaderboardRecordsActualizer.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
@@ -59,7 +61,6 @@ using Features::Competition::CompetitionUIController;
 using Features::LavaQuest::LavaQuestUIController;
 using Features::MainMenu::BottomPanelController;
 using Features::MainMenu::MetaSceneUIService;
-using Features::MainMenu::RateUsController;
 using Features::MainMenu::StartLevelButtonController;
 using Features::Missions::MissionMetaSceneController;
 using Features::RewardTrack::RewardTrackUiController;
@@ -115,6 +116,8 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<DateTimeService>().TimeResyncAsync(token);
     token.ThrowIfCancelled();
     Get<Features::PlayerProfile::PlayerProfileController>().ShowWidget();
+    Get<Features::NoAdsUi::NoAdsUiController>().ShowWidget();
+    Get<Features::SuperDiscountUi::SuperDiscountUiController>().ShowWidget();
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
@@ -125,12 +128,13 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledForcedAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledForcedAsync(token);
+    co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
+    co_await Get<Features::Recommendations::RecommendationUiManager>().ExecuteScheduledAsync(token);
     co_await Get<LavaQuestUIController>().ExecuteScheduledAsync(token);
     co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
     co_await Get<CompetitionUIController>().ExecuteScheduledAsync(token);
     co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledAsync(token);
     token.ThrowIfCancelled();
-    co_await Get<RateUsController>().ShowRateUsPopupAsync(token);
     // After everything else that the menu has to show.
     Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
         Features::Tutorials::TutorialTrigger::MetaSceneLoad);

@@ -39,6 +39,9 @@
 #include "quarrow/shop/ShopPopup.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferPopup.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
+#include "quarrow/shop/no_ads/NoAdsPurchasePopup.h"
+#include "quarrow/shop/recommendations/NoAdsRecommendationPopup.h"
+#include "quarrow/shop/super_discount/SuperDiscountPopup.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -84,6 +87,11 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::ShopUi::BuildShopPopup);
     assets.Add(Features::FreePaidOffer::BuildFreePaidOfferPopup);
     assets.Add(Features::FreePaidOffer::BuildFreePaidOfferWidget);
+    assets.Add(Features::NoAdsUi::BuildNoAdsPurchasePopup);
+    assets.Add("NoAdsWidget", Features::NoAdsUi::BuildNoAdsWidget);
+    assets.Add(Features::SuperDiscountUi::BuildSuperDiscountPopup);
+    assets.Add(Features::Recommendations::BuildNoAdsRecommendationPopup);
+    assets.Add("SuperDiscountWidget", Features::SuperDiscountUi::BuildSuperDiscountWidget);
     assets.Add(Features::Competition::BuildCompetitionBeginPopup);
     assets.Add(Features::Competition::BuildCompetitionInfoPopup);
     assets.Add(Features::Competition::BuildCompetitionStatePopup);

@@ -1,0 +1,72 @@
+// The sale of the game without advertisements. Whoever has seen enough of them is offered it at a discount;
+// the time runs from when the player first sees the offer (NoAdsUiController), and the next sale begins on
+// another day. Meanwhile the cheaper offers stand in the place of the usual ones, in the shop as well.
+#pragma once
+
+#include <optional>
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Event.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/shop/no_ads/NoAdsConfig.h"
+
+namespace Infrastructure {
+class Advertisement;
+class ConfigProvider;
+class DateTimeService;
+class TimeCyclesService;
+struct AdvertisementState;
+}  // namespace Infrastructure
+
+namespace Infrastructure::PurchaseSystem {
+
+struct SaleData {
+    OfferId offerId{};  // to buy instead
+    int percent = 0;
+    float timeRest = 0;  // seconds
+};
+
+class NoAdsSaleController final : public ISystemInitializable,
+                                  public ISystemDeinitializable,
+                                  public ISavable {
+public:
+    NoAdsSaleController(const ConfigProvider& configProvider, Advertisement& advertisement,
+                        const DateTimeService& dateTimeService, TimeCyclesService& timeCyclesService);
+
+    // A sale waits for the player to see it.
+    bool NeedShowPopup() const { return needShowPopup_; }
+    void OnPopupShown();
+    // Of a usual offer, while the sale runs.
+    std::optional<SaleData> GetSaleData(OfferId offerId) const;
+    // False for a usual offer during the sale, and for a cheaper one at all other times. What has no part in
+    // it is always for sale.
+    bool IsAdsOfferActive(OfferId offerId) const;
+
+    void Initialize() override;
+    void Deinitialize() override;
+    void Load(Progress& progress) override;
+    // What changes is written into the record at once.
+    void Save(Progress&) override {}
+
+private:
+    using Trigger = Features::NoAdsUi::NoAdsTriggerData;
+    // The one that counts for a usual offer; null when none has fired.
+    const Trigger* FindFired(OfferId offerId) const;
+    bool HasFired() const;
+    double TimeRest() const;
+    void HandleInterstitialShown();
+
+    const Features::NoAdsUi::NoAdsConfig& config_;
+    const ConfigProvider& configProvider_;
+    Advertisement& advertisement_;
+    const DateTimeService& dateTimeService_;
+    TimeCyclesService& timeCyclesService_;
+
+    std::vector<Trigger> triggers_;
+    bool hasAvailableSales_ = false;
+    bool needShowPopup_ = false;
+    AdvertisementState* state_ = nullptr;
+    Engine::Subscriptions subscriptions_;
+};
+
+}  // namespace Infrastructure::PurchaseSystem

@@ -1,0 +1,68 @@
+// What the game recommends by itself when the player arrives in the menu, one after another: to rate it, the
+// game without advertisements, the super discount. Each waits until nothing else is open.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+
+namespace Infrastructure {
+class InputUiService;
+class PopupService;
+}  // namespace Infrastructure
+namespace Infrastructure::PurchaseSystem {
+class NoAdsSaleController;
+}
+namespace Features::MainMenu {
+class RateUsController;
+}
+namespace Features::NoAdsUi {
+class NoAdsUiController;
+}
+namespace Features::SuperDiscountUi {
+class SuperDiscountUiController;
+}
+
+namespace Features::Recommendations {
+
+struct RecommendationState;
+
+class RecommendationUiManager final : public Infrastructure::ISystemDeinitializable,
+                                      public Infrastructure::ISavable {
+public:
+    RecommendationUiManager(Infrastructure::InputUiService& inputUiService,
+                            Infrastructure::PopupService& popupService,
+                            MainMenu::RateUsController& rateUsController,
+                            NoAdsUi::NoAdsUiController& noAdsUiController,
+                            const Infrastructure::PurchaseSystem::NoAdsSaleController& noAdsSaleController,
+                            SuperDiscountUi::SuperDiscountUiController& superDiscountUiController);
+
+    // Ends when the player has closed the last one.
+    Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
+
+    void Deinitialize() override { tasks_.Clear(); }
+    void Load(Infrastructure::Progress& progress) override;
+    // What changes is written into the record at once.
+    void Save(Infrastructure::Progress&) override {}
+
+private:
+    Engine::Task<> NoAdsRecommendationAsync(Engine::CancellationToken token);
+    Engine::Task<> ExplainNoAdsAsync(Engine::CancellationToken token);
+    Engine::Task<> SuperDiscountRecommendationAsync(Engine::CancellationToken token);
+    Engine::Task<> WaitForFreeScreenAsync(Engine::CancellationToken token);
+
+    Infrastructure::InputUiService& inputUiService_;
+    Infrastructure::PopupService& popupService_;
+    MainMenu::RateUsController& rateUsController_;
+    NoAdsUi::NoAdsUiController& noAdsUiController_;
+    const Infrastructure::PurchaseSystem::NoAdsSaleController& noAdsSaleController_;
+    SuperDiscountUi::SuperDiscountUiController& superDiscountUiController_;
+
+    RecommendationState* recommendationState_ = nullptr;
+    // Since the program started.
+    bool noAdsShownThisSession_ = false;
+    bool superDiscountShownThisSession_ = false;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::Recommendations

@@ -1,0 +1,49 @@
+// Offers the week's super discount: its coins, what else is in it, the time left and the price.
+#pragma once
+
+#include "quarrow/economy/rewards/RewardVisualData.h"
+#include "quarrow/main_menu/widgets/Widget.h"
+#include "quarrow/shop/super_discount/SuperDiscountState.h"
+#include "quarrow/toolkit/popups/PopupBase.h"
+
+namespace Infrastructure {
+class Counter;
+class GameButton;
+class Tray;
+}  // namespace Infrastructure
+namespace Features::ShopUi {
+class PurchaseRewardGridView;
+}
+
+namespace Features::SuperDiscountUi {
+
+class SuperDiscountPopup final : public Infrastructure::PopupBase {
+public:
+    struct Pieces {
+        Engine::Ref<Infrastructure::Tray> tray;
+        Engine::Ref<Engine::Text> coinsText;
+        Engine::Ref<Infrastructure::Counter> timer;
+        Engine::Ref<ShopUi::PurchaseRewardGridView> rewardGridView;
+        Engine::Ref<Infrastructure::GameButton> buyButton;
+    };
+    static Pieces LayOut(Engine::SceneObject& popup);
+    explicit SuperDiscountPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+
+    Engine::Event<> OnBuy;
+
+    void RefreshPopup(std::string title, std::string price,
+                      std::vector<Economy::RewardItemVisualData> rewards, SuperDiscountSkinType skin);
+    void SetRestTime(std::string text);
+
+private:
+    void OnInitialize() override;
+    void OnDeinitialize() override { click_.Dispose(); }
+
+    Pieces pieces_;
+    Engine::Subscription click_;
+};
+
+SuperDiscountPopup& BuildSuperDiscountPopup(Engine::SceneObject& popup);
+MainMenu::Widget& BuildSuperDiscountWidget(Engine::SceneObject& widget);
+
+}  // namespace Features::SuperDiscountUi
