@@ -79,12 +79,12 @@
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/ShopController.h"
 #include "quarrow/shop/ShopDoor.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/shop/no_ads/NoAdsSaleController.h"
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
 #include "quarrow/shop/recommendations/RecommendationUiManager.h"
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
-#include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
-#include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
@@ -315,7 +315,6 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
         &services.Resolve<Features::FreePaidOffer::FreePaidOfferService>(),
         &services.Resolve<Features::FreePaidOffer::FreePaidOfferUiController>(),
-        &services.Resolve<Features::Missions::MissionManager>(),
     });
 }
 

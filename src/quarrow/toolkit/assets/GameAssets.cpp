@@ -37,11 +37,11 @@
 #include "quarrow/season_competition/season_pass/SeasonPassStatePopup.h"
 #include "quarrow/season_competition/season_pass/SeasonPassWidget.h"
 #include "quarrow/shop/ShopPopup.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferPopup.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/shop/no_ads/NoAdsPurchasePopup.h"
 #include "quarrow/shop/recommendations/NoAdsRecommendationPopup.h"
 #include "quarrow/shop/super_discount/SuperDiscountPopup.h"
-#include "quarrow/shop/free_paid_offer/FreePaidOfferPopup.h"
-#include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
@@ -85,13 +85,13 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Economy::BuildCurrencyRewardDisplayPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);
     assets.Add(Features::ShopUi::BuildShopPopup);
+    assets.Add(Features::FreePaidOffer::BuildFreePaidOfferPopup);
+    assets.Add(Features::FreePaidOffer::BuildFreePaidOfferWidget);
     assets.Add(Features::NoAdsUi::BuildNoAdsPurchasePopup);
     assets.Add("NoAdsWidget", Features::NoAdsUi::BuildNoAdsWidget);
     assets.Add(Features::SuperDiscountUi::BuildSuperDiscountPopup);
     assets.Add(Features::Recommendations::BuildNoAdsRecommendationPopup);
     assets.Add("SuperDiscountWidget", Features::SuperDiscountUi::BuildSuperDiscountWidget);
-    assets.Add(Features::FreePaidOffer::BuildFreePaidOfferPopup);
-    assets.Add(Features::FreePaidOffer::BuildFreePaidOfferWidget);
     assets.Add(Features::Competition::BuildCompetitionBeginPopup);
     assets.Add(Features::Competition::BuildCompetitionInfoPopup);
     assets.Add(Features::Competition::BuildCompetitionStatePopup);
