@@ -315,6 +315,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::LavaQuest::LavaQuestEventPopupController>(),
         &services.Resolve<Features::FreePaidOffer::FreePaidOfferService>(),
         &services.Resolve<Features::FreePaidOffer::FreePaidOfferUiController>(),
+        &services.Resolve<Features::Missions::MissionManager>(),
     });
 }
 
