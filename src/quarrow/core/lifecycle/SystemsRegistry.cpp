@@ -209,7 +209,10 @@ void ScopeProgressLoader::Initialize() {
 SystemsRegistryControllerScoped::SystemsRegistryControllerScoped(OwnerKey scope, SaveStorage& saveStorage,
                                                                  SystemsRegistryGlobal& registryGlobal,
                                                                  Engine::Scope& services)
-    : scope_(std::move(scope)), saveStorage_(saveStorage), registryGlobal_(registryGlobal) {
+    : scope_(std::move(scope)),
+      saveStorage_(saveStorage),
+      registryGlobal_(registryGlobal),
+      services_(services) {
     registryGlobal_.Register(scope_, services.ResolveAll<ISavable>());
     registryGlobal_.Register(scope_, services.ResolveAll<ISystemTickable>());
     registryGlobal_.Register(scope_, services.ResolveAll<ISystemFixedTickable>());
@@ -218,6 +221,11 @@ SystemsRegistryControllerScoped::SystemsRegistryControllerScoped(OwnerKey scope,
 
 void SystemsRegistryControllerScoped::RegisterInitializables(const std::vector<IInitable*>& items) {
     registryGlobal_.Register(scope_, items);
+    for (const IInitable* service : services_.ResolveOwn<IInitable>()) {
+        if (!std::ranges::count(items, service))
+            Engine::Log::Error("[Systems] {} never starts: its scope doesn't list it",
+                               Engine::ShortTypeName(typeid(*service)));
+    }
 }
 
 Engine::Task<> SystemsRegistryControllerScoped::InitializeAsync(Engine::CancellationToken token) {

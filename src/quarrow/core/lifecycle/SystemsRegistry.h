@@ -173,6 +173,7 @@ private:
     OwnerKey scope_;
     SaveStorage& saveStorage_;
     SystemsRegistryGlobal& registryGlobal_;
+    Engine::Scope& services_;
 };
 
 }  // namespace Infrastructure
