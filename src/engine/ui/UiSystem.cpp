@@ -215,9 +215,8 @@ std::pair<const Recording*, Placement> UiSystem::Show(Element& element) {
 bool UiSystem::ShowChanges() {
     for (Element& element : elements_) {
         const Frame& frame = frames_[element.frame];
-        if (!frame.hasChanged &&
-            (frame.opacity <= 0 ||
-             (!element.graphic->looksChanged_ && element.version == element.rect->Version()))) {
+        if (!frame.hasChanged && (frame.opacity <= 0 || (!element.graphic->looksChanged_ &&
+                                                         element.version == element.rect->Version()))) {
             continue;
         }
         auto [recording, placement] = Show(element);
