@@ -287,7 +287,9 @@ void Driver::Level(const Words& words, JsonWriter& answer) {
     Scope* services = application_.Services();
     if (!services) throw CommandError("the game has not started yet");
     int index = static_cast<int>(Number(words[1])) - 1;
-    services->Resolve<Features::Level::LevelService>().SetCurrentLevelAsync(index, "", {}).Result();
+    auto& levels = services->Resolve<Features::Level::LevelService>();
+    levels.SetCurrentLevelAsync(index, "", {}).Result();
+    levels.OnLevelIncremented.Raise();  // features open with their level
     services->Resolve<Infrastructure::SceneLoadController>().LoadNextScene();
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
