@@ -39,11 +39,7 @@ protected:
     }
     // The level is over, and the player is back in the menu.
     void Win() {
-        game.Do("stick 0 0");
-        game.Service<Features::Events::AllTaskCompleteEvent>().Execute();
-        game.Do("until popup LevelCompletePopup");
-        game.Run(1);
-        game.Do("tap Continue");
+        game.WinLevel();
         game.UntilScene("1_meta");
         game.Run(8);
     }

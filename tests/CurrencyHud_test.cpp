@@ -14,14 +14,6 @@ using namespace Features::Economy;
 class CurrencyHudTest : public testing::Test {
 protected:
     CurrencyHudTest() { game.UntilScene("2_game"); }
-    void Win() {
-        game.Do("stick 0 0");
-        game.Run(0.1f);
-        game.EatTasks();
-        game.Do("until popup LevelCompletePopup");
-        game.Run(1);
-        game.Do("tap Continue");
-    }
     int Shown(CurrencyType currency) { return game.Service<CurrencyHudService>().GetCurrentState(currency); }
     bool IsVisible(const char* name) {
         auto* counter = game.Service<Infrastructure::MainUIProvider>().MainUICanvas().Object().FindChild(
@@ -35,7 +27,7 @@ protected:
 TEST_F(CurrencyHudTest, CoinsOfAWonLevelFlyIntoTheCounterOfTheMenu) {
     EXPECT_FALSE(IsVisible("Coins")) << "a level has no counters";
     int before = Shown(CurrencyType::Coins);
-    Win();
+    game.WinLevel();
     int after = game.Service<Wallet>().GetCount(CurrencyType::Coins);
     ASSERT_GT(after, before);
     EXPECT_EQ(Shown(CurrencyType::Coins), before);
@@ -53,7 +45,7 @@ TEST_F(CurrencyHudTest, CoinsOfAWonLevelFlyIntoTheCounterOfTheMenu) {
 }
 
 TEST_F(CurrencyHudTest, LeavingTheMenuHalfwayLosesNoCoinOnTheCounter) {
-    Win();
+    game.WinLevel();
     game.UntilScene("1_meta");
     game.Run(0.7f);
     game.Do("level 1");
@@ -62,7 +54,7 @@ TEST_F(CurrencyHudTest, LeavingTheMenuHalfwayLosesNoCoinOnTheCounter) {
 }
 
 TEST_F(CurrencyHudTest, LivesTellWhenTheNextOneComesAndLeadToTheRefill) {
-    Win();
+    game.WinLevel();
     game.UntilScene("1_meta");
     game.Run(3);
     EXPECT_NO_THROW(game.Do("tap Full"));

@@ -53,12 +53,7 @@ protected:
                                     {"FreePaidOfferConfig", Ladders(days)},
                                     {"PublisherSdk", publisher}}});
         game->UntilScene("2_game");
-        game->Do("stick 0 0");
-        game->Run(0.1f);
-        game->EatTasks();
-        game->Do("until popup LevelCompletePopup");
-        game->Run(1);
-        game->Do("tap Continue");
+        game->WinLevel();
         game->UntilScene("1_meta");
         game->Run(1);
     }

@@ -128,6 +128,15 @@ void GameFixture::EatTasks(int left) {
         Service<Features::Events::CollectItemEvent>().Execute(listed[i]);
 }
 
+void GameFixture::WinLevel() {
+    Do("stick 0 0");
+    Run(0.1f);
+    EatTasks();
+    Do("until popup LevelCompletePopup");
+    Run(1);
+    Do("tap Continue");
+}
+
 void GameFixture::Run(float seconds) {
     Do("frames " + std::to_string(static_cast<int>(seconds * 60)));
 }

@@ -53,6 +53,8 @@ public:
     void Run(float seconds);
     // The hole eats the level's list but for so many things. With all of it the level is won.
     void EatTasks(int left = 0);
+    // All of it, and on from the popup that follows.
+    void WinLevel();
     // The publisher offers another text of a configuration table while the game runs.
     void UpdateRemoteTable(const std::string& name, std::string_view json);
 

@@ -25,12 +25,7 @@ class MenuTest : public testing::Test {
 protected:
     MenuTest() {
         game.UntilScene("2_game");
-        game.Do("stick 0 0");
-        game.Run(0.1f);
-        game.EatTasks();
-        game.Do("until popup LevelCompletePopup");
-        game.Run(1);
-        game.Do("tap Continue");
+        game.WinLevel();
         game.UntilScene("1_meta");
         game.Service<Infrastructure::ConfigProvider>().Get<LifeConfiguration>().ReplaceData(
             R"({"defaultMaxCount": 5, "lifePriceCoin": 100})");

@@ -48,12 +48,7 @@ protected:
     }
     // From the level into the menu.
     void WinLevel() {
-        game.Do("stick 0 0");
-        game.Run(1);
-        game.Service<Features::Events::AllTaskCompleteEvent>().Execute();
-        game.Do("until popup LevelCompletePopup");
-        game.Run(1);
-        game.Do("tap Continue");
+        game.WinLevel();
         game.UntilScene("1_meta");
     }
     void PlayAndWin() {

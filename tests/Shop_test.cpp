@@ -182,12 +182,7 @@ protected:
         game.Restart();
         // The menu opens after the first level.
         game.UntilScene("2_game");
-        game.Do("stick 0 0");
-        game.Run(0.1f);
-        game.EatTasks();
-        game.Do("until popup LevelCompletePopup");
-        game.Run(1);
-        game.Do("tap Continue");
+        game.WinLevel();
         game.UntilScene("1_meta");
         game.Run(1);
     }
