@@ -2,18 +2,18 @@
 
 #include "GameFixture.h"
 #include "engine/json/Json.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/core/time/DateTimeService.h"
-#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
-#include "quarrow/economy/boosters/PreBoosterInGamePopupController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
-#include "quarrow/gameplay/items/ItemCollectManager.h"
+#include "quarrow/gameplay/level_creation/ItemCollectManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "GameFixture.h"
 #include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
-#include "quarrow/gameplay/second_chance/LevelLooseManager.h"
-#include "quarrow/season_competition/competition/CompetitionManager.h"
+#include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/live_events/competition/CompetitionManager.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
-#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "quarrow/backend_client/game_server/Client.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
-#include "quarrow/toolkit/utilities/InternetConnectChecker.h"
+#include "quarrow/core/utilities/InternetConnectChecker.h"
 #include "stand_ins/game_server/Listener.h"
 
 namespace {

@@ -6,12 +6,12 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/json/Json.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

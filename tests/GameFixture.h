@@ -14,7 +14,7 @@
 #include "app/Application.h"
 #include "app/Driver.h"
 #include "engine/json/JsonValue.h"
-#include "quarrow/gameplay/items/CollectableType.h"
+#include "quarrow/words/CollectableType.h"
 
 // Things in rows on a plain table, the hole before them or, when there are many, in their middle. It is
 // played again when it is won or lost; the menu stays closed.

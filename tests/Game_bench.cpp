@@ -8,7 +8,7 @@
 #include "engine/ui/Joystick.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
 

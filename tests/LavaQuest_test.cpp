@@ -3,12 +3,12 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
-#include "quarrow/gameplay/second_chance/LevelLooseManager.h"
-#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
+#include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

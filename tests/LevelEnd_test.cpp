@@ -4,12 +4,11 @@
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/time/DateTimeService.h"
-#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
@@ -17,8 +16,9 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
-#include "quarrow/publisher_sdk/GameBaseAnalytics.h"
+#include "quarrow/journey/analytics/GameBaseAnalytics.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

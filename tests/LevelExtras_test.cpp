@@ -3,9 +3,6 @@
 #include "GameFixture.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
-#include "quarrow/core/ui/MainUIProvider.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/extra_items/ExtraItemsSpawner.h"
@@ -17,6 +14,9 @@
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/target_markers/TargetMarkerService.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

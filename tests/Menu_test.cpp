@@ -2,18 +2,18 @@
 
 #include "GameFixture.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/main_menu/bottom_panel/BottomPanelBase.h"
-#include "quarrow/main_menu/start_level/StartLevelButtonController.h"
-#include "quarrow/main_menu/widgets/WidgetManager.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
+#include "quarrow/journey/menu/BottomPanelBase.h"
+#include "quarrow/journey/menu/StartLevelButtonController.h"
 #include "quarrow/toolkit/assets/AssetCatalogue.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
+#include "quarrow/toolkit/widgets/WidgetManager.h"
 
 namespace {
 

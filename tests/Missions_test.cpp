@@ -4,10 +4,10 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
-#include "quarrow/liveops/missions/MissionManager.h"
+#include "quarrow/live_events/missions/MissionManager.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "GameFixture.h"
 #include "engine/assets/ModelLibrary.h"
 #include "engine/render/ModelRenderer.h"
-#include "quarrow/core/ui/MainUIProvider.h"
-#include "quarrow/gameplay/camera/Overlay3dCameraService.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/main_ui/Overlay3dCameraService.h"
 
 namespace {
 

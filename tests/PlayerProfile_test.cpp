@@ -3,8 +3,8 @@
 #include "GameFixture.h"
 #include "engine/json/Json.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
-#include "quarrow/social/profile/PlayerProfileData.h"
 
 namespace {
 

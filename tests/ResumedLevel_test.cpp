@@ -5,10 +5,10 @@
 #include "engine/json/Json.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/gameplay/session/LevelSessionState.h"
+#include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "GameFixture.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
-#include "quarrow/liveops/reward_track/RewardTrackStateController.h"
+#include "quarrow/live_events/reward_track/RewardTrackStateController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/rewards/CurrencyRewardDisplayService.h"
@@ -16,7 +17,6 @@
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace {

@@ -6,8 +6,8 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/scenes/LoadScreenUI.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/toolkit/scenes/LoadScreenUI.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
-#include "quarrow/main_menu/widgets/WidgetManager.h"
-#include "quarrow/season_competition/scoring/ScoringVisualizeService.h"
+#include "quarrow/live_events/scoring/ScoringVisualizeService.h"
 #include "quarrow/toolkit/assets/AssetCatalogue.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
+#include "quarrow/toolkit/widgets/WidgetManager.h"
 
 namespace {
 

@@ -4,13 +4,13 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
-#include "quarrow/season_competition/season_pass/SeasonPassManager.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

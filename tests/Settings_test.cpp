@@ -4,7 +4,7 @@
 #include "engine/ui/Selectable.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
-#include "quarrow/core/lifecycle/SystemsRegistry.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/systems/SystemsRegistry.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"

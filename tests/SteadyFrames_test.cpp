@@ -8,8 +8,8 @@
 #include "engine/base/AllocationCount.h"
 #include "engine/ui/Joystick.h"
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/BoosterType.h"
 
 namespace {

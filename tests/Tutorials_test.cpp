@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 
 #include "GameFixture.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
-#include "quarrow/liveops/win_streak/WinStreakConfig.h"
-#include "quarrow/liveops/win_streak/WinStreakStateController.h"
+#include "quarrow/live_events/win_streak/WinStreakConfig.h"
+#include "quarrow/live_events/win_streak/WinStreakStateController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 

@@ -15,15 +15,15 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/core/lifecycle/SystemsRegistry.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/scenes/LoadScreenUI.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/core/systems/SystemsRegistry.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/scenes/LoadScreenUI.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace App {
 

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/ContentFolder.h"
-#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/table/LayerConstants.h"
 #include "quarrow/gameplay/table/TableShape.h"
 
 namespace Levels {

@@ -1,6 +1,6 @@
 #include "levels/TableTest.h"
 
-#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/table/LayerConstants.h"
 
 namespace Levels {
 

@@ -8,9 +8,9 @@
 #include "engine/json/Json.h"
 #include "levels/Clocks.h"
 #include "levels/LevelMaker.h"
-#include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
+#include "quarrow/gameplay/table/LayerConstants.h"
 
 namespace {
 

@@ -6,13 +6,13 @@
 
 #include "app/Application.h"
 #include "engine/json/Json.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
 #include "robot/Player.h"
 
 namespace Robot {

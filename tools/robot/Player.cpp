@@ -3,7 +3,6 @@
 #include "engine/ui/Joystick.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -11,6 +10,7 @@
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Robot {
 

@@ -14,9 +14,9 @@
 #include "engine/physics/GroundOpening.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/gameplay/hole/CharacterConfig.h"
-#include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
+#include "quarrow/gameplay/table/LayerConstants.h"
 
 using namespace Engine;
 using namespace Features::Level;

@@ -7,8 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/net/LocalNetwork.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/backend_client/AppInfo.h"
 #include "quarrow/backend_client/VelmoraServices.h"
+#include "quarrow/backend_client/base/AppInfo.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "stand_ins/game_server/GameServer.h"
 

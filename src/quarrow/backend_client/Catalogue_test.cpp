@@ -1,7 +1,7 @@
 // Every call of the catalogue against a server that refuses whatever it does not know, told as a small story.
 #include "engine/json/Json.h"
 #include "quarrow/backend_client/BackendFixture.h"
-#include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/base/Errors.h"
 #include "quarrow/backend_client/game_server/GroupFilters.h"
 #include "quarrow/backend_client/model/Deserialize.h"
 

@@ -1,10 +1,10 @@
 // What every request goes through: checks, retries, the cache, errors and what the log may hold.
 #include "engine/net/Encoding.h"
 #include "quarrow/backend_client/BackendFixture.h"
-#include "quarrow/backend_client/Diagnostics.h"
-#include "quarrow/backend_client/Errors.h"
-#include "quarrow/backend_client/StaticCache.h"
+#include "quarrow/backend_client/base/Errors.h"
+#include "quarrow/backend_client/base/StaticCache.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
+#include "quarrow/backend_client/middleware/Diagnostics.h"
 #include "quarrow/backend_client/middleware/Middleware.h"
 #include "quarrow/backend_client/responses/ParseResponse.h"
 

@@ -2,7 +2,7 @@
 #include "engine/base/Random.h"
 #include "engine/net/Encoding.h"
 #include "quarrow/backend_client/BackendFixture.h"
-#include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/base/Errors.h"
 
 namespace Velmora::Services {
 namespace {

@@ -1,6 +1,6 @@
 #include "quarrow/backend_client/VelmoraServices.h"
 
-#include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/base/Errors.h"
 #include "quarrow/backend_client/middleware/Middleware.h"
 
 namespace Velmora::Services {

@@ -14,8 +14,8 @@
 #include "engine/base/Event.h"
 #include "engine/net/Network.h"
 #include "engine/platform/Files.h"
-#include "quarrow/backend_client/AppInfo.h"
-#include "quarrow/backend_client/Diagnostics.h"
+#include "quarrow/backend_client/base/AppInfo.h"
+#include "quarrow/backend_client/middleware/Diagnostics.h"
 #include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services {

@@ -5,8 +5,8 @@
 
 #include "engine/net/Encoding.h"
 #include "quarrow/backend_client/BackendFixture.h"
-#include "quarrow/backend_client/DeviceIdentity.h"
-#include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/base/DeviceIdentity.h"
+#include "quarrow/backend_client/base/Errors.h"
 #include "quarrow/backend_client/requests/DescribeRequest.h"
 
 namespace Velmora::Services {

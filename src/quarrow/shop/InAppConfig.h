@@ -6,7 +6,7 @@
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
 #include "quarrow/publisher_sdk/StoreRecords.h"
-#include "quarrow/shop/OfferWords.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Infrastructure::PurchaseSystem {
 

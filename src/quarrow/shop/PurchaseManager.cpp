@@ -1,9 +1,9 @@
 #include "quarrow/shop/PurchaseManager.h"
 
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/lifecycle/SystemsRegistry.h"
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/systems/SystemsRegistry.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"

@@ -9,7 +9,7 @@
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
-#include "quarrow/shop/OfferWords.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Features::Social {
 class AnalyticsContextCreator;

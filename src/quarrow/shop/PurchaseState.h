@@ -3,7 +3,7 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/json/JsonFields.h"
-#include "quarrow/shop/OfferWords.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Infrastructure::PurchaseSystem {
 

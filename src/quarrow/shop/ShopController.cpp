@@ -2,18 +2,18 @@
 
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
-#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/publisher_sdk/AdPlacement.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/shop/PurchaseManager.h"
-#include "quarrow/shop/ShopDoor.h"
 #include "quarrow/shop/ShopPopup.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Features::ShopUi {
 

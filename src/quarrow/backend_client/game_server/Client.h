@@ -17,8 +17,8 @@
 
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
-#include "quarrow/backend_client/Session.h"
-#include "quarrow/backend_client/game_server/ApiResponseException.h"
+#include "quarrow/backend_client/base/ApiResponseException.h"
+#include "quarrow/backend_client/base/Session.h"
 #include "quarrow/backend_client/game_server/Retry.h"
 #include "quarrow/backend_client/model/Account.h"
 #include "quarrow/backend_client/model/Group.h"

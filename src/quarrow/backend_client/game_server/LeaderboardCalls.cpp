@@ -1,4 +1,4 @@
-#include "quarrow/backend_client/VMRUtil.h"
+#include "quarrow/backend_client/base/VMRUtil.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
 

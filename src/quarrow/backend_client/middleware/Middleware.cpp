@@ -4,9 +4,9 @@
 #include "engine/base/Text.h"
 #include "engine/net/Encoding.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/backend_client/Diagnostics.h"
-#include "quarrow/backend_client/VMRUtil.h"
-#include "quarrow/backend_client/game_server/ApiResponseException.h"
+#include "quarrow/backend_client/base/ApiResponseException.h"
+#include "quarrow/backend_client/base/VMRUtil.h"
+#include "quarrow/backend_client/middleware/Diagnostics.h"
 
 namespace Velmora::Services::Middleware {
 namespace {

@@ -16,8 +16,8 @@
 #include <vector>
 
 #include "engine/net/Network.h"
-#include "quarrow/backend_client/Logging.h"
-#include "quarrow/backend_client/StaticCache.h"
+#include "quarrow/backend_client/base/Logging.h"
+#include "quarrow/backend_client/base/StaticCache.h"
 #include "quarrow/backend_client/requests/RequestDescription.h"
 
 namespace Velmora::Services::Middleware {

@@ -3,9 +3,9 @@
 #include "engine/json/Json.h"
 #include "engine/net/Encoding.h"
 #include "engine/net/Network.h"
-#include "quarrow/backend_client/AppInfo.h"
-#include "quarrow/backend_client/Diagnostics.h"
-#include "quarrow/backend_client/VMRUtil.h"
+#include "quarrow/backend_client/base/AppInfo.h"
+#include "quarrow/backend_client/base/VMRUtil.h"
+#include "quarrow/backend_client/middleware/Diagnostics.h"
 
 namespace Velmora::Services::WebSockets {
 namespace {

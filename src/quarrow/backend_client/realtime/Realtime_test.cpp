@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "quarrow/backend_client/BackendFixture.h"
-#include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/base/Errors.h"
 #include "quarrow/backend_client/realtime/NakamaSocketClient.h"
 #include "quarrow/backend_client/realtime/WebSocketChannelAdapter.h"
 #include "stand_ins/game_server/TestCertificate.h"

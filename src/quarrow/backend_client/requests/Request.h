@@ -25,7 +25,7 @@
 #include "engine/net/HttpMessage.h"
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
-#include "quarrow/backend_client/Session.h"
+#include "quarrow/backend_client/base/Session.h"
 #include "quarrow/backend_client/responses/HttpResponse.h"
 
 namespace Velmora::Services::Requests::Http {

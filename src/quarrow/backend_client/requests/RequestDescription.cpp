@@ -1,8 +1,8 @@
 #include "quarrow/backend_client/requests/RequestDescription.h"
 
 #include "engine/net/Encoding.h"
-#include "quarrow/backend_client/AppInfo.h"
-#include "quarrow/backend_client/VMRUtil.h"
+#include "quarrow/backend_client/base/AppInfo.h"
+#include "quarrow/backend_client/base/VMRUtil.h"
 
 namespace Velmora::Services::Requests::Http {
 namespace {

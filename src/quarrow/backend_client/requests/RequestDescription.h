@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "quarrow/backend_client/Errors.h"
+#include "quarrow/backend_client/base/Errors.h"
 #include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services::Requests::Http {

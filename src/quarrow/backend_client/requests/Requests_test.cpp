@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "quarrow/backend_client/AppInfo.h"
-#include "quarrow/backend_client/VMRUtil.h"
+#include "quarrow/backend_client/base/AppInfo.h"
+#include "quarrow/backend_client/base/VMRUtil.h"
 #include "quarrow/backend_client/requests/AccountRequests.h"
 #include "quarrow/backend_client/requests/DescribeRequest.h"
 #include "quarrow/backend_client/requests/GroupRequests.h"

@@ -1,7 +1,7 @@
 // JSON documents that the server keeps for a player, filed under a collection and a key.
 #pragma once
 
-#include "quarrow/backend_client/AppInfo.h"
+#include "quarrow/backend_client/base/AppInfo.h"
 #include "quarrow/backend_client/requests/AuthenticationRequests.h"
 
 namespace Velmora::Services::Requests::Http {

@@ -1,6 +1,6 @@
 #include "quarrow/backend_client/responses/Responses.h"
 
-#include "quarrow/backend_client/VMRUtil.h"
+#include "quarrow/backend_client/base/VMRUtil.h"
 #include "quarrow/backend_client/responses/ParseResponse.h"
 
 namespace Velmora::Services::Responses {

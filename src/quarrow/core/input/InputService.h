@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "engine/ui/PointerEvents.h"
-#include "quarrow/toolkit/utilities/Timer.h"
+#include "quarrow/core/utilities/Timer.h"
 
 namespace Engine {
 class Canvas;

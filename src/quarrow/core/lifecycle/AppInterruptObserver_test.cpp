@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/FrameClock.h"
-#include "quarrow/core/lifecycle/PauseService.h"
+#include "quarrow/core/time/PauseService.h"
 
 namespace Infrastructure {
 namespace {

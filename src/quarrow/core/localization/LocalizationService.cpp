@@ -4,8 +4,8 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/localization/LocalizationConfig.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
 
 namespace Infrastructure {
 namespace {

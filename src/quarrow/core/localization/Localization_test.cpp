@@ -6,7 +6,7 @@
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/localization/LocalizationConfig.h"
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
 
 namespace Infrastructure {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
+#include "quarrow/core/save/CloudSaveState.h"
 #include "quarrow/core/save/Progress.h"
-#include "quarrow/social/cloud_save/CloudSaveState.h"
 
 namespace Infrastructure {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Files.h"
 #include "quarrow/core/save/Progress.h"
-#include "quarrow/gameplay/session/LevelSessionState.h"
+#include "quarrow/gameplay/level_service/LevelSessionState.h"
 
 namespace Infrastructure {
 namespace {

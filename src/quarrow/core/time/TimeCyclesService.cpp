@@ -9,7 +9,7 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 
 namespace Infrastructure {
 

@@ -8,11 +8,11 @@
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/lifecycle/AppInterruptObserver.h"
-#include "quarrow/core/lifecycle/PauseService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/NtpMessage.h"
+#include "quarrow/core/time/PauseService.h"
 #include "quarrow/core/time/TimeCyclesConfig.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 

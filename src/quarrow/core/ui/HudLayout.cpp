@@ -1,15 +1,15 @@
 #include "quarrow/core/ui/HudLayout.h"
 
-#include "quarrow/core/settings/SettingsUIButton.h"
-#include "quarrow/economy/boosters/BoostersPanelHud.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
+#include "quarrow/gameplay/boosters/BoostersPanelHud.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
-#include "quarrow/liveops/reward_track/RewardTrackHud.h"
-#include "quarrow/main_menu/start_level/StartLevelButtonView.h"
-#include "quarrow/main_menu/widgets/WidgetUIRoots.h"
+#include "quarrow/journey/menu/StartLevelButtonView.h"
+#include "quarrow/journey/settings/SettingsUIButton.h"
+#include "quarrow/live_events/reward_track/RewardTrackHud.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
+#include "quarrow/toolkit/widgets/WidgetUIRoots.h"
 
 namespace Infrastructure {
 

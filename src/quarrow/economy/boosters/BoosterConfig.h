@@ -5,8 +5,8 @@
 
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
-#include "quarrow/gameplay/items/CollectableType.h"
 #include "quarrow/words/BoosterType.h"
+#include "quarrow/words/CollectableType.h"
 
 namespace Features::Boosters {
 

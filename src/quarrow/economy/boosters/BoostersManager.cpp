@@ -6,10 +6,10 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/boosters/BoosterBuyPopup.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/shop/OfferWords.h"
-#include "quarrow/shop/ShopDoor.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Features::Boosters {
 

@@ -6,11 +6,11 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
-#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/camera/Overlay3dCameraService.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/main_ui/Overlay3dCameraService.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 

@@ -3,12 +3,12 @@
 #include "engine/ui/Place.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/shop/OfferWords.h"
-#include "quarrow/shop/ShopDoor.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
+#include "quarrow/economy/warnings/ShopDoor.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Features::Economy {
 

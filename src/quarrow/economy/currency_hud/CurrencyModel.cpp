@@ -3,7 +3,7 @@
 #include "engine/assets/ModelLibrary.h"
 #include "engine/json/Json.h"
 #include "engine/render/ModelRenderer.h"
-#include "quarrow/gameplay/camera/Overlay3dCameraService.h"
+#include "quarrow/toolkit/main_ui/Overlay3dCameraService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 

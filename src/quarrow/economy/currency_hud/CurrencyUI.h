@@ -8,9 +8,9 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 #include "quarrow/words/CurrencyType.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Infrastructure {
 class Counter;

@@ -7,12 +7,12 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/economy/ads/AdsConfig.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeControllerState.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/level_creation/LevelSource.h"
-#include "quarrow/publisher_sdk/AdsConfig.h"
+#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 
 namespace Features::Economy {

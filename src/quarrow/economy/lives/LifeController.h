@@ -6,7 +6,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "quarrow/core/lifecycle/Contracts.h"
-#include "quarrow/toolkit/utilities/Timer.h"
+#include "quarrow/core/utilities/Timer.h"
 
 namespace Engine {
 class FrameClock;

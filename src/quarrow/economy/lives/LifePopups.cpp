@@ -1,8 +1,8 @@
 #include "quarrow/economy/lives/LifePopups.h"
 
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/gameplay/second_chance/LostItems.h"
-#include "quarrow/publisher_sdk/RewardAdsButton.h"
+#include "quarrow/economy/ads/RewardAdsButton.h"
+#include "quarrow/journey/lost/LostItems.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Economy {

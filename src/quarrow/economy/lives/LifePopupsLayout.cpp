@@ -1,6 +1,6 @@
+#include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/lives/LifePopups.h"
-#include "quarrow/gameplay/second_chance/LostItems.h"
-#include "quarrow/publisher_sdk/RewardAdsButton.h"
+#include "quarrow/journey/lost/LostItems.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 

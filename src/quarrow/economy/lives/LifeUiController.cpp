@@ -2,20 +2,20 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifePopups.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/gameplay/second_chance/LostItems.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
-#include "quarrow/liveops/lava_quest/LavaQuestEventPopupController.h"
-#include "quarrow/liveops/lava_quest/LavaQuestStateController.h"
-#include "quarrow/shop/OfferWords.h"
-#include "quarrow/shop/ShopDoor.h"
+#include "quarrow/journey/lost/LostItems.h"
+#include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
+#include "quarrow/words/LevelEvents.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Features::Economy {
 

@@ -4,10 +4,10 @@
 
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
 
 namespace Features::Economy {
 

@@ -1,7 +1,7 @@
 #include "quarrow/economy/rewards/RewardVisualData.h"
 
-#include "quarrow/toolkit/utilities/TimeUtils.h"
-#include "quarrow/toolkit/utilities/Utils.h"
+#include "quarrow/core/utilities/TimeUtils.h"
+#include "quarrow/core/utilities/Utils.h"
 
 namespace Features::Economy {
 

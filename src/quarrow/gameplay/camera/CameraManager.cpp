@@ -4,10 +4,10 @@
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

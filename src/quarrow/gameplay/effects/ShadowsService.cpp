@@ -4,11 +4,11 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/graphics/ShadowsController.h"
 #include "quarrow/gameplay/effects/ShadowsConfig.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

@@ -3,12 +3,12 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyConfig.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"
 #include "quarrow/gameplay/extra_items/ExtraItemsSpawner.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

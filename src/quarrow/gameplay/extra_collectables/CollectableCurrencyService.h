@@ -7,8 +7,8 @@
 
 #include "engine/base/Event.h"
 #include "quarrow/core/lifecycle/Contracts.h"
-#include "quarrow/gameplay/items/CollectableType.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
+#include "quarrow/words/CollectableType.h"
 #include "quarrow/words/CurrencyType.h"
 
 namespace Infrastructure {

@@ -5,7 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Handle.h"
 #include "quarrow/core/lifecycle/Contracts.h"
-#include "quarrow/gameplay/items/CollectableType.h"
+#include "quarrow/words/CollectableType.h"
 
 namespace Infrastructure {
 class CameraService;

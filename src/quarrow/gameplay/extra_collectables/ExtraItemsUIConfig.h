@@ -5,7 +5,7 @@
 
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
-#include "quarrow/gameplay/items/CollectableType.h"
+#include "quarrow/words/CollectableType.h"
 
 namespace Features::Level {
 

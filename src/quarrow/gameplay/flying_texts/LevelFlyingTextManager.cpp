@@ -3,12 +3,12 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/flying_texts/FlyingTextConfig.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

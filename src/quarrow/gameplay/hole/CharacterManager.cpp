@@ -5,13 +5,13 @@
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/gameplay/effects/CharacterFXController.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterView.h"
 #include "quarrow/gameplay/hole/ProgressSceneView.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

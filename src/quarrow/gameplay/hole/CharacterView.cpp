@@ -7,9 +7,9 @@
 #include "quarrow/gameplay/effects/EffectPictures.h"
 #include "quarrow/gameplay/hole/ItemCollectTrigger.h"
 #include "quarrow/gameplay/hole/LayerChanger.h"
-#include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/hole/MouthKeeper.h"
 #include "quarrow/gameplay/hole/ProgressSceneView.h"
+#include "quarrow/gameplay/table/LayerConstants.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 

@@ -1,8 +1,8 @@
 #include "quarrow/gameplay/hole/ItemCollectTrigger.h"
 
 #include "engine/physics/GroundOpening.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerChanger.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

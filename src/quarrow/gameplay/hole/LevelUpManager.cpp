@@ -2,12 +2,12 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/HapticService.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

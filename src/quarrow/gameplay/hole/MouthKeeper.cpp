@@ -2,9 +2,9 @@
 
 #include "engine/physics/GroundOpening.h"
 #include "engine/physics/PhysicsBody.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/hole/LayerChanger.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

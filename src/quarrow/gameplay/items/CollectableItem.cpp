@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/ModelRenderer.h"
-#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/table/LayerConstants.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 
 namespace Features::Level {

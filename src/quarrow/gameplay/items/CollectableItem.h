@@ -4,10 +4,10 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "quarrow/gameplay/items/CollectableType.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/toolkit/pools/GameplayContainer.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
+#include "quarrow/words/CollectableType.h"
 #include "quarrow/words/LevelWords.h"
 
 namespace Engine {

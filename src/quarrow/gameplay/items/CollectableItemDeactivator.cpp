@@ -1,8 +1,8 @@
 #include "quarrow/gameplay/items/CollectableItemDeactivator.h"
 
 #include "engine/base/FrameClock.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

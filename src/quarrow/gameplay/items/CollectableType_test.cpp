@@ -1,4 +1,4 @@
-#include "quarrow/gameplay/items/CollectableType.h"
+#include "quarrow/words/CollectableType.h"
 
 #include <gtest/gtest.h>
 

@@ -5,8 +5,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/ModelRenderer.h"
-#include "quarrow/gameplay/hole/LayerConstants.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/table/LayerConstants.h"
 
 namespace Features::Level {
 

@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 #include "engine/physics/PhysicsShape.h"
-#include "quarrow/gameplay/items/CollectableType.h"
+#include "quarrow/words/CollectableType.h"
 #include "quarrow/words/LevelWords.h"
 
 namespace Engine {

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/json/JsonWriter.h"
 #include "engine/scene/SceneObject.h"
+#include "quarrow/core/config/BuildInformationService.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
@@ -11,7 +12,6 @@
 #include "quarrow/gameplay/level_data/TableData.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
-#include "quarrow/publisher_sdk/BuildInformationService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 

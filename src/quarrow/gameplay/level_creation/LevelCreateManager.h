@@ -7,7 +7,7 @@
 
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/core/lifecycle/StateReport.h"
-#include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 
 namespace Engine {

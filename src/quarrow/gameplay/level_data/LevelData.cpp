@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
-#include "quarrow/toolkit/utilities/StringUtils.h"
+#include "quarrow/core/utilities/StringUtils.h"
 
 namespace Features::LevelConfiguration {
 

@@ -11,8 +11,8 @@
 
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
-#include "quarrow/gameplay/items/CollectableType.h"
-#include "quarrow/toolkit/utilities/JsonUtils.h"
+#include "quarrow/core/utilities/JsonUtils.h"
+#include "quarrow/words/CollectableType.h"
 #include "quarrow/words/LevelWords.h"
 
 namespace Features::LevelConfiguration {

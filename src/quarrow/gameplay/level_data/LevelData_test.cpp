@@ -4,8 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "quarrow/core/utilities/StringUtils.h"
 #include "quarrow/gameplay/level_data/TableData.h"
-#include "quarrow/toolkit/utilities/StringUtils.h"
 
 namespace Features::LevelConfiguration {
 namespace {

@@ -1,7 +1,7 @@
 #include "quarrow/gameplay/level_data/TableData.h"
 
 #include "engine/json/Json.h"
-#include "quarrow/toolkit/utilities/StringUtils.h"
+#include "quarrow/core/utilities/StringUtils.h"
 
 namespace Features::LevelConfiguration {
 

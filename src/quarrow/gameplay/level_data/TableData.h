@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/json/JsonFields.h"
-#include "quarrow/toolkit/utilities/JsonUtils.h"
+#include "quarrow/core/utilities/JsonUtils.h"
 #include "quarrow/words/LevelWords.h"
 
 namespace Features::LevelConfiguration {

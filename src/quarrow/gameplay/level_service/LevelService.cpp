@@ -2,11 +2,11 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/JsonWriter.h"
+#include "quarrow/core/config/BuildInformationService.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/save/Progress.h"
-#include "quarrow/gameplay/session/LevelSessionState.h"
-#include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 

@@ -6,8 +6,8 @@
 
 #include "engine/base/Event.h"
 #include "quarrow/core/lifecycle/Contracts.h"
-#include "quarrow/gameplay/level_creation/LevelSource.h"
 #include "quarrow/gameplay/level_service/LevelOrder.h"
+#include "quarrow/gameplay/level_service/LevelSource.h"
 
 namespace Infrastructure {
 class AssetProvider;

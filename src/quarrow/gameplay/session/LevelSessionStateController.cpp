@@ -3,15 +3,15 @@
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "quarrow/core/save/Progress.h"
-#include "quarrow/core/settings/AppSettingsController.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
+#include "quarrow/core/utilities/StringUtils.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/gameplay/second_chance/LevelLooseManager.h"
+#include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
-#include "quarrow/gameplay/session/LevelSessionState.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
-#include "quarrow/toolkit/utilities/StringUtils.h"
+#include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/journey/settings/AppSettingsController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

@@ -4,7 +4,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/gameplay/session/LevelSessionState.h"
+#include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/gameplay/session/LevelSessionStateControlConfiguration.h"
 
 namespace Features::Level {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "quarrow/core/lifecycle/Contracts.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Infrastructure {
 class ConfigProvider;

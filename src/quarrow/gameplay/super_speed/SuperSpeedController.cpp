@@ -2,7 +2,7 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
-#include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedState.h"
 

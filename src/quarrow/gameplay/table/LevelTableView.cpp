@@ -3,7 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/SurfaceRenderer.h"
-#include "quarrow/toolkit/utilities/GameplayUtils.h"
+#include "quarrow/core/utilities/GameplayUtils.h"
 
 namespace Features::LevelConfiguration {
 

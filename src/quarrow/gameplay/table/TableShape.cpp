@@ -1,6 +1,6 @@
 #include "quarrow/gameplay/table/TableShape.h"
 
-#include "quarrow/gameplay/hole/LayerConstants.h"
+#include "quarrow/gameplay/table/LayerConstants.h"
 #include "quarrow/gameplay/table/TablePieces.h"
 
 namespace Features::LevelConfiguration {

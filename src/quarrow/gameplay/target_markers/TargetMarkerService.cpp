@@ -1,10 +1,10 @@
 #include "quarrow/gameplay/target_markers/TargetMarkerService.h"
 
-#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 
 namespace Features::Level {

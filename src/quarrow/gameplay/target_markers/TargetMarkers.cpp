@@ -1,6 +1,6 @@
 #include "quarrow/gameplay/target_markers/TargetMarkers.h"
 
-#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/style/Parts.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Texts.h"

@@ -2,17 +2,17 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "quarrow/core/config/BuildInformationService.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/ui/MainUIProvider.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
-#include "quarrow/gameplay/items/ItemCollectManager.h"
-#include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/gameplay/level_creation/ItemCollectManager.h"
 #include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
+#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
-#include "quarrow/publisher_sdk/BuildInformationService.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

@@ -6,7 +6,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
-#include "quarrow/gameplay/items/CollectableType.h"
+#include "quarrow/words/CollectableType.h"
 
 namespace Infrastructure {
 class Icon;

@@ -3,13 +3,13 @@
 #include "engine/base/FrameClock.h"
 #include "engine/json/Json.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
-#include "quarrow/gameplay/level_creation/LevelSource.h"
+#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
 

@@ -4,9 +4,9 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
 
 namespace Features::Level {
 

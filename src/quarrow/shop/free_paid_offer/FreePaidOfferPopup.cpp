@@ -4,6 +4,7 @@
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
@@ -16,7 +17,6 @@
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 #include "quarrow/toolkit/ui/Widgets.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
 
 namespace Features::FreePaidOffer {
 

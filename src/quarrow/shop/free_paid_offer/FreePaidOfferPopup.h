@@ -4,8 +4,8 @@
 
 #include <set>
 
-#include "quarrow/shop/OfferWords.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Features::Economy {
 class RewardVisualDataService;

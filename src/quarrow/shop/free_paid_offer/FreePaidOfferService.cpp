@@ -5,12 +5,12 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/core/utilities/JsonUtils.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
-#include "quarrow/toolkit/utilities/JsonUtils.h"
 
 namespace Features::FreePaidOffer {
 

@@ -1,9 +1,9 @@
 #include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/ShopController.h"
@@ -11,7 +11,7 @@
 #include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
+#include "quarrow/toolkit/widgets/WidgetManager.h"
 
 namespace Features::FreePaidOffer {
 

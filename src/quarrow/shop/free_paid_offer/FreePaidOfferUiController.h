@@ -6,8 +6,8 @@
 #include "engine/base/Handle.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
-#include "quarrow/main_menu/widgets/Widget.h"
-#include "quarrow/shop/OfferWords.h"
+#include "quarrow/toolkit/widgets/Widget.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Features::Economy {
 class RewardApplyController;

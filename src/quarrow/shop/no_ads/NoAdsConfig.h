@@ -4,7 +4,7 @@
 
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
-#include "quarrow/shop/OfferWords.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Features::NoAdsUi {
 

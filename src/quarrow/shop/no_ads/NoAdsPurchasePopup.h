@@ -3,8 +3,8 @@
 #pragma once
 
 #include "quarrow/economy/rewards/RewardVisualData.h"
-#include "quarrow/main_menu/widgets/Widget.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
+#include "quarrow/toolkit/widgets/Widget.h"
 
 namespace Infrastructure {
 class Counter;

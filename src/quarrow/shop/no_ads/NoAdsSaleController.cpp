@@ -5,8 +5,8 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
-#include "quarrow/publisher_sdk/AdvertisementState.h"
+#include "quarrow/economy/ads/Advertisement.h"
+#include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/shop/InAppConfig.h"
 
 namespace Infrastructure::PurchaseSystem {

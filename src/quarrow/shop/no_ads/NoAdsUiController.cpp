@@ -1,14 +1,14 @@
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
 
+#include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/main_menu/widgets/WidgetManager.h"
-#include "quarrow/publisher_sdk/Advertisement.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/no_ads/NoAdsPurchasePopup.h"
 #include "quarrow/shop/no_ads/NoAdsSaleController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/widgets/WidgetManager.h"
 
 namespace Features::NoAdsUi {
 

@@ -3,14 +3,14 @@
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/main_menu/widgets/WidgetManager.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/super_discount/SuperDiscountPopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
+#include "quarrow/toolkit/widgets/WidgetManager.h"
 
 namespace Features::SuperDiscountUi {
 

@@ -6,7 +6,7 @@
 #include "engine/base/Handle.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
-#include "quarrow/shop/OfferWords.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Features::Economy {
 class RewardVisualDataService;

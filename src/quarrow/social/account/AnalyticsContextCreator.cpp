@@ -1,7 +1,7 @@
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 
+#include "quarrow/core/utilities/JsonUtils.h"
 #include "quarrow/social/account/SocialService.h"
-#include "quarrow/toolkit/utilities/JsonUtils.h"
 
 namespace Features::Social {
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string_view>
 
-#include "quarrow/social/profile/PlayerProfileData.h"
+#include "quarrow/social/account/PlayerProfileData.h"
 
 namespace Features::Social {
 

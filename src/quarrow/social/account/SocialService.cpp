@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/backend_client/AppInfo.h"
+#include "quarrow/backend_client/base/AppInfo.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/gameplay/level_service/LevelProgress.h"

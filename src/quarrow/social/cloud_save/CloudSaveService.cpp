@@ -3,18 +3,18 @@
 #include "engine/base/Log.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/save/CloudSaveState.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/scenes/LoadScreenUI.h"
-#include "quarrow/core/scenes/SceneLoadController.h"
-#include "quarrow/gameplay/events/LevelEvents.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudParts.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
-#include "quarrow/social/cloud_save/CloudSaveState.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/scenes/LoadScreenUI.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Social {
 

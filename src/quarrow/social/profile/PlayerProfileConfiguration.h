@@ -8,7 +8,7 @@
 #include "engine/base/Math.h"
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
-#include "quarrow/social/profile/PlayerProfileData.h"
+#include "quarrow/social/account/PlayerProfileData.h"
 
 namespace Features::PlayerProfile {
 

@@ -5,10 +5,10 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/save/Progress.h"
-#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/core/utilities/JsonUtils.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/gameplay/warnings/WarningService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/account/PlayerMetaData.h"
@@ -16,8 +16,8 @@
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
-#include "quarrow/toolkit/utilities/JsonUtils.h"
 
 namespace Features::PlayerProfile {
 

@@ -2,7 +2,7 @@
 // before they save; what happens then is the PlayerProfileController's business.
 #pragma once
 
-#include "quarrow/social/profile/PlayerProfileData.h"
+#include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Engine {

@@ -11,7 +11,7 @@
 // OnBeforeInitialize.
 #pragma once
 
-#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/pools/ComponentSubPool.h"
 
 namespace Infrastructure::Pool {

@@ -4,8 +4,8 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
-#include "quarrow/toolkit/utilities/TimeUtils.h"
 
 namespace Infrastructure {
 

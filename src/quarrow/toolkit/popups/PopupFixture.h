@@ -8,7 +8,7 @@
 #pragma once
 
 #include "engine/base/Log.h"
-#include "quarrow/core/ui/MainUIProvider.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/ui/TestStage.h"

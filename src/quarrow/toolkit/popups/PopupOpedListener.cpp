@@ -1,7 +1,7 @@
 #include "quarrow/toolkit/popups/PopupOpedListener.h"
 
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/core/lifecycle/PauseService.h"
+#include "quarrow/core/time/PauseService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {

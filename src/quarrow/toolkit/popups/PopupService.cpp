@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/JsonWriter.h"
-#include "quarrow/core/ui/MainUIProvider.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 
 namespace Infrastructure {
 

@@ -4,7 +4,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/core/lifecycle/PauseService.h"
+#include "quarrow/core/time/PauseService.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"

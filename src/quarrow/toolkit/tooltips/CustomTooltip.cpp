@@ -3,7 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/ui/CanvasHelper.h"
+#include "quarrow/toolkit/main_ui/CanvasHelper.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
 #include "quarrow/toolkit/ui/Panels.h"

@@ -5,8 +5,8 @@
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
-#include "quarrow/core/ui/CanvasHelper.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/toolkit/main_ui/CanvasHelper.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/ui/Panels.h"
 

@@ -1,0 +1,254 @@
+#include "quarrow/core/systems/SystemsRegistry.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "quarrow/core/lifecycle/AppLoggerService.h"
+#include "quarrow/core/save/SaveStorage.h"
+
+namespace Infrastructure {
+namespace {
+
+template <class List, class Item>
+bool Contains(const List& list, const Item& item) {
+    return std::find(list.begin(), list.end(), item) != list.end();
+}
+
+}  // namespace
+
+template <class T>
+void RegistryItem<T>::Register(const OwnerKey& key, const std::vector<T*>& items) {
+    if (items.empty()) return;
+    if (TryGet(key)) {
+        Engine::Log::Warning("[{}] Duplicate by key in {} ", key.Name(), name_);
+        return;
+    }
+    Owner owner{key, {}};
+    for (T* item : items) {
+        if (!Contains(active_, item)) owner.items.push_back(item);
+    }
+    registry_.push_back(std::move(owner));
+}
+
+template <class T>
+void RegistryItem<T>::Unregister(const OwnerKey& key) {
+    std::erase_if(registry_, [&](const Owner& owner) { return owner.key == key; });
+}
+
+template <class T>
+void RegistryItem<T>::Clear() {
+    registry_.clear();
+    active_.clear();
+    isAnyActive_ = false;
+}
+
+template <class T>
+const std::vector<T*>* RegistryItem<T>::TryGet(const OwnerKey& key) const {
+    for (const Owner& owner : registry_) {
+        if (owner.key == key) return &owner.items;
+    }
+    return nullptr;
+}
+
+template <class T>
+void RegistryItem<T>::SetActive(const OwnerKey& key) {
+    auto* items = TryGet(key);
+    if (!items) return;
+    active_.insert(active_.end(), items->begin(), items->end());
+    isAnyActive_ = !active_.empty();
+}
+
+template <class T>
+void RegistryItem<T>::SetNotActive(const OwnerKey& key) {
+    auto* items = TryGet(key);
+    if (!items) return;
+    for (T* item : *items) {
+        auto found = std::find(active_.begin(), active_.end(), item);
+        if (found != active_.end()) active_.erase(found);
+    }
+    isAnyActive_ = !active_.empty();
+}
+
+std::shared_ptr<InitializableRegistry::RegistryState> InitializableRegistry::StateOf(const OwnerKey& key) {
+    auto& state = states_[key.Name()];
+    if (!state) state = std::make_shared<RegistryState>();
+    return state;
+}
+
+void InitializableRegistry::Unregister(const OwnerKey& key) {
+    RegistryItem::Unregister(key);
+    states_.erase(key.Name());
+}
+
+void InitializableRegistry::Clear() {
+    RegistryItem::Clear();
+    states_.clear();
+}
+
+Engine::Task<> InitializableRegistry::InitializeAsync(OwnerKey key, Engine::CancellationToken token) {
+    auto state = StateOf(key);
+    auto pass = co_await state->gate.Enter(token);
+    auto* items = TryGet(key);
+    if (!items) co_return;
+
+    std::exception_ptr failure;
+    try {
+        co_await InitializeItems(key, *items, state, token);
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    if (!failure) co_return;
+    // Whatever was reached, the interrupted one too, is ended in a way that can't be interrupted again.
+    if (token.IsCancelled()) co_await DeinitializeItems(state, {});
+    std::rethrow_exception(failure);
+}
+
+Engine::Task<> InitializableRegistry::InitializeItems(OwnerKey key, std::vector<IInitable*> items,
+                                                      std::shared_ptr<RegistryState> state,
+                                                      Engine::CancellationToken token) {
+    auto& report = AppLoggerService::I();
+    for (IInitable* item : items) {
+        token.ThrowIfCancelled();
+        if (Contains(state->readyToDeinitialize, item)) continue;
+        state->readyToDeinitialize.push_back(
+            item);  // first: one that fails half-way is ended like the others
+        report.StartInitTimer();
+        if (auto* now = dynamic_cast<ISystemInitializable*>(item)) {
+            now->Initialize();
+        } else if (auto* later = dynamic_cast<ISystemInitializableAsync*>(item)) {
+            co_await later->InitializeAsync(token);
+        }
+        report.StopInitTimer(key.Name(), Engine::ShortTypeName(typeid(*item)));
+    }
+}
+
+Engine::Task<> InitializableRegistry::DeinitializeAsync(OwnerKey key, Engine::CancellationToken token) {
+    auto state = StateOf(key);
+    auto pass = co_await state->gate.Enter(token);
+    if (TryGet(key)) co_await DeinitializeItems(state, token);
+}
+
+Engine::Task<> InitializableRegistry::DeinitializeItems(std::shared_ptr<RegistryState> state,
+                                                        Engine::CancellationToken token) {
+    std::vector<IInitable*> items = state->readyToDeinitialize;
+    for (IInitable* item : items) {
+        if (auto* now = dynamic_cast<ISystemDeinitializable*>(item)) {
+            now->Deinitialize();
+        } else if (auto* later = dynamic_cast<ISystemDeinitializableAsync*>(item)) {
+            co_await later->DeinitializeAsync(token);
+        }
+        std::erase(state->readyToDeinitialize, item);
+    }
+}
+
+Engine::Task<> InitializableRegistry::DeinitializeAsync(Engine::CancellationToken token) {
+    std::vector<OwnerKey> keys;
+    for (const Owner& owner : registry_) keys.push_back(owner.key);
+    for (const OwnerKey& key : keys) co_await DeinitializeAsync(key, token);
+}
+
+void SystemsRegistryGlobal::SetActive(const OwnerKey& owner) {
+    savables_.SetActive(owner);
+    tickables_.SetActive(owner);
+    fixedTickables_.SetActive(owner);
+    lateTickables_.SetActive(owner);
+}
+
+void SystemsRegistryGlobal::SetNotActive(const OwnerKey& owner) {
+    savables_.SetNotActive(owner);
+    tickables_.SetNotActive(owner);
+    fixedTickables_.SetNotActive(owner);
+    lateTickables_.SetNotActive(owner);
+}
+
+void SystemsRegistryGlobal::Unregister(const OwnerKey& owner) {
+    initializables_.Unregister(owner);
+    savables_.Unregister(owner);
+    tickables_.Unregister(owner);
+    fixedTickables_.Unregister(owner);
+    lateTickables_.Unregister(owner);
+}
+
+void SystemsRegistryGlobal::ApplyProgressToSystems(const OwnerKey& owner, Progress& progress) {
+    if (auto* items = savables_.TryGet(owner)) {
+        for (ISavable* item : *items) item->Load(progress);
+    }
+}
+
+void SystemsRegistryGlobal::PrepareSave(Progress& progress) {
+    for (ISavable* item : savables_.Active()) item->Save(progress);
+}
+
+// The count is read anew before each step: a tick may end its own scope.
+void SystemsRegistryGlobal::Tick() {
+    if (!tickables_.IsAnyActive()) return;
+    for (size_t i = 0; i < tickables_.Active().size(); ++i) tickables_.Active()[i]->Tick();
+}
+void SystemsRegistryGlobal::FixedTick() {
+    if (!fixedTickables_.IsAnyActive()) return;
+    for (size_t i = 0; i < fixedTickables_.Active().size(); ++i) fixedTickables_.Active()[i]->FixedTick();
+}
+void SystemsRegistryGlobal::LateTick() {
+    if (!lateTickables_.IsAnyActive()) return;
+    for (size_t i = 0; i < lateTickables_.Active().size(); ++i) lateTickables_.Active()[i]->LateTick();
+}
+
+Engine::Task<> SystemsRegistryGlobal::DisposeAsync(Engine::CancellationToken token) {
+    savables_.Clear();
+    tickables_.Clear();
+    fixedTickables_.Clear();
+    lateTickables_.Clear();
+    co_await initializables_.DeinitializeAsync(token);
+    initializables_.Clear();
+}
+
+void ScopeProgressLoader::Initialize() {
+    registry_.ApplyProgressToSystems();
+}
+
+SystemsRegistryControllerScoped::SystemsRegistryControllerScoped(OwnerKey scope, SaveStorage& saveStorage,
+                                                                 SystemsRegistryGlobal& registryGlobal,
+                                                                 Engine::Scope& services)
+    : scope_(std::move(scope)),
+      saveStorage_(saveStorage),
+      registryGlobal_(registryGlobal),
+      services_(services) {
+    registryGlobal_.Register(scope_, services.ResolveAll<ISavable>());
+    registryGlobal_.Register(scope_, services.ResolveAll<ISystemTickable>());
+    registryGlobal_.Register(scope_, services.ResolveAll<ISystemFixedTickable>());
+    registryGlobal_.Register(scope_, services.ResolveAll<ISystemLateTickable>());
+}
+
+void SystemsRegistryControllerScoped::RegisterInitializables(const std::vector<IInitable*>& items) {
+    registryGlobal_.Register(scope_, items);
+    for (const IInitable* service : services_.ResolveOwn<IInitable>()) {
+        if (!std::ranges::count(items, service))
+            Engine::Log::Error("[Systems] {} never starts: its scope doesn't list it",
+                               Engine::ShortTypeName(typeid(*service)));
+    }
+}
+
+Engine::Task<> SystemsRegistryControllerScoped::InitializeAsync(Engine::CancellationToken token) {
+    return registryGlobal_.InitializeAsync(scope_, std::move(token));
+}
+
+Engine::Task<> SystemsRegistryControllerScoped::DeinitializeAsync(Engine::CancellationToken token) {
+    registryGlobal_.SetNotActive(scope_);
+    co_await registryGlobal_.DeinitializeAsync(scope_, std::move(token));
+    registryGlobal_.Unregister(scope_);
+}
+
+void SystemsRegistryControllerScoped::ApplyProgressToSystems() {
+    registryGlobal_.ApplyProgressToSystems(scope_, saveStorage_.GetProgress());
+}
+
+void SystemsRegistryControllerScoped::SaveProgressToStorage() {
+    registryGlobal_.PrepareSave(saveStorage_.GetProgress());
+    saveStorage_.Save();
+}
+
+void SystemsRegistryControllerScoped::SetActive() {
+    registryGlobal_.SetActive(scope_);
+}
+
+}  // namespace Infrastructure

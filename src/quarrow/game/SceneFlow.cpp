@@ -1,0 +1,59 @@
+#include "quarrow/game/SceneFlow.h"
+
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/lifecycle/AppLoggerService.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/economy/ads/BannerService.h"
+#include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/journey/settings/SettingsUIButton.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+
+namespace Infrastructure {
+
+Engine::Task<> Flow::StartAsync(Engine::CancellationToken) {
+    Engine::CancellationToken token = startCts_.Token();
+    try {
+        co_await StartStepsAsync(token);
+    } catch (const Engine::OperationCancelled&) {
+        if (!token.IsCancelled()) throw;
+    }
+}
+
+Engine::Task<> SceneFlow::StartStepsAsync(Engine::CancellationToken token) {
+    AppLoggerService::I().BeginLoadingTimer();
+    leaving_ = Get<SceneLoadController>().SubscribeProcessBeginAsync(
+        [this](std::string, SceneLoadMode) { return DeinitializeSystemsAsync(); });
+    return StartSceneAsync(std::move(token));
+}
+
+void SceneFlow::ShowDifficulty(Features::Level::LevelDifficulty difficulty) {
+    const auto& skins = Get<ConfigProvider>().Get<Features::Level::DifficultySkinConfiguration>();
+    Get<MainUIProvider>().Hud().Part<SettingsUIButton>().SetDifficultySkin(
+        skins.GetDifficultySkin(difficulty).settingsButton);
+}
+
+void SceneFlow::AppLogComplete(std::string_view sceneName) {
+    const auto& levels = Get<Features::Level::LevelService>();
+    AppLoggerService::I().CompleteLoadingTimer(levels.CurrentLevelNumber(), sceneName,
+                                               levels.GetCurrentLevelId());
+    Get<AnalyticSender>().TrackAppLoaded();
+    Get<BannerService>().BeginScene(sceneName);
+}
+
+Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {
+    if (isDeinitializing_) co_return;
+    isDeinitializing_ = true;
+    CancelStart();
+    leaving_.Dispose();
+    if (AudioService::Exists()) AudioService::I()->StopMusic();
+    Get<PopupService>().CloseActivePopups();
+    Get<BannerService>().EndScene();
+    OnLeave();
+    co_await Registry().DeinitializeAsync({});
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,60 @@
+// What the flows of the three scenes have in common. A flow knows every service and nobody knows the flows:
+// it asks for what it calls by its class, and its start reads like the list of what happens.
+//
+// The menu's and the level's flows also share their ends: a change of scene cancels a start that still runs,
+// and waits until the scene has torn itself down.
+#pragma once
+
+#include "engine/container/EntryPoints.h"
+#include "engine/scene/SceneObject.h"
+#include "quarrow/core/systems/SystemsRegistry.h"
+#include "quarrow/words/LevelWords.h"
+
+namespace Infrastructure {
+
+class Flow : public Engine::IAsyncStartable {
+public:
+    explicit Flow(Engine::Scope& services) : services_(services) {}
+
+    // Ends quietly when the start is cancelled.
+    Engine::Task<> StartAsync(Engine::CancellationToken) final;
+
+protected:
+    virtual Engine::Task<> StartStepsAsync(Engine::CancellationToken token) = 0;
+    void CancelStart() { startCts_.Cancel(); }
+
+    template <class T>
+    T& Get() {
+        return services_.Resolve<T>();
+    }
+
+private:
+    Engine::Scope& services_;
+    Engine::CancellationSource startCts_;
+};
+
+class SceneFlow : public Flow {
+public:
+    SceneFlow(SystemsRegistryControllerScoped& registry, Engine::Scope& services)
+        : Flow(services), registry_(registry) {}
+
+protected:
+    SystemsRegistryControllerScoped& Registry() { return registry_; }
+    virtual Engine::Task<> StartSceneAsync(Engine::CancellationToken token) = 0;
+    // While the scene's services still run.
+    virtual void OnLeave() {}
+    // The settings button wears the colour of hard levels.
+    void ShowDifficulty(Features::Level::LevelDifficulty difficulty);
+    // The player sees the scene: ends the load-time report.
+    void AppLogComplete(std::string_view sceneName);
+
+private:
+    Engine::Task<> StartStepsAsync(Engine::CancellationToken token) final;
+    Engine::Task<> DeinitializeSystemsAsync();
+
+    SystemsRegistryControllerScoped& registry_;
+    Engine::Subscription leaving_;
+    bool isDeinitializing_ = false;
+};
+
+}  // namespace Infrastructure

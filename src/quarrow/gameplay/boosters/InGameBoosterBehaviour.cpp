@@ -1,0 +1,36 @@
+#include "quarrow/gameplay/boosters/InGameBoosterBehaviour.h"
+
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/economy/boosters/BoosterModel.h"
+#include "quarrow/gameplay/boosters/BoostersPanelHud.h"
+
+namespace Features::Boosters {
+
+void InGameBoosterBehaviour::Apply() {
+    model_.Decrease();
+    Infrastructure::AudioService::I()->PlaySfx(Infrastructure::SfxType::BoosterButton, false);
+    Begin(model_.Data().durationSec, false);
+}
+
+void InGameBoosterBehaviour::ApplyRestore(float seconds) {
+    Begin(seconds, true);
+}
+
+void InGameBoosterBehaviour::Begin(float seconds, bool isRestored) {
+    currentTime_ = seconds;
+    view_.SetRunning(true);
+    ActionsOnApply(isRestored);
+}
+
+void InGameBoosterBehaviour::Tick(float dt) {
+    currentTime_ -= dt;
+    view_.SetProgress(currentTime_ / model_.Data().durationSec);
+    ActionsOnTick(dt);
+}
+
+void InGameBoosterBehaviour::Unapply() {
+    view_.SetRunning(false);
+    ActionsOnUnapply();
+}
+
+}  // namespace Features::Boosters

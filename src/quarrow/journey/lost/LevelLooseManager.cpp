@@ -1,0 +1,251 @@
+#include "quarrow/journey/lost/LevelLooseManager.h"
+
+#include "engine/base/Random.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/config/FeatureUnlockConfiguration.h"
+#include "quarrow/core/input/InputService.h"
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/economy/warnings/ShopDoor.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/session/LevelSessionData.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/gameplay/tasks/LevelTaskManager.h"
+#include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
+#include "quarrow/journey/lost/ResurrectConfig.h"
+#include "quarrow/journey/lost/ResurrectPopup.h"
+#include "quarrow/journey/won/LevelCompleteManager.h"
+#include "quarrow/live_events/competition/CompetitionManager.h"
+#include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
+#include "quarrow/live_events/reward_track/RewardTrackCollectController.h"
+#include "quarrow/live_events/win_streak/WinStreakConfig.h"
+#include "quarrow/live_events/win_streak/WinStreakStateController.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/words/LevelEvents.h"
+#include "quarrow/words/OfferWords.h"
+
+namespace Features::Level {
+
+using namespace Infrastructure;
+using Economy::CurrencyData;
+using Economy::CurrencyType;
+
+LevelLooseManager::LevelLooseManager(
+    const ConfigProvider& configProvider, const LevelService& levelService,
+    LevelTimeManager& levelTimeManager, LevelTaskManager& levelTaskManager,
+    const LevelCompleteManager& levelCompleteManager, Economy::Wallet& wallet,
+    Economy::LifeController& lifeController, Economy::LifeUiController& lifeUiController,
+    SuperSpeed::SuperSpeedController& superSpeedController,
+    const WinStreak::WinStreakStateController& winStreak,
+    const RewardTrack::RewardTrackCollectController& rewardTrack,
+    LavaQuest::LavaQuestStateController& lavaQuest, LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
+    const Competition::CompetitionManager& competition, Boosters::PreBoosterInGamePopupController& retryPopup,
+    const ShopUi::ShopDoor& shopDoor, PopupService& popupService, InputService& input, Engine::Random& random,
+    Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent,
+    Events::LevelFinishEvent& levelFinishEvent)
+    : configProvider_(configProvider),
+      levelService_(levelService),
+      levelTimeManager_(levelTimeManager),
+      levelTaskManager_(levelTaskManager),
+      levelCompleteManager_(levelCompleteManager),
+      wallet_(wallet),
+      lifeController_(lifeController),
+      lifeUiController_(lifeUiController),
+      superSpeedController_(superSpeedController),
+      winStreak_(winStreak),
+      rewardTrack_(rewardTrack),
+      lavaQuest_(lavaQuest),
+      lavaQuestPopups_(lavaQuestPopups),
+      competition_(competition),
+      retryPopup_(retryPopup),
+      shopDoor_(shopDoor),
+      popupService_(popupService),
+      input_(input),
+      random_(random),
+      deathEvent_(deathEvent),
+      collectItemEvent_(collectItemEvent),
+      levelFinishEvent_(levelFinishEvent) {}
+
+void LevelLooseManager::RestoreSessionState(const LevelSessionData& sessionData) {
+    attempt_ = {sessionData.loseReason, sessionData.loseCounter, sessionData.currencyResurrectNumber};
+}
+void LevelLooseManager::SaveSessionState(LevelSessionData& sessionData) {
+    sessionData.loseReason = attempt_.reason;
+    sessionData.loseCounter = attempt_.loseCounter;
+    sessionData.currencyResurrectNumber = attempt_.currencyResurrectNumber;
+}
+
+void LevelLooseManager::Initialize() {
+    subscriptions_ += deathEvent_.Subscribe([this] {
+        attempt_.reason = deathEvent_.reason;
+        HandleDeath();
+    });
+    subscriptions_ +=
+        collectItemEvent_.Subscribe([this](const CollectableItem* item) { ReactOnDamage(*item); });
+    lifeUiController_.RegisterLostItems([this] { return GetLostItems(); });
+}
+
+void LevelLooseManager::Deinitialize() {
+    subscriptions_.Clear();
+    tasks_.Clear();
+    lifeUiController_.RegisterLostItems({});
+}
+
+void LevelLooseManager::ReactOnDamage(const CollectableItem& item) {
+    if (item.Group() != ItemGroup::Damage) return;
+    input_.DisableInput();
+    if (item.Type() == CollectableType::Bomb) AudioService::I()->PlaySfx(SfxType::BombExplode, false);
+}
+
+void LevelLooseManager::HandleDeath() {
+    // Whoever has won can't die any more.
+    if (isLost_ || levelTaskManager_.IsCompleted()) return;
+    AudioService::I()->PauseMusic();
+    bool isForgiven = attempt_.reason == LoseReason::Bomb && lifeController_.BombResurrectAvailable() &&
+                      configProvider_.Get<FeatureUnlockConfiguration>().FirstBombResurrectPopupUnlocked();
+    const CurrencyResurrectData* offer = configProvider_.Get<ResurrectConfig>().GetCurrencyResurrectData(
+        attempt_.reason, levelService_.GetCurrentLevelData().difficulty, attempt_.currencyResurrectNumber);
+    if (isForgiven) {
+        tasks_.Run(OpenFirstBombResurrectPopupAsync());
+    } else if (offer) {
+        tasks_.Run(OpenResurrectPopupAsync(*offer));
+    } else {
+        OnDeclineResurrect();
+    }
+}
+
+Engine::Task<> LevelLooseManager::OpenFirstBombResurrectPopupAsync() {
+    firstBombResurrectPopup_ = co_await popupService_.GetAsync<FirstBombResurrectPopup>();
+    firstBombResurrectPopup_->SetUp([this] { OnFirstBombResurrect(); });
+    firstBombResurrectPopup_->Initialize();
+    firstBombResurrectPopup_->Open();
+    AudioService::I()->PlaySfx(SfxType::ResurrectOpen, false);
+    OnResurrectPending.Raise();
+}
+
+Engine::Task<> LevelLooseManager::OpenResurrectPopupAsync(const CurrencyResurrectData& row) {
+    CurrencyResurrectData offer = row;
+    const CurrencyData* currency = configProvider_.Get<Economy::CurrencyConfig>().TryGet(offer.currency);
+    resurrectPopup_ = co_await popupService_.GetAsync<ResurrectPopup>();
+    ResurrectPopup::Offer shown{.loseReason = attempt_.reason,
+                                .addedSeconds = offer.resurrectAddedSeconds,
+                                .currencyIcon = currency ? currency->iconName : "",
+                                .price = offer.price,
+                                .buyCallback = [this, offer] { OnBuyResurrect(offer); },
+                                .closeCallback = [this] { OnDeclineResurrect(); }};
+    if (const RewardResurrectData* reward = FindRewardOffer()) {
+        shown.addedSecondsWithAd = reward->resurrectAddedSeconds;
+        shown.rewardCallback = [this, seconds = reward->resurrectAddedSeconds] {
+            OnRewardedAdsResurrect(seconds);
+        };
+    }
+    resurrectPopup_->SetUp(std::move(shown), GetLostItems());
+    resurrectPopup_->Initialize();
+    resurrectPopup_->Open();
+    AudioService::I()->PlaySfx(SfxType::ResurrectOpen, false);
+    OnResurrectPending.Raise();
+}
+
+const RewardResurrectData* LevelLooseManager::FindRewardOffer() const {
+    if (!lifeController_.RewardedResurrectAvailable()) return nullptr;
+    const RewardResurrectData* row = configProvider_.Get<ResurrectConfig>().GetRewardResurrectData(
+        attempt_.reason, levelService_.GetCurrentLevelData().difficulty, attempt_.loseCounter);
+    return row && random_.Range(1, 101) <= row->rewardChance ? row : nullptr;
+}
+
+void LevelLooseManager::OnRewardedAdsResurrect(int addedSeconds) {
+    lifeController_.UseRewardedResurrect();
+    ++attempt_.loseCounter;
+    Resurrect(addedSeconds);
+    resurrectPopup_->Close();
+}
+
+void LevelLooseManager::OnBuyResurrect(const CurrencyResurrectData& offer) {
+    if (!wallet_.IsEnough(offer.currency, offer.price)) {
+        shopDoor_.HandleNotEnough(offer.currency, PurchaseSystem::ShopOpenSource::ResurrectAttempt);
+        return;
+    }
+    wallet_.Decrease(offer.currency, offer.price, Economy::Reason::Out::Resurrect);
+    ++attempt_.loseCounter;
+    ++attempt_.currencyResurrectNumber;
+    Resurrect(offer.resurrectAddedSeconds);
+    resurrectPopup_->Close();
+}
+
+void LevelLooseManager::OnFirstBombResurrect() {
+    lifeController_.UseBombResurrect();
+    Resurrect(0);
+    firstBombResurrectPopup_->Close();
+}
+
+void LevelLooseManager::Resurrect(int addedSeconds) {
+    if (attempt_.reason == LoseReason::Timer) levelTimeManager_.AddTimeOnResurrect(addedSeconds);
+    input_.EnableInput();
+    OnResurrectComplete.Raise();
+    levelTaskManager_.HandleRevival();
+    AudioService::I()->UnpauseMusic();
+}
+
+void LevelLooseManager::OnDeclineResurrect() {
+    isLost_ = true;
+    levelTimeManager_.StopTimer(false);
+    input_.DisableInput();
+    tasks_.Run(LoseLevelAsync());
+}
+
+Engine::Task<> LevelLooseManager::LoseLevelAsync() {
+    lavaQuest_.ScheduleActionLoose();
+    co_await lavaQuestPopups_.PlayScheduledActionAsync();
+    levelFinishEvent_.ExecuteWithFail(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(),
+                                      attempt_.reason, levelService_.GetCurrentLevelData().difficulty,
+                                      levelService_.CurrentLevelLoseCount());
+    superSpeedController_.HandleLevelFinish(false);
+    lifeController_.LoseLife();
+    retryPopup_.ShowPopup();
+    AudioService::I()->PlaySfx(SfxType::LooseOpen, false);
+}
+
+std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
+    const auto& settings = configProvider_.Get<LostItemSettings>();
+    const auto& texts = LocalizationService::I();
+    std::vector<LostItemData> items;
+    auto add = [&](LostItemType type, std::string icon, std::string_view title, std::string slotText) {
+        const LostItemSettingData* row = settings.GetLostItemSettingData(type);
+        if (!row) return;
+        auto place = std::ranges::upper_bound(items, row->priority, {}, &LostItemData::priority);
+        items.insert(place, {type, std::move(icon), texts.Get(title), std::move(slotText), row->needCross,
+                             row->priority});
+    };
+    using namespace LocKeys::ResurrectPopup;
+    add(LostItemType::Coins, "coin", LostCoins, std::to_string(levelCompleteManager_.GetButtonCoins()));
+    const int streak = winStreak_.CurrentLevel(), treats = rewardTrack_.CollectedCount();
+    if (streak > 0)
+        add(LostItemType::Winstreaks, winStreak_.GetWinStreakData(streak).iconName, LostWinstreak, "");
+    if (treats > 0) {
+        add(LostItemType::RewardTrackItem,
+            configProvider_.Get<CollectablesConfig>().IconName(rewardTrack_.TargetItemType()),
+            LostRewardTrack, std::to_string(treats * levelCompleteManager_.GetTreatMultiplier()));
+    }
+    // Next to these a life is no loss to speak of.
+    if (streak == 0 && treats == 0) add(LostItemType::Lives, "life-broken", LostLives, "1");
+    if (superSpeedController_.IsSuperSpeedActive())
+        add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
+    if (lavaQuest_.IsFeatureEnabled() && lavaQuest_.IsStartedState()) {
+        add(LostItemType::LavaQuest, "lava-quest", LostLavaQuest,
+            fmt::format("{}/{}", lavaQuest_.CurrentStepIdx() + 1, lavaQuest_.MaxStepIdx()));
+    }
+    if (const int factor = competition_.GetMultiplierState().multiplierCurNum; factor > 1) {
+        add(LostItemType::CompetitionWinstreak, "competition", LostCompetitionWinstreak,
+            fmt::format("x{}", factor));
+    }
+    return items;
+}
+
+}  // namespace Features::Level

@@ -1,0 +1,129 @@
+#include "quarrow/journey/lost/ResurrectPopup.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/economy/ads/RewardAdsButton.h"
+#include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::Level {
+
+using namespace Infrastructure;
+
+void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostItems) {
+    const auto& texts = LocalizationService::I();
+    offer_ = std::move(offer);
+    bool isBomb = offer_.loseReason == LoseReason::Bomb;
+    pieces_.headerTxt->SetText(
+        texts.Get(isBomb ? LocKeys::ResurrectPopup::HeaderBomb : LocKeys::ResurrectPopup::HeaderTime));
+    pieces_.conditionIcon->SetPicture(isBomb ? "bomb" : "time-up");
+    pieces_.conditionTxt->SetText(isBomb ? texts.Get(LocKeys::ResurrectPopup::BombCondition) : "");
+    pieces_.addTimeSign->Object().SetActive(!isBomb);
+    pieces_.addTimeSign->SetText(
+        texts.Get(LocKeys::ResurrectPopup::TimeCondition, std::to_string(offer_.addedSeconds)));
+    pieces_.buyButton->SetText(fmt::format("{}  <sprite name={}> {}", texts.Get(LocKeys::ResurrectPopup::Btn),
+                                           offer_.currencyIcon, offer_.price));
+    OfferAdvertisement();
+    SetLostItems(lostItems);
+
+    page_ = 0;
+    moveTween_.Kill();
+    auto& root = pieces_.pageRoot->Rectangle();
+    root.SetAnchoredPosition({0, root.AnchoredPosition().y});
+}
+
+void ResurrectPopup::OfferAdvertisement() {
+    const auto& texts = LocalizationService::I();
+    if (!offer_.rewardCallback) {
+        pieces_.rewardAdsButton->Withdraw();
+        return;
+    }
+    bool isSameTime = offer_.addedSecondsWithAd == offer_.addedSeconds;
+    pieces_.rewardAdsButton->Offer(AdsKeys::Rewarded::Resurrect,
+                                   isSameTime ? texts.Get(LocKeys::ResurrectPopup::AdsButton)
+                                              : texts.Get(LocKeys::ResurrectPopup::AdsButtonTime,
+                                                          std::to_string(offer_.addedSecondsWithAd)),
+                                   offer_.rewardCallback);
+}
+
+void ResurrectPopup::SetLostItems(const std::vector<LostItemData>& lostItems) {
+    const auto& texts = LocalizationService::I();
+    bool losesLife = std::ranges::any_of(
+        lostItems, [](const LostItemData& item) { return item.lostItemType == LostItemType::Lives; });
+    auto name = [&](size_t i) { return i < lostItems.size() ? lostItems[i].name : std::string(); };
+    pieces_.willLooseTxt->SetText(losesLife ? texts.Get(LocKeys::ResurrectPopup::LooseItem, name(0), name(1))
+                                            : texts.Get(LocKeys::ResurrectPopup::LoseAllAchievements));
+    pieces_.lostItems->Show(lostItems);
+}
+
+void ResurrectPopup::OnInitialize() {
+    pieces_.coins->Initialize();
+    buying_ = pieces_.buyButton->OnClick.Subscribe([this] {
+        if (offer_.buyCallback) offer_.buyCallback();
+    });
+    watching_ = pieces_.rewardAdsButton->OnPlaying.Subscribe([this](bool isPlaying) {
+        pieces_.buyButton->SetInteractable(!isPlaying);
+        pieces_.closeButton->SetInteractable(!isPlaying);
+    });
+}
+
+void ResurrectPopup::OnDeinitialize() {
+    moveTween_.Kill();
+    buying_.Dispose();
+    watching_.Dispose();
+    pieces_.coins->Deinitialize();
+}
+
+void ResurrectPopup::OnBeginOpen() {
+    pieces_.buyButton->SetInteractable(true);
+    pieces_.closeButton->SetInteractable(true);
+    pieces_.coins->OnActivate();
+}
+void ResurrectPopup::OnBeginClose() {
+    pieces_.coins->OnDeactivate();
+}
+
+void ResurrectPopup::SubscribeButtons() {
+    closing_ = pieces_.closeButton->OnClick.Subscribe([this] { CloseClicked(); });
+}
+
+void ResurrectPopup::CloseClicked() {
+    if (page_ == 0) {
+        page_ = 1;
+        MoveRoot();
+        return;
+    }
+    Close();
+    if (offer_.closeCallback) offer_.closeCallback();
+}
+
+void ResurrectPopup::MoveRoot() {
+    constexpr float MoveDuration = 0.35f;
+    auto& root = pieces_.pageRoot->Rectangle();
+    moveTween_.Kill();
+    moveTween_ = BroTween::AnchoredPosition(root, Engine::Vec2(-root.Size().x, root.AnchoredPosition().y),
+                                            MoveDuration)
+                     .SetEase(Ease::InOutQuad)
+                     .SetUpdate(true)
+                     .Play();
+}
+
+ResurrectPopup& BuildResurrectPopup(Engine::SceneObject& popup) {
+    return popup.Add<ResurrectPopup>(ResurrectPopup::LayOut(popup));
+}
+
+void FirstBombResurrectPopup::OnInitialize() {
+    const auto& texts = LocalizationService::I();
+    pieces_.headerTxt->SetText(texts.Get(LocKeys::FirstBombResurrectPopup::Header));
+    pieces_.descriptionTxt->SetText(texts.Get(LocKeys::FirstBombResurrectPopup::Description));
+    pieces_.continueBtn->SetText(texts.Get(LocKeys::FirstBombResurrectPopup::Button));
+    click_ = pieces_.continueBtn->OnClick.Subscribe([this] {
+        if (callback_) callback_();
+    });
+}
+
+FirstBombResurrectPopup& BuildFirstBombResurrectPopup(Engine::SceneObject& popup) {
+    return popup.Add<FirstBombResurrectPopup>(FirstBombResurrectPopup::LayOut(popup));
+}
+
+}  // namespace Features::Level

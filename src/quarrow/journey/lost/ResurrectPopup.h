@@ -1,0 +1,99 @@
+// The offer to play on after a death, for coins or for an advertisement. Its cross first shows what giving up
+// costs; only the cross on that second page declines.
+#pragma once
+
+#include "quarrow/journey/lost/LostItems.h"
+#include "quarrow/toolkit/popups/PopupBase.h"
+#include "quarrow/toolkit/tweens/BroTweenSafe.h"
+#include "quarrow/words/LevelWords.h"
+
+namespace Infrastructure {
+class GameButton;
+class Icon;
+class RewardAdsButton;
+class Sign;
+}  // namespace Infrastructure
+namespace Features::Economy {
+class CurrencyUIController;
+class Wallet;
+}  // namespace Features::Economy
+
+namespace Features::Level {
+
+class ResurrectPopup final : public Infrastructure::PopupBase {
+public:
+    struct Pieces {
+        Engine::Ref<Engine::Text> headerTxt, conditionTxt, willLooseTxt;
+        Engine::Ref<Infrastructure::Icon> conditionIcon;
+        Engine::Ref<Infrastructure::Sign> addTimeSign;
+        Engine::Ref<LostItemsRow> lostItems;
+        Engine::Ref<Infrastructure::GameButton> buyButton, closeButton;
+        Engine::Ref<Infrastructure::RewardAdsButton> rewardAdsButton;
+        Engine::Ref<Engine::SceneObject> pageRoot;  // two pages side by side
+        Engine::Ref<Economy::CurrencyUIController> coins;
+    };
+    // What it looks like: ResurrectPopupLayout.cpp.
+    static Pieces LayOut(Engine::SceneObject& popup);
+
+    explicit ResurrectPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+
+    struct Offer {
+        LoseReason loseReason{};
+        int addedSeconds = 0;  // shown when time was up
+        std::string currencyIcon;
+        int price = 0;
+        std::function<void()> buyCallback;
+        std::function<void()> closeCallback;  // declined
+        // For an advertisement; without a callback there is no such offer.
+        int addedSecondsWithAd = 0;
+        std::function<void()> rewardCallback;
+    };
+    // Anew for every death; begins on the first page.
+    void SetUp(Offer offer, const std::vector<LostItemData>& lostItems);
+
+private:
+    void OnInitialize() override;
+    void OnDeinitialize() override;
+    void OnBeginOpen() override;
+    void OnBeginClose() override;
+    void SubscribeButtons() override;
+    void UnsubscribeButtons() override { closing_.Dispose(); }
+
+    void OfferAdvertisement();
+    void SetLostItems(const std::vector<LostItemData>& lostItems);
+    void CloseClicked();
+    void MoveRoot();
+
+    Pieces pieces_;
+    Offer offer_;
+    int page_ = 0;
+    Infrastructure::BroTweenSafe moveTween_;
+    Engine::Subscription buying_, closing_, watching_;
+};
+
+ResurrectPopup& BuildResurrectPopup(Engine::SceneObject& popup);
+
+// The very first bomb is forgiven.
+class FirstBombResurrectPopup final : public Infrastructure::PopupBase {
+public:
+    struct Pieces {
+        Engine::Ref<Engine::Text> headerTxt, descriptionTxt;
+        Engine::Ref<Infrastructure::GameButton> continueBtn;
+    };
+    static Pieces LayOut(Engine::SceneObject& popup);
+
+    explicit FirstBombResurrectPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+    void SetUp(std::function<void()> callback) { callback_ = std::move(callback); }
+
+private:
+    void OnInitialize() override;
+    void OnDeinitialize() override { click_.Dispose(); }
+
+    Pieces pieces_;
+    std::function<void()> callback_;
+    Engine::Subscription click_;
+};
+
+FirstBombResurrectPopup& BuildFirstBombResurrectPopup(Engine::SceneObject& popup);
+
+}  // namespace Features::Level

@@ -1,0 +1,75 @@
+#include "engine/ui/RectMask.h"
+#include "quarrow/economy/ads/RewardAdsButton.h"
+#include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/journey/lost/ResurrectPopup.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::Level {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+namespace {
+
+constexpr Vec2 PageSize{788, 460};
+
+SceneObject& AddPageAt(SceneObject& root, const char* name, float column) {
+    SceneObject& page = Place(root.AddChild(name)).Size(PageSize).In(Spot::Left, {column * PageSize.x, 0});
+    return page;
+}
+
+Text& AddLine(SceneObject& page, Vec2 at, float height) {
+    Text& text = AddText(page, {}, {.weight = Style::SemiBold});
+    Place(text).Size(740, height).On(at);
+    return text;
+}
+
+}  // namespace
+
+ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
+    SceneObject& content = AddPopupContent(popup);
+    Tray& tray = AddTray(content, {.size = {900, 880}, .tone = Tone::Red});
+    Pieces pieces;
+    pieces.headerTxt = tray.Title();
+    pieces.closeButton = tray.Close();
+
+    SceneObject& window = Place(tray.Object().AddChild("Pages")).Size(PageSize).In(Spot::Top, {0, -110});
+    window.Add<RectMask>();
+    SceneObject& root = Place(window.AddChild("PageRoot")).Fill();
+    pieces.pageRoot = root;
+    SceneObject& offer = AddPageAt(root, "Offer", 0);
+    Hole& hole = AddHole(offer, 300, {});
+    Place(hole).On({0.5f, 0.6f});
+    pieces.conditionIcon = AddIcon(hole.Object(), {}, 230);
+    pieces.conditionTxt = AddLine(offer, {0.5f, 0.12f}, 80);
+    pieces.addTimeSign = AddFlag(offer, {}, Tone::Green);
+    Place(*pieces.addTimeSign).On({0.5f, 0.2f});
+
+    SceneObject& losses = AddPageAt(root, "Losses", 1);
+    pieces.willLooseTxt = AddLine(losses, {0.5f, 0.8f}, 130);
+    pieces.lostItems = AddLostItemsRow(losses);
+    Place(*pieces.lostItems).On({0.5f, 0.35f});
+
+    pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
+    pieces.buyButton->Object().SetName("BuyButton");
+    Place(*pieces.buyButton).In(Spot::Bottom, {0, Style::TrayFootPadding});
+    pieces.rewardAdsButton = AddRewardAdsButton(tray);
+
+    pieces.coins = Economy::AddCurrencyCounter(content, Economy::CurrencyType::Coins);
+    Place(*pieces.coins).In(Spot::TopRight, {-Style::ScreenEdge, -Style::ScreenEdge});
+    return pieces;
+}
+
+FirstBombResurrectPopup::Pieces FirstBombResurrectPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red, .hasClose = false});
+    Pieces pieces;
+    pieces.headerTxt = tray.Title();
+    AddIcon(tray.Object(), "life-broken", 280);
+    pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
+    Place(*pieces.descriptionTxt).Size(740, 150);
+    pieces.continueBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
+    return pieces;
+}
+
+}  // namespace Features::Level

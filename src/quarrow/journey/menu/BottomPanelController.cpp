@@ -1,0 +1,96 @@
+#include "quarrow/journey/menu/BottomPanelController.h"
+
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/journey/before_level/PreBoostersPopup.h"
+#include "quarrow/journey/menu/BottomPanelBase.h"
+#include "quarrow/journey/menu/TeamScreen.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/shop/ShopController.h"
+#include "quarrow/shop/ShopPopup.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace Features::MainMenu {
+
+using Infrastructure::PopupState;
+
+BottomPanelController::BottomPanelController(Infrastructure::PopupService& popupService,
+                                             const Infrastructure::ConfigProvider& configProvider,
+                                             TeamUiController& teamUiController,
+                                             ShopUi::ShopController& shopController,
+                                             const Infrastructure::MainUIProvider& mainUIProvider,
+                                             Infrastructure::AnalyticSender& analyticSender)
+    : popupService_(popupService),
+      config_(configProvider.Get<BottomPanelConfiguration>()),
+      teamUiController_(teamUiController),
+      shopController_(shopController),
+      bottomPanel_(mainUIProvider.BottomPanel()),
+      analyticSender_(analyticSender),
+      actionMap_{{BUTTON_PLAY, &BottomPanelController::GoToPlay},
+                 {BUTTON_SHOP, &BottomPanelController::GoToShop},
+                 {BUTTON_TEAM, &BottomPanelController::GoToTeam}} {}
+
+void BottomPanelController::Initialize() {
+    bottomPanel_.Object().SetActive(config_.IsEnabled());
+    bottomPanel_.Clear();
+    for (const BottomPanelButtonData& data : config_.Buttons()) {
+        if (data.id == BUTTON_SHOP && !shopController_.HasOffers()) continue;
+        auto action = actionMap_.find(data.id);
+        if (action == actionMap_.end()) {
+            Engine::Log::Warning(
+                "[BottomPanelController] No action for the tab '{}' of BottomPanelConfiguration; it is left "
+                "out.",
+                data.id);
+            continue;
+        }
+        bottomPanel_.CreateButton(data, [this, go = action->second] { (this->*go)(); });
+    }
+    bottomPanel_.SetButtonNotifierActive(BUTTON_SHOP, shopController_.HasNews());
+    GoToPlay();
+    popupStates_ = popupService_.OnChangeState.Subscribe(
+        [this](const Infrastructure::PopupBase& popup, PopupState state) { OnPopupState(popup, state); });
+}
+
+void BottomPanelController::Deinitialize() {
+    popupStates_.Dispose();
+    bottomPanel_.Clear();
+    bottomPanel_.Object().SetActive(false);
+}
+
+void BottomPanelController::GoToPlay() {
+    bottomPanel_.ToggleButton(BUTTON_PLAY);
+    teamUiController_.CloseTeamPopup();
+    shopController_.CloseShopPopup();
+    analyticSender_.TrackScreen("main_screen");
+}
+
+void BottomPanelController::GoToTeam() {
+    bottomPanel_.ToggleButton(BUTTON_TEAM);
+    shopController_.CloseShopPopup();
+    teamUiController_.ShowTeamPopup();
+    analyticSender_.TrackScreen("team_screen");
+}
+
+void BottomPanelController::GoToShop() {
+    bottomPanel_.SetButtonNotifierActive(BUTTON_SHOP, false);
+    bottomPanel_.ToggleButton(BUTTON_SHOP);
+    teamUiController_.CloseTeamPopup();
+    shopController_.ShowShopPopup(Infrastructure::PurchaseSystem::OpeningMethod::Yourself,
+                                  Infrastructure::PurchaseSystem::ShopOpenSource::BottomPanel, false);
+    analyticSender_.TrackScreen("shop_screen");
+}
+
+void BottomPanelController::OnPopupState(const Infrastructure::PopupBase& popup, PopupState state) {
+    const bool isBeforeALevel = dynamic_cast<const Boosters::PreBoostersPopup*>(&popup);
+    if (isBeforeALevel && state == PopupState::BeginOpen) GoToPlay();
+    auto* shop = dynamic_cast<const ShopUi::ShopPopup*>(&popup);
+    const char* tab = shop && shop->IsScreen()                  ? BUTTON_SHOP
+                      : dynamic_cast<const TeamScreen*>(&popup) ? BUTTON_TEAM
+                                                                : nullptr;
+    if (!tab) return;
+    if (state == PopupState::BeginOpen) bottomPanel_.ToggleButton(tab);
+    if (state == PopupState::BeginClose && bottomPanel_.IsToggled(tab))
+        bottomPanel_.ToggleButton(BUTTON_PLAY);
+}
+
+}  // namespace Features::MainMenu

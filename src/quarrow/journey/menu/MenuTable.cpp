@@ -1,0 +1,161 @@
+#include "quarrow/journey/menu/MenuTable.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/assets/ModelLibrary.h"
+#include "engine/scene/World.h"
+#include "quarrow/gameplay/level_data/LevelData.h"
+#include "quarrow/gameplay/table/LevelTableSkins.h"
+#include "quarrow/gameplay/table/TableShape.h"
+
+namespace Features::MainMenu {
+
+using namespace Engine;
+using namespace LevelConfiguration;
+
+namespace {
+
+constexpr float HoleRadius = 2.2f;
+constexpr int UsualRows = 8;
+constexpr float SquareSize = 2.1f;
+constexpr int RingCount = 20, RingStep = 7;  // the next to hop stands so many places on
+constexpr float RingRadius = 3.1f, RingSize = 0.78f;
+constexpr float LittleSize = 0.88f;
+constexpr float HopEvery = 1.5f, HopTime = 0.75f, AwayTime = 0.6f, GrowTime = 0.35f;
+
+// Big treats lie in the corners; little things stand in the ring and in two heaps.
+using LittleKinds = std::array<std::string, 3>;  // ring, heap at the back, heap in front
+struct Laying {
+    const char* corners[4];  // back left and right, front left and right
+    const char* littleKinds[3];
+};
+constexpr Laying Layings[] = {
+    {{"CakeCandlesSmile", "RobotSmile", "BurgerSmile", "IcecreamCupSmile"},
+     {"StrawberrySmile", "LemonSmile", "CookieLightSmile"}},
+    {{"PineAppleSmile", "PopcornSmile", "TacosSmile", "CakePieceSmile"},
+     {"CherrySmile", "BlueberrySmile", "DonutPinkSmile"}},
+    {{"TeapotBlueSmile", "CakeSmile", "CroissantSmile", "DuckSmile"},
+     {"MacaronPinkSmile", "MacaronGreenSmile", "CupYellowSmile"}},
+};
+constexpr const char* Eaten[] = {"PineAppleSmile", "DonutChocolateSmile", "StrawberrySmile",
+                                 "CookieLightSmile"};
+
+// What the level asks for. Where that is less than three kinds, others fill in.
+LittleKinds LittleKindsOf(const LevelData& level, const Laying& laying) {
+    LittleKinds kinds;
+    std::ranges::copy(laying.littleKinds, kinds.begin());
+    std::vector<CollectableType> tasks;
+    LevelUtil::TryGetTasks(level.id, level.taskJson, tasks);
+    for (size_t i = 0; i < std::min(tasks.size(), kinds.size()); ++i) kinds[i] = EnumName(tasks[i]);
+    return kinds;
+}
+
+// A place in the ring: its fruit hops into the hole, and after a while another one grows there.
+struct RingMoment {
+    float hop = 0, size = 1;
+};
+RingMoment MomentAt(float time) {
+    if (time < 0) return {};  // the first round has not come so far
+    if (time < HopTime) return {.hop = time / HopTime};
+    float grown = std::clamp((time - HopTime - AwayTime) / GrowTime, 0.0f, 1.0f);
+    return {.size = grown * (1 + 1.2f * (1 - grown))};
+}
+
+}  // namespace
+
+void MenuTable::SetUpView() {
+    view.camera.position = {0, 20, -9};
+    view.camera.rotation = FromEuler({69.5f, 0, 0});
+    world.opening = {.radius = HoleRadius};
+    for (const char* kind : Eaten) {
+        if (const Model* model = models_->Find(kind)) eaten_.emplace_back(world, *model);
+    }
+}
+
+void MenuTable::BuildTable(int rows, LevelTableSkin skin) {
+    if (rows == rows_ && skin == skin_) return;
+    rows_ = rows;
+    skin_ = skin;
+    table_.clear();
+    const LevelTableSkinConfiguration skins;
+    const LevelTableModelMap pieces;
+    const LevelTableSkinData* materials = skins.GetLevelTableSkinData(skin);
+    if (!materials) materials = skins.GetLevelTableSkinData(LevelTableSkin::Blue);
+    const std::vector<std::string_view> squares(static_cast<size_t>(rows), "XXXXXX");
+    for (const TableElementData& data : MakeTable("Menu", squares, SquareSize).jsonObject.elementData) {
+        RenderSurface& piece = table_.emplace_back(world, pieces.Find(data.model), materials->Of(data.type));
+        piece.SetPose(glm::translate(Mat4(1), data.localPosition.ToVector3()) *
+                      glm::mat4_cast(data.localRotation.ToQuaternion()) *
+                      glm::scale(Mat4(1), data.localScale.ToVector3()));
+    }
+}
+
+void MenuTable::Put(std::string_view kind, Vec2 place, float size, float turn) {
+    const Model* model = models_->Find(kind);
+    if (!model) return;
+    treats_.emplace_back(world, *model).SetPose({place.x, 0, place.y}, FromEuler({0, turn, 0}), Vec3(size));
+}
+
+void MenuTable::PutHeap(std::string_view kind, Vec2 middle) {
+    Put(kind, middle, LittleSize, 0);
+    for (int i = 0; i < 6; ++i) {
+        float angle = static_cast<float>(i) * Pi / 3;
+        Put(kind, middle + LittleSize * Vec2(std::cos(angle), std::sin(angle)), LittleSize, 0);
+    }
+}
+
+void MenuTable::Lay(int levelNumber, const LevelData& level) {
+    if (rows_ == 0) SetUpView();
+    // The taller the screen, the longer the table.
+    Vec2 screen = GetRectTransform().Size();
+    int moreRows = std::max(0, static_cast<int>(std::lround(4.5f * (screen.y / screen.x - 16 / 9.0f))));
+    BuildTable(UsualRows + moreRows, level.defaultSkin);
+    float apart = static_cast<float>(moreRows) * SquareSize * 0.25f;
+
+    const Laying& laying = Layings[static_cast<size_t>(levelNumber) % std::size(Layings)];
+    treats_.clear();
+    Put(laying.corners[0], {-2.75f, 6 + apart}, 2.5f, 8);
+    Put(laying.corners[1], {2.75f, 6 + apart}, 2.4f, -8);
+    Put(laying.corners[2], {-2.5f, -4.2f - apart}, 2.1f, 10);
+    Put(laying.corners[3], {2.5f, -4.2f - apart}, 1.8f, -10);
+
+    const LittleKinds kinds = LittleKindsOf(level, laying);
+    PutHeap(kinds[1], {0, 5.5f + apart});
+    PutHeap(kinds[2], {0, -4.85f - apart});
+
+    ring_.clear();
+    const Model* fruit = models_->Find(kinds[0]);
+    for (int i = 0; fruit && i < RingCount; ++i) ring_.emplace_back(world, *fruit);
+}
+
+void MenuTable::Pose() {
+    SetResolution(levelView_->resolution);
+    view.smoothEdges = levelView_->smoothEdges;
+    view.camera.FitScreen(view.camera.screen);
+    view.seconds = static_cast<float>(GetWorld().Clock().UnscaledTime());
+    PoseRing(view.seconds);
+    PoseEaten(view.seconds);
+}
+
+void MenuTable::PoseRing(float seconds) {
+    for (int turn = 0; turn < static_cast<int>(ring_.size()); ++turn) {
+        float angle = static_cast<float>(turn * RingStep % RingCount) * 2 * Pi / RingCount;
+        auto [hop, size] =
+            MomentAt(std::fmod(seconds - static_cast<float>(turn) * HopEvery, HopEvery * RingCount));
+        float distance = RingRadius * (1 - 0.8f * hop);
+        Vec3 at(distance * std::cos(angle), 6 * hop * (0.5f - hop), distance * std::sin(angle));
+        ring_[static_cast<size_t>(turn)].SetPose(at, FromEuler({hop * 200, 40 * std::cos(angle), 0}),
+                                                 Vec3(RingSize * size));
+    }
+}
+
+void MenuTable::PoseEaten(float seconds) {
+    for (size_t i = 0; i < eaten_.size(); ++i) {
+        float turn = static_cast<float>(i) * Pi / 2 + seconds * 0.12f;
+        float bob = std::sin(seconds * 0.9f + static_cast<float>(i) * 1.7f);
+        eaten_[i].SetPose({1.0f * std::cos(turn), -1.9f + 0.15f * bob, 1.0f * std::sin(turn)},
+                          FromEuler({-20 + 12 * bob, seconds * 20, 15}), Vec3(i == 0 ? 1.3f : 0.8f));
+    }
+}
+
+}  // namespace Features::MainMenu

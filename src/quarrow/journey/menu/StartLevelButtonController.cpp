@@ -1,0 +1,44 @@
+#include "quarrow/journey/menu/StartLevelButtonController.h"
+
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/journey/menu/StartLevelButtonView.h"
+#include "quarrow/live_events/win_streak/WinStreakStateController.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+
+namespace Features::MainMenu {
+
+StartLevelButtonController::StartLevelButtonController(const Infrastructure::MainUIProvider& mainUIProvider,
+                                                       const Level::LevelService& levelService,
+                                                       const Economy::LifeController& lifeController,
+                                                       Economy::LifeUiController& lifeUiController,
+                                                       const WinStreak::WinStreakStateController& winStreak)
+    : startLevelButtonView_(mainUIProvider.Hud().Part<StartLevelButtonView>()),
+      levelService_(levelService),
+      lifeController_(lifeController),
+      lifeUiController_(lifeUiController),
+      winStreak_(winStreak) {}
+
+void StartLevelButtonController::Initialize() {
+    startLevelButtonView_.Initialize(levelService_.CurrentLevelNumber(),
+                                     levelService_.GetCurrentLevelData().difficulty,
+                                     winStreak_.RewardMultiplier());
+    click_ = startLevelButtonView_.OnClicked.Subscribe([this] { HandleStartLevelClick(); });
+}
+
+void StartLevelButtonController::Deinitialize() {
+    click_.Dispose();
+    startLevelButtonView_.Deinitialize();
+}
+
+void StartLevelButtonController::HandleStartLevelClick() {
+    if (!lifeController_.IsInfiniteLife() && lifeController_.LifeAmount() <= 0) {
+        lifeUiController_.ShowBuyLifePopup();
+        return;
+    }
+    OnStartClicked.Raise(
+        {levelService_.CurrentLevelNumber(), levelService_.GetCurrentLevelData().difficulty});
+}
+
+}  // namespace Features::MainMenu

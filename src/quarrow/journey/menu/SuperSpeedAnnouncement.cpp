@@ -1,0 +1,25 @@
+#include "quarrow/journey/menu/SuperSpeedAnnouncement.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/economy/rewards/RewardVisualData.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/journey/tutorials/ItemTutorialPopup.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace Features::SuperSpeed {
+
+using namespace Engine;
+using namespace Infrastructure;
+using Tutorials::ItemTutorialPopup;
+
+Task<> SuperSpeedAnnouncement::ExecuteScheduledAsync(CancellationToken token) {
+    if (!superSpeed_.TakeNews()) co_return;
+    Ref<ItemTutorialPopup> popup = co_await popupService_.GetAsync<ItemTutorialPopup>(token);
+    const auto& texts = LocalizationService::I();
+    popup->SetData(texts.Get(LocKeys::SuperSpeedActivationPopup::Header), {},
+                   texts.Get(LocKeys::SuperSpeedActivationPopup::Description), {.icon = "super-speed"});
+    popup->Open();
+    co_await Until([&] { return !popup || !popup->IsOpened(); }, token);
+}
+
+}  // namespace Features::SuperSpeed

@@ -1,0 +1,69 @@
+#include "quarrow/journey/tutorials/BoosterTutorials.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/rewards/RewardVisualData.h"
+#include "quarrow/gameplay/boosters/BoostersPanelHud.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/journey/before_level/PreBoosterSlotView.h"
+#include "quarrow/journey/before_level/PreBoostersPopup.h"
+#include "quarrow/journey/tutorials/ItemTutorialPopup.h"
+#include "quarrow/journey/tutorials/MaskTutorialPanel.h"
+#include "quarrow/journey/tutorials/TutorialConfiguration.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace Features::Tutorials {
+
+using namespace Engine;
+using namespace Infrastructure;
+using Boosters::BoosterType;
+
+const Boosters::BoosterModel& BoosterTutorial::Booster() const {
+    return *boostersManager_.FindModel(type_);
+}
+
+bool BoosterTutorial::IsNew() const {
+    const Boosters::BoosterModel* booster = boostersManager_.FindModel(type_);
+    return booster && booster->Data().unlockLevel == game_.levels.CurrentLevelNumber();
+}
+
+Task<> BoosterPopupTutorial::PlayAsync() {
+    co_await Until([this] { return !game_.popups.IsAnyOpened(); });
+    Ref<ItemTutorialPopup> popup = co_await game_.popups.GetAsync<ItemTutorialPopup>();
+    const Boosters::BoosterData& row = Booster().Data();
+    popup->SetData(Booster().Name(), LocalizationService::I().Get(LocKeys::ItemTutorialPopup::SubHeader),
+                   Booster().Description(),
+                   {.icon = row.shopIconName, .amountText = std::to_string(row.startCount)});
+    popup->Open();
+    co_await Until([&] { return !popup || !popup->IsOpened(); });
+}
+
+Task<> BoosterInGameTutorial::PlayAsync() {
+    co_await Seconds(0.5f);
+    auto& slot = game_.mainUI.Hud().Part<Boosters::BoostersPanelHud>().GetSlotView(type_);
+    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    highlight.AddDynamicElements(slot.Object(), game_.configuration.GetInGameBoosterUseData(type_),
+                                 Booster().DescriptionTutorial());
+    bool isTapped = false;
+    Subscription tap = slot.OnClick.Subscribe([&] { isTapped = true; });
+    co_await Until([&] { return isTapped; });
+}
+
+bool PreBoosterTutorial::CanBeStarted() const {
+    return game_.IsInMenu() && IsNew() && game_.popups.IsPopupOpened<Boosters::PreBoostersPopup>();
+}
+
+Task<> PreBoosterTutorial::PlayAsync() {
+    auto popup = co_await game_.popups.GetAsync<Boosters::PreBoostersPopup>();
+    co_await WaitWithoutInput(game_.uiInput, 0.5f);
+    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    highlight.AddDynamicElements(popup->FindSlot(type_)->Object(),
+                                 game_.configuration.GetPreBoosterUseData(type_),
+                                 Booster().DescriptionTutorial());
+    bool isChosen = false;
+    Subscription tap = popup->OnSlotClick.Subscribe([&](BoosterType type) { isChosen |= type == type_; });
+    co_await Until([&] { return isChosen; });
+}
+
+}  // namespace Features::Tutorials

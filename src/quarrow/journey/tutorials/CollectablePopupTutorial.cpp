@@ -1,0 +1,57 @@
+#include "quarrow/journey/tutorials/CollectablePopupTutorial.h"
+
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::Tutorials {
+
+using namespace Engine;
+using namespace Infrastructure;
+using Level::CollectableType;
+
+bool CollectablePopupTutorial::CanBeStarted() const {
+    return game_.IsInLevel() && game_.levels.CurrentLevelHasCollectable(CollectableType::Bomb);
+}
+
+Task<> CollectablePopupTutorial::PlayAsync() {
+    co_await Seconds(0.5f);
+    Ref<CollectableTutorialPopup> popup = co_await game_.popups.GetAsync<CollectableTutorialPopup>();
+    popup->SetUp(LocalizationService::I().Get(LocKeys::CollectableTutorialDescription::Bomb),
+                 game_.configs.Get<Level::CollectablesConfig>().IconName(CollectableType::Bomb));
+    popup->Open();
+    co_await Until([&] { return !popup || !popup->IsOpened(); });
+}
+
+void CollectableTutorialPopup::SetUp(std::string description, std::string icon) {
+    pieces_.descriptionTxt->SetText(std::move(description));
+    pieces_.icon->SetPicture(std::move(icon));
+}
+
+void CollectableTutorialPopup::OnInitialize() {
+    const auto& texts = LocalizationService::I();
+    pieces_.headerTxt->SetText(texts.Get(LocKeys::CollectableTutorialPopup::Header));
+    pieces_.continueBtn->SetText(texts.Get(LocKeys::CollectableTutorialPopup::Button));
+}
+
+CollectableTutorialPopup::Pieces CollectableTutorialPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red, .hasClose = false});
+    Pieces pieces;
+    pieces.headerTxt = tray.Title();
+    pieces.icon = AddIcon(tray.Object(), {}, 340);
+    pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
+    Place(*pieces.descriptionTxt).Size(740, 130);
+    pieces.continueBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
+    pieces.continueBtn->Object().Add<PopupCloseButton>();
+    return pieces;
+}
+
+CollectableTutorialPopup& BuildCollectableTutorialPopup(SceneObject& popup) {
+    return popup.Add<CollectableTutorialPopup>(CollectableTutorialPopup::LayOut(popup));
+}
+
+}  // namespace Features::Tutorials

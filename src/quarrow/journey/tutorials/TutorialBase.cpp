@@ -1,0 +1,46 @@
+#include "quarrow/journey/tutorials/TutorialBase.h"
+
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/journey/tutorials/TutorialConfiguration.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+
+namespace Features::Tutorials {
+
+using namespace Infrastructure;
+
+TutorialGame::TutorialGame(const ConfigProvider& configs, const MainUIProvider& mainUI,
+                           const InputService& input, InputUiService& uiInput, PopupService& popups,
+                           TooltipService& tooltips, const Level::LevelService& levels,
+                           const SceneLoadController& scenes)
+    : configs(configs),
+      configuration(configs.Get<TutorialConfiguration>()),
+      mainUI(mainUI),
+      input(input),
+      uiInput(uiInput),
+      popups(popups),
+      tooltips(tooltips),
+      levels(levels),
+      scenes_(scenes) {}
+
+bool TutorialGame::IsInLevel() const {
+    return scenes_.IsGameSceneActive();
+}
+bool TutorialGame::IsInMenu() const {
+    return scenes_.IsMetaSceneActive();
+}
+
+void TutorialBase::Start() {
+    steps_.Run(PlayToTheEndAsync());
+}
+
+Engine::Task<> TutorialBase::PlayToTheEndAsync() {
+    bool isCompleted = true;
+    try {
+        co_await PlayAsync();
+    } catch (const Engine::OperationCancelled&) {
+        isCompleted = false;
+    }
+    OnEnd.Raise(isCompleted);
+}
+
+}  // namespace Features::Tutorials

@@ -1,0 +1,48 @@
+#include "quarrow/journey/won/LevelCompletePopup.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/economy/ads/RewardAdsButton.h"
+#include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::Level {
+
+using namespace Infrastructure;
+
+void LevelCompletePopup::SetUp(Reward reward) {
+    pieces_.coinsText->SetText(fmt::format("+{}", reward.coins));
+    pieces_.timeTxt->SetText(std::move(reward.time));
+    ShowHeap(*pieces_.heap, reward.pictures);
+    nextCallback_ = std::move(reward.nextCallback);
+    pieces_.rewardAdsBtn->Offer(AdsKeys::Rewarded::LvlCompleteMulti,
+                                fmt::format("<sprite name=coin> {}", reward.coinsWithAd),
+                                std::move(reward.rewardCallback));
+}
+
+void LevelCompletePopup::OnInitialize() {
+    const auto& texts = LocalizationService::I();
+    pieces_.header->SetText(texts.Get(LocKeys::CompletePopup::Header));
+    pieces_.agreeBtn->SetText(texts.Get(LocKeys::CompletePopup::Btn));
+    subscriptions_ += pieces_.agreeBtn->OnClick.Subscribe([this] {
+        analytics_->TrackClick(Object().Name(), "AgreeButton");
+        pieces_.agreeBtn->SetInteractable(false);
+        pieces_.rewardAdsBtn->SetInteractable(false);
+        if (nextCallback_) nextCallback_();
+    });
+    subscriptions_ += pieces_.rewardAdsBtn->OnPlaying.Subscribe(
+        [this](bool isPlaying) { pieces_.agreeBtn->SetInteractable(!isPlaying); });
+}
+
+void LevelCompletePopup::OnBeginOpen() {
+    pieces_.agreeBtn->SetInteractable(true);
+    pieces_.winStreakPanel->RefreshStateAnimated();
+    AudioService::I()->PlaySfx(SfxType::LevelCompletePopupOpen, false);
+}
+
+LevelCompletePopup& BuildLevelCompletePopup(Engine::SceneObject& popup) {
+    return popup.Add<LevelCompletePopup>(LevelCompletePopup::LayOut(popup));
+}
+
+}  // namespace Features::Level

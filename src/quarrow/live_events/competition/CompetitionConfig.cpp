@@ -1,0 +1,16 @@
+#include "quarrow/live_events/competition/CompetitionConfig.h"
+
+#include "engine/json/Json.h"
+
+namespace Features::Competition {
+
+void CompetitionConfig::ReplaceData(std::string_view json) {
+    auto data = Engine::FromJson<CompetitionDataConfig>(json);
+    if (data.featureData.empty()) throw std::invalid_argument("a competition needs its switch");
+    if (data.featureData.front().isMultiplierEnabled && data.multiplierData.empty())
+        throw std::invalid_argument("wins in a row multiply the points, but no factor is given");
+    std::ranges::sort(data.rewardTracks, {}, &CompetitionRewardTrackData::stepNumber);
+    configData_ = std::move(data);
+}
+
+}  // namespace Features::Competition

@@ -1,0 +1,68 @@
+#include "quarrow/live_events/competition/CompetitionInfoPopup.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::Competition {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+// ---- The invitation
+
+CompetitionBeginPopup::Pieces CompetitionBeginPopup::LayOut(SceneObject& popup) {
+    Tray& tray =
+        AddTray(AddPopupContent(popup), {.size = {900, 1080}, .tone = Tone::Orange, .hasClose = false});
+    Pieces pieces{.tray = tray};
+    Place(AddIcon(tray.Object(), "competition", 380)).On(Spot::Top, {0, -330});
+    for (float side : {-1.0f, 1.0f})
+        Place(AddIcon(tray.Object(), "competition-point", 170)).On(Spot::Top, {side * 250, -460});
+    pieces.descriptionTxt = AddText(tray.Object(), {}, {.size = 66});
+    Place(*pieces.descriptionTxt).FillTop(220, {90, 90, 570, 0});
+    pieces.button = AddButton(tray.Object(), {.size = Style::L, .width = 560});
+    pieces.button->Object().Add<PopupCloseButton>();
+    Place(*pieces.button).In(Spot::Bottom, {0, 84});
+    return pieces;
+}
+
+void CompetitionBeginPopup::OnInitialize() {
+    const auto& texts = LocalizationService::I();
+    pieces_.tray->Title().SetText(texts.Get(LocKeys::Competition::BeginPopupHeader));
+    pieces_.descriptionTxt->SetText(texts.Get(LocKeys::Competition::BeginPopupDescr));
+    pieces_.button->SetText(texts.Get(LocKeys::Competition::BeginPopupButton));
+}
+
+CompetitionBeginPopup& BuildCompetitionBeginPopup(SceneObject& popup) {
+    return popup.Add<CompetitionBeginPopup>(CompetitionBeginPopup::LayOut(popup));
+}
+
+// ---- How it works
+
+CompetitionInfoPopup::Pieces CompetitionInfoPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Orange});
+    Pieces pieces{.tray = tray};
+    for (const char* picture : {"competition-point", "streak", "box"}) {
+        pieces.lines.emplace_back(
+            AddRow(tray.Object(), {.picture = picture, .size = {788, 190}, .roomOnTheRight = 24}).Label());
+    }
+    return pieces;
+}
+
+void CompetitionInfoPopup::Tell(InfoStory& story) {
+    using namespace LocKeys::Competition;
+    constexpr std::string_view Lines[] = {BeginPopupDescr, MultiTooltip1, RewardTrackTooltip};
+    const auto& texts = LocalizationService::I();
+    pieces_.tray->Title().SetText(texts.Get(StatePopupHeader));
+    for (size_t i = 0; i < pieces_.lines.size(); ++i) {
+        pieces_.lines[i]->SetText(texts.Get(Lines[i]));
+        story.Wait(0.4f);
+        story.PopIn(*pieces_.lines[i]->Object().Parent());
+    }
+}
+
+CompetitionInfoPopup& BuildCompetitionInfoPopup(SceneObject& popup) {
+    return popup.Add<CompetitionInfoPopup>(CompetitionInfoPopup::LayOut(popup));
+}
+
+}  // namespace Features::Competition

@@ -1,0 +1,319 @@
+#include "quarrow/live_events/competition/CompetitionManager.h"
+
+#include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/lifecycle/AppInterruptObserver.h"
+#include "quarrow/core/save/Progress.h"
+#include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/utilities/InternetConnectChecker.h"
+#include "quarrow/economy/rewards/RewardUtils.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/live_events/competition/CompetitionConfig.h"
+#include "quarrow/live_events/scoring/ScoringVisualizeService.h"
+#include "quarrow/words/LevelEvents.h"
+
+namespace Features::Competition {
+
+using Engine::CancellationToken;
+using Engine::Task;
+using Social::LeaderboardRecord;
+using Social::LeaderboardState;
+using enum CStateType;
+
+CompetitionManager::CompetitionManager(
+    const Infrastructure::ConfigProvider& configProvider, Events::LevelFinishEvent& levelFinishEvent,
+    Infrastructure::DateTimeService& dateTimeService, const Level::LevelService& levelService,
+    Social::LeaderboardService& leaderboardService, Scoring::ScoringVisualizeService& scoringVisualizeService,
+    const Infrastructure::AppInterruptObserver& appInterruptObserver,
+    Infrastructure::InternetConnectChecker& internetConnectChecker, Infrastructure::AnalyticSender& analytics,
+    const Social::AnalyticsContextCreator& analyticsContextCreator,
+    const Economy::RewardApplyController& rewardApplyController)
+    : config_(configProvider.Get<CompetitionConfig>()),
+      levelFinishEvent_(levelFinishEvent),
+      dateTimeService_(dateTimeService),
+      levelService_(levelService),
+      leaderboardService_(leaderboardService),
+      scoringVisualizeService_(scoringVisualizeService),
+      appInterruptObserver_(appInterruptObserver),
+      internetConnectChecker_(internetConnectChecker),
+      analytics_(analytics, analyticsContextCreator, rewardApplyController, config_) {}
+
+void CompetitionManager::Load(Infrastructure::Progress& progress) {
+    state_ = &*progress.gameState.competitionState;
+}
+
+void CompetitionManager::Initialize() {
+    if (!IsFeatureEnabled()) return;
+    ActualizeWinCountPrevStep();
+    levelFinish_ = levelFinishEvent_.Subscribe([this] { OnLevelFinish(); });
+    Enter(0);
+}
+
+void CompetitionManager::Deinitialize() {
+    levelFinish_.Dispose();
+    entry_.Clear();
+    tasks_.Clear();
+}
+
+// ---- How it stands
+
+bool CompetitionManager::IsFeatureEnabled() const {
+    return config_.Feature().isEnabled;
+}
+int CompetitionManager::GetUnlockLevel() const {
+    return config_.Feature().unlockLevel;
+}
+bool CompetitionManager::IsUnlocked() const {
+    return levelService_.CurrentLevelNumber() >= GetUnlockLevel();
+}
+bool CompetitionManager::CanShowWidget() const {
+    return levelService_.CurrentLevelNumber() >= config_.Feature().showWidgetLevel;
+}
+double CompetitionManager::GetTimeRest() const {
+    return state_->endDate - dateTimeService_.TryGetServerTime().now;
+}
+
+RewardTrack::RewardTrackProgressCalculator CompetitionManager::GetCalculator() const {
+    std::vector<int> counts;
+    for (const CompetitionRewardTrackData& step : config_.RewardTracks()) counts.push_back(step.collectCount);
+    return RewardTrack::RewardTrackProgressCalculator(counts);
+}
+
+int CompetitionManager::GetMultiplierIdx(int winCount) const {
+    return std::min(winCount, static_cast<int>(config_.Multipliers().size()) - 1);
+}
+int CompetitionManager::GetFeatureMultiplier(int winCount) const {
+    if (!IsFeatureEnabled() || !config_.Feature().isMultiplierEnabled) return 1;
+    return config_.Multipliers()[static_cast<size_t>(GetMultiplierIdx(winCount))].value;
+}
+MultiplierStateDto CompetitionManager::GetMultiplierState() const {
+    const int now = state_->winCountInRow;
+    return {GetFeatureMultiplier(winCountPrevStep_), GetMultiplierIdx(winCountPrevStep_),
+            GetFeatureMultiplier(now), GetMultiplierIdx(now)};
+}
+
+void CompetitionManager::SetState(CStateType state) {
+    if (Is(state)) return;
+    state_->currentState = state;
+    OnStateChanged.Raise();
+}
+
+// ---- One race after another
+
+void CompetitionManager::Tick() {
+    if (!levelFinish_ || !IsTimerState() || appInterruptObserver_.IsInterrupted() || GetTimeRest() > 0)
+        return;
+    if (Is(InProgress)) {
+        EnterFinishStateIfTimerOff();
+    } else {  // without a point there is nothing to finish
+        SetState(None);
+        Enter(config_.Feature().connectToNewLeaderboardDelaySec);
+    }
+}
+
+void CompetitionManager::EnterQualificationIfStateIsNone() {
+    if (levelFinish_ && Is(None)) Enter(0);
+}
+
+void CompetitionManager::Enter(float delaySec) {
+    entry_.Clear();
+    entry_.Run(EnterQualificationOrFinishAsync(delaySec));
+}
+
+Task<> CompetitionManager::EnterQualificationOrFinishAsync(float delaySec) {
+    if (!IsUnlocked()) co_return;
+    if (delaySec > 0) co_await Engine::UnscaledSeconds(delaySec);
+    co_await SyncTimeAsync({});
+    const std::string name = config_.Feature().leaderboardName;
+    const LeaderboardState* leaderboard = co_await GetRunningLeaderboardAsync(name, {});
+    if (leaderboard && (Is(None) || Is(Qualification) || Is(Completed))) {
+        SetQualificationState(name, *leaderboard);
+    } else {
+        EnterFinishStateIfTimerOff();
+    }
+}
+
+void CompetitionManager::SetQualificationState(const std::string& name, const LeaderboardState& leaderboard) {
+    *state_ = {.currentState = state_->currentState,
+               .startCountTimes = state_->startCountTimes + 1,
+               .startDate = leaderboard.prevTick,
+               .endDate = leaderboard.nextTick,
+               .lastLeaderboardIdx = config_.Feature().leaderboardCount - 1,
+               .league = static_cast<int32_t>(leaderboard.league),
+               .division = static_cast<int32_t>(leaderboard.division),
+               .leaderboardName = name};
+    winCountPrevStep_ = levelFinishCountOnFinishState_ = 0;
+    SetState(Qualification);
+    analytics_.SendCompetitionAvailable(*state_);
+}
+
+void CompetitionManager::EnterFinishStateIfTimerOff() {
+    if (!Is(InProgress) || GetTimeRest() > 0) return;
+    SetState(FinishedTime);
+    tasks_.Run(SendFinishAnalyticsAsync());
+}
+
+void CompetitionManager::SetNextStateAfterFinish() {
+    SetState(Completed);
+    Enter(config_.Feature().connectToNewLeaderboardDelaySec);
+}
+
+Task<> CompetitionManager::ResyncTimeTillResetByServerAsync(CancellationToken token) {
+    if (Is(None) || Is(Completed)) co_return;
+    co_await SyncTimeAsync(token);
+    if (!Is(FinishedTime) || GetTimeRest() <= 0) co_return;
+    // The device's clock had run ahead.
+    if (co_await GetRunningLeaderboardAsync(state_->leaderboardName, token)) SetState(InProgress);
+}
+
+// ---- The server
+
+Task<> CompetitionManager::SyncTimeAsync(CancellationToken token) {
+    if (!dateTimeService_.IsSynced() && co_await HaveInternetConnectAsync(token))
+        co_await dateTimeService_.TimeResyncAsync(token);
+}
+
+Task<bool> CompetitionManager::HaveInternetConnectAsync(CancellationToken token) {
+    using Infrastructure::InternetConnectChecker;
+    const CompetitionFeatureData& feature = config_.Feature();
+    if (!feature.isCheckInternetConnect) co_return true;
+    const std::string& url = feature.connectCheckUrl;
+    try {
+        co_return co_await internetConnectChecker_.Have(
+            url.empty() ? InternetConnectChecker::DefaultUrl : url, feature.connectCheckTimeoutMs, token);
+    } catch (const Engine::OperationCancelled&) {  // no answer in time
+        token.ThrowIfCancelled();
+        co_return false;
+    }
+}
+
+Task<const LeaderboardState*> CompetitionManager::GetRunningLeaderboardAsync(std::string name,
+                                                                             CancellationToken token) {
+    const LeaderboardState* state = co_await leaderboardService_.GetLeaderboardStateAsync(name, token);
+    const bool isRunning =
+        dateTimeService_.TryGetServerTime().isTrusted && leaderboardService_.IsLeaderboardRunning(state);
+    co_return isRunning ? state : nullptr;
+}
+
+Task<LeaderBoardStateDto> CompetitionManager::GetLeaderboardPositionsStateAsync(CancellationToken token) {
+    if (state_->leaderboardName.empty()) co_return LeaderBoardStateDto{};
+    const Social::LeaderboardRecords* page =
+        co_await leaderboardService_.ListLeaderboardRecordsAroundOwnerAsync(
+            state_->leaderboardName, config_.Feature().leaderboardCount, token);
+    LeaderBoardStateDto board{.inProgressState = Is(InProgress)};
+    if (page) board.records = page->records;
+    if (board.records.empty()) {  // until the server has shown the others
+        if (!Is(InProgress) && !Is(FinishedTime)) co_return board;
+        board.records.push_back({.score = GetTotalCollectedCount(), .isPlayer = 1});
+    }
+    std::ranges::sort(board.records, std::greater(), [](const LeaderboardRecord& record) {
+        return std::pair(record.score, record.subScore);
+    });
+    const auto own = std::ranges::find(board.records, 1, &LeaderboardRecord::isPlayer);
+    const int count = static_cast<int>(board.records.size());
+    if (own != board.records.end()) board.actualIdx = static_cast<int>(own - board.records.begin());
+    board.inFinishedWithPrize =
+        Is(FinishedTime) && board.actualIdx < static_cast<int>(config_.ServerRewards().size());
+    // The player sees how they climb; a fall is shown as it is.
+    int32_t& saved = state_->lastLeaderboardIdx;
+    saved = std::max(saved, board.actualIdx);
+    board.prevSavedIdx = std::min(saved, count - 1);
+    co_return board;
+}
+
+Task<Social::LeaderboardService::RewardAnswer> CompetitionManager::GetRewardAsync(CancellationToken token) {
+    if (!co_await HaveInternetConnectAsync(token)) co_return Social::LeaderboardService::RewardAnswer{};
+    co_return co_await leaderboardService_.GetRewardAsync(state_->leaderboardName, token);
+}
+
+Task<bool> CompetitionManager::ClaimReceivedRewardAsync(std::string letterId, CancellationToken token) {
+    return leaderboardService_.ClaimReceivedRewardAsync(std::move(letterId), std::move(token));
+}
+
+Economy::ComplexReward CompetitionManager::RewardOf(const Social::LeaderboardReceivedReward& letter) const {
+    const auto& rows = config_.ServerRewards();
+    const auto idx = static_cast<size_t>(letter.place - 1);
+    auto reward =
+        idx < rows.size() ? Economy::RewardUtils::ConvertFromJson(rows[idx].rewardJson) : std::nullopt;
+    return reward.value_or(letter.rewards);
+}
+
+// ---- Levels
+
+void CompetitionManager::OnLevelFinish() {
+    if (Is(FinishedTime)) ++levelFinishCountOnFinishState_;
+    if (!IsTimerState()) return;
+    if (levelFinishEvent_.isWin) {
+        const int streak = levelFinishEvent_.winStreakMultiplier;
+        const int points = streak * levelFinishEvent_.levelDifficultyMultiplier *
+                           GetFeatureMultiplier(state_->winCountInRow) * config_.Feature().giveCountPerLevel;
+        tasks_.Run(ApplyWinAsync(points, streak > 1));
+    } else {
+        winCountPrevStep_ = std::exchange(state_->winCountInRow, 0);
+    }
+}
+
+Task<> CompetitionManager::ApplyWinAsync(int points, bool isWinStreak) {
+    const std::string name = state_->leaderboardName;
+    // The server first: what it refuses is no win of this race.
+    if (!co_await leaderboardService_.TryWriteRecordAsync(name, points, {})) co_return;
+    winCountPrevStep_ = state_->winCountInRow++;
+    state_->scheduledCount += points;
+    state_->scheduledWinStreak = isWinStreak;
+    scoringVisualizeService_.Schedule(Scoring::ScoringFeature::Competition, points);
+    TrackRewardTrackAvailable();
+
+    const LeaderboardState* leaderboard = co_await leaderboardService_.GetLeaderboardStateAsync(name, {});
+    if (leaderboard && (state_->league == -1 || state_->division == -1)) {
+        state_->league = static_cast<int32_t>(leaderboard->league);
+        state_->division = static_cast<int32_t>(leaderboard->division);
+    }
+    if (!Is(Qualification) || !leaderboardService_.IsLeaderboardRunning(leaderboard)) co_return;
+    SetState(InProgress);
+    co_await SendStartedAnalyticsAsync();
+}
+
+// ---- Analytics
+
+void CompetitionManager::SendStartPopupShownAnalytics() {
+    if (state_->startPopupShownTimes > 0) return;
+    ++state_->startPopupShownTimes;
+    analytics_.SendStartPopupAvailable(*state_);
+}
+
+void CompetitionManager::TrackRewardTrackAvailable() {
+    const int reached = GetCalculator().GetCompletedSteps(GetTotalCollectedCount());
+    for (int i = 0; i < reached; ++i) {
+        const CompetitionRewardTrackData& step = config_.RewardTracks()[static_cast<size_t>(i)];
+        if (step.stepNumber <= state_->rewardTrackNumberAvailable) continue;
+        state_->rewardTrackNumberAvailable = step.stepNumber;
+        if (auto reward = Economy::RewardUtils::ConvertFromJson(step.rewardJson))
+            analytics_.SendCompetitionRewardAvailable(*state_, *reward, step.stepNumber);
+    }
+}
+
+void CompetitionManager::SendServerRewardAvailableAnalytics(const Economy::ComplexReward& reward) {
+    if (state_->rewardServerNumberAvailable > 0) return;
+    ++state_->rewardServerNumberAvailable;
+    analytics_.SendCompetitionRewardAvailable(*state_, reward);
+}
+
+Task<> CompetitionManager::SendStartedAnalyticsAsync() {
+    const LeaderBoardStateDto board = co_await GetLeaderboardPositionsStateAsync({});
+    analytics_.SendCompetitionStarted(*state_, static_cast<int>(board.records.size()));
+}
+
+Task<> CompetitionManager::SendFinishAnalyticsAsync() {
+    if (state_->finishSendAnalyticTimes > 0) co_return;
+    const LeaderBoardStateDto board = co_await GetLeaderboardPositionsStateAsync({});
+    const auto own = std::ranges::find(board.records, 1, &LeaderboardRecord::isPlayer);
+    const bool isListed = own != board.records.end();
+    ++state_->finishSendAnalyticTimes;
+    analytics_.SendCompetitionFinished(*state_, static_cast<int>(board.records.size()),
+                                       isListed ? board.actualIdx + 1 : config_.Feature().leaderboardCount,
+                                       isListed ? static_cast<int>(own->score) : 0);
+    if (auto answer = co_await GetRewardAsync({}); answer.reward)
+        SendServerRewardAvailableAnalytics(RewardOf(*answer.reward));
+}
+
+}  // namespace Features::Competition

@@ -1,0 +1,162 @@
+// The race for points on the game server's leaderboard. The player is in it from the first won level that the
+// leaderboard counts; wins in a row multiply the points. When the time is up the race waits for the menu,
+// which hands out its rewards, and the next one is entered soon after.
+//
+//     manager.GetTimeRest();                                   // seconds
+//     auto [...] = co_await manager.GetLeaderboardPositionsStateAsync(token);
+//
+// Nothing waits for the server: without a connection the race stands as it was, and the next start of the
+// menu tries again.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/economy/rewards/RewardTrackProgressCalculator.h"
+#include "quarrow/live_events/competition/CompetitionAnalytics.h"
+#include "quarrow/live_events/competition/CompetitionState.h"
+#include "quarrow/social/leaderboards/LeaderboardService.h"
+
+namespace Infrastructure {
+class AppInterruptObserver;
+class ConfigProvider;
+class DateTimeService;
+class InternetConnectChecker;
+}  // namespace Infrastructure
+namespace Features::Events {
+class LevelFinishEvent;
+}
+namespace Features::Level {
+class LevelService;
+}
+namespace Features::Scoring {
+class ScoringVisualizeService;
+}
+
+namespace Features::Competition {
+
+class CompetitionConfig;
+
+// The factor before the last level, and now.
+struct MultiplierStateDto {
+    int multiplierPrevNum = 1;
+    int multiplierPrevIdx = 0;
+    int multiplierCurNum = 1;
+    int multiplierCurIdx = 0;
+
+    bool IsMultiplierChanged() const { return multiplierPrevNum != multiplierCurNum; }
+};
+
+struct LeaderBoardStateDto {
+    std::vector<Social::LeaderboardRecord> records;  // best first
+    int prevSavedIdx = 0;                            // where the player last saw themselves
+    int actualIdx = 0;                               // and where they are
+    bool inProgressState = false;
+    bool inFinishedWithPrize = false;
+};
+
+class CompetitionManager final : public Infrastructure::ISystemInitializable,
+                                 public Infrastructure::ISystemDeinitializable,
+                                 public Infrastructure::ISystemTickable,
+                                 public Infrastructure::ISavable {
+public:
+    CompetitionManager(const Infrastructure::ConfigProvider& configProvider,
+                       Events::LevelFinishEvent& levelFinishEvent,
+                       Infrastructure::DateTimeService& dateTimeService,
+                       const Level::LevelService& levelService,
+                       Social::LeaderboardService& leaderboardService,
+                       Scoring::ScoringVisualizeService& scoringVisualizeService,
+                       const Infrastructure::AppInterruptObserver& appInterruptObserver,
+                       Infrastructure::InternetConnectChecker& internetConnectChecker,
+                       Infrastructure::AnalyticSender& analytics,
+                       const Social::AnalyticsContextCreator& analyticsContextCreator,
+                       const Economy::RewardApplyController& rewardApplyController);
+
+    Engine::Event<> OnStateChanged;
+
+    bool IsFeatureEnabled() const;
+    int GetUnlockLevel() const;
+    bool IsUnlocked() const;
+    bool CanShowWidget() const;
+
+    // The saved record. What is paid and shown is written here by those who pay and show it.
+    CompetitionState& State() const { return *state_; }
+    bool Is(CStateType state) const { return state_->currentState == state; }
+    // A race runs.
+    bool IsTimerState() const { return Is(CStateType::Qualification) || Is(CStateType::InProgress); }
+    double GetTimeRest() const;  // seconds, also below 0
+    int GetTotalCollectedCount() const { return state_->collectedCount + state_->scheduledCount; }
+    // The reward track's steps, as the table has them now.
+    RewardTrack::RewardTrackProgressCalculator GetCalculator() const;
+    // Levels that were played to their end in this run since the race was over.
+    int GetLevelFinishCountInRuntime() const { return levelFinishCountOnFinishState_; }
+
+    MultiplierStateDto GetMultiplierState() const;
+    // The player has seen how the factor changed.
+    void ActualizeWinCountPrevStep() { winCountPrevStep_ = state_->winCountInRow; }
+
+    // For a player who has just reached the level, or was offline before.
+    void EnterQualificationIfStateIsNone();
+    // Puts right what a wrong clock has done.
+    Engine::Task<> ResyncTimeTillResetByServerAsync(Engine::CancellationToken token);
+    Engine::Task<bool> HaveInternetConnectAsync(Engine::CancellationToken token);
+    // The players around the player. Empty when nobody was ever seen.
+    Engine::Task<LeaderBoardStateDto> GetLeaderboardPositionsStateAsync(Engine::CancellationToken token);
+
+    Engine::Task<Social::LeaderboardService::RewardAnswer> GetRewardAsync(Engine::CancellationToken token);
+    Engine::Task<bool> ClaimReceivedRewardAsync(std::string letterId, Engine::CancellationToken token);
+    // What the table gives for the letter's place; what the letter holds where the table has no such place.
+    Economy::ComplexReward RewardOf(const Social::LeaderboardReceivedReward& letter) const;
+    // All rewards are given.
+    void SetNextStateAfterFinish();
+
+    const CompetitionAnalytics& Analytics() const { return analytics_; }
+    // Each once in a race.
+    void SendStartPopupShownAnalytics();
+    void SendServerRewardAvailableAnalytics(const Economy::ComplexReward& reward);
+
+    void Initialize() override;
+    void Deinitialize() override;
+    void Tick() override;
+    void Load(Infrastructure::Progress& progress) override;
+    // What changes is written into the record at once.
+    void Save(Infrastructure::Progress&) override {}
+
+private:
+    void SetState(CStateType state);
+    void Enter(float delaySec);
+    Engine::Task<> EnterQualificationOrFinishAsync(float delaySec);
+    void SetQualificationState(const std::string& name, const Social::LeaderboardState& leaderboard);
+    void EnterFinishStateIfTimerOff();
+    Engine::Task<> SyncTimeAsync(Engine::CancellationToken token);
+    // Null when it doesn't run, or nobody knows.
+    Engine::Task<const Social::LeaderboardState*> GetRunningLeaderboardAsync(std::string name,
+                                                                             Engine::CancellationToken token);
+
+    void OnLevelFinish();
+    int GetFeatureMultiplier(int winCount) const;
+    int GetMultiplierIdx(int winCount) const;
+    Engine::Task<> ApplyWinAsync(int points, bool isWinStreak);
+    void TrackRewardTrackAvailable();
+    Engine::Task<> SendStartedAnalyticsAsync();
+    Engine::Task<> SendFinishAnalyticsAsync();
+
+    const CompetitionConfig& config_;
+    Events::LevelFinishEvent& levelFinishEvent_;
+    Infrastructure::DateTimeService& dateTimeService_;
+    const Level::LevelService& levelService_;
+    Social::LeaderboardService& leaderboardService_;
+    Scoring::ScoringVisualizeService& scoringVisualizeService_;
+    const Infrastructure::AppInterruptObserver& appInterruptObserver_;
+    Infrastructure::InternetConnectChecker& internetConnectChecker_;
+    CompetitionAnalytics analytics_;
+
+    CompetitionState* state_ = nullptr;  // the save record's own
+    int winCountPrevStep_ = 0;
+    int levelFinishCountOnFinishState_ = 0;
+    Engine::Subscription levelFinish_;
+    Engine::TaskScope entry_;  // one at a time
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::Competition

@@ -1,0 +1,61 @@
+// What the menu shows of the race: the players around the player, and the news on the widget. It stays as the
+// player last saw it until the points of the last level have flown into the widget. It also holds the rewards
+// that were paid and wait to be presented.
+#pragma once
+
+#include <optional>
+
+#include "quarrow/live_events/competition/CompetitionManager.h"
+#include "quarrow/live_events/competition/CompetitionRewardController.h"
+
+namespace Features::Competition {
+
+class CompetitionUIDataController {
+public:
+    CompetitionUIDataController(CompetitionManager& manager,
+                                Scoring::ScoringVisualizeService& scoringVisualizeService)
+        : manager_(manager), scoringVisualizeService_(scoringVisualizeService) {}
+
+    // For the widget.
+    Engine::Event<> OnUiDataChanged;
+
+    void Initialize();
+    void Deinitialize();
+
+    Engine::Task<> CacheLeaderboardStateAsync(Engine::CancellationToken token);
+    const LeaderBoardStateDto& LeaderBoardState() const { return leaderboard_; }
+    // The player has seen where they are.
+    void ActualizeLeaderboardPosition();
+    // The place on the widget; empty when there is none to tell.
+    const std::string& LeaderboardWidgetPosition() const { return widgetPosition_; }
+
+    // Steps of the reward track that were reached since the widget last told of some.
+    bool HaveNewReward() const { return haveNewReward_; }
+    // They are the first of this race.
+    bool HaveFirstRewardTrack() const { return haveFirstRewardTrack_; }
+    bool IsFinishedWithPrize() const { return leaderboard_.inFinishedWithPrize; }
+    // The player looks at the track.
+    void ResetNotifier();
+
+    std::vector<Economy::RewardItemVisualData> appliedRewardTrackVisual;
+    std::optional<PlaceReward> serverReward;
+    // Nothing is left to do for this race but to present these.
+    bool isFinishLogicCompleted = false;
+
+private:
+    int GetNewRewardCount() const;
+    void ActualizeNotifiers();
+    void ShowPosition(int idx);
+    Engine::Task<> CacheDataOnStateChangedAsync();
+
+    CompetitionManager& manager_;
+    Scoring::ScoringVisualizeService& scoringVisualizeService_;
+    LeaderBoardStateDto leaderboard_;
+    std::string widgetPosition_;
+    bool haveNewReward_ = false;
+    bool haveFirstRewardTrack_ = false;
+    Engine::Subscriptions subscriptions_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::Competition

@@ -1,0 +1,179 @@
+#include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
+
+#include "engine/base/Random.h"
+#include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/live_events/lava_quest/LavaQuestEventPopup.h"
+#include "quarrow/live_events/lava_quest/LavaQuestPopups.h"
+#include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
+#include "quarrow/social/account/PlayerProfileData.h"
+#include "quarrow/social/profile/PlayerProfileConfiguration.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace Features::LavaQuest {
+
+using Engine::Ref;
+using Engine::Task;
+using namespace Infrastructure;
+
+namespace {
+
+template <class Popup>
+Task<> OpenUntilClosedAsync(Ref<Popup> popup) {
+    popup->Open();
+    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); });
+}
+
+}  // namespace
+
+LavaQuestEventPopupController::LavaQuestEventPopupController(
+    const ConfigProvider& configProvider, LavaQuestStateController& stateController,
+    PopupService& popupService, const PlayerProfile::PlayerProfileController& playerProfileController,
+    Engine::Random& random)
+    : configProvider_(configProvider),
+      stateController_(stateController),
+      popupService_(popupService),
+      playerProfileController_(playerProfileController),
+      random_(random) {}
+
+void LavaQuestEventPopupController::Deinitialize() {
+    infoRequest_.Dispose();
+    tasks_.Clear();
+}
+
+// ---- What is shown
+
+LavaQuestEventPopupController::Prize LavaQuestEventPopupController::CurrentPrize() const {
+    return {stateController_.BillboardRewardIcon(), stateController_.CurrentRewardVisualInfo()};
+}
+
+std::vector<CharacterIcon::Look> LavaQuestEventPopupController::PickFaces(int count) const {
+    CharacterIcon::Look player;
+    std::vector<CharacterIcon::Look> rivals;
+    for (const LavaQuestIconData& row : configProvider_.Get<LavaQuestConfig>().Icons())
+        row.enemy ? rivals.emplace_back(row.name, row.back) : player = {row.name, row.back};
+    const bool hasProfile =
+        configProvider_.Get<PlayerProfile::PlayerProfileConfiguration>().Feature().isEnabled;
+    if (hasProfile) player.face = playerProfileController_.Profile().avatarId;
+    random_.Shuffle(rivals);
+
+    std::vector<CharacterIcon::Look> faces{player};
+    for (size_t i = 0; !rivals.empty() && static_cast<int>(faces.size()) < count; ++i)
+        faces.push_back(rivals[i % rivals.size()]);
+    return faces;
+}
+
+Task<Ref<LavaQuestEventPopup>> LavaQuestEventPopupController::PrepareAsync() {
+    auto popup = co_await popupService_.GetAsync<LavaQuestEventPopup>();
+    infoRequest_ = popup->OnInfoRequested.Subscribe([this] { tasks_.Run(OpenInfoPopupAsync()); });
+    popup->Initialize();
+    co_return popup;
+}
+
+Task<> LavaQuestEventPopupController::OpenPopupAsync() {
+    using namespace LocKeys::LavaQuest;
+    auto popup = co_await PrepareAsync();
+    const bool isExpired = stateController_.CurrentState() == LQStateType::FinishedInRuntime;
+    if (isExpired) stateController_.SetReadyToStart();
+    const auto& texts = LocalizationService::I();
+    const int step = stateController_.CurrentStepIdx(), wins = stateController_.MaxStepIdx();
+    const Prize prize = CurrentPrize();
+    popup->Refresh({.description = isExpired ? texts.Get(EventFinished)
+                                             : texts.Get(EventPopupDescr, std::to_string(wins)),
+                    .rewardIcon = prize.icon,
+                    .rewardText = prize.visual.amountText,
+                    .step = step,
+                    .maxStep = wins,
+                    .playersCount = stateController_.GetPlayersFakeCount(step),
+                    .timeLeft = stateController_.IsStartedState() ? stateController_.TimeRest() : 0,
+                    .faces = PickFaces(stateController_.CurrentStep().iconCountTotal)});
+    co_await OpenUntilClosedAsync(popup);
+}
+
+// ---- After a level
+
+Task<> LavaQuestEventPopupController::PlayScheduledActionAsync() {
+    if (!stateController_.IsFeatureEnabled()) co_return;
+    if (stateController_.CurrentState() == LQStateType::FinishedInRuntime) {
+        co_await OpenPopupAsync();
+    } else if (stateController_.IsStartedState() && stateController_.AnyActionScheduled()) {
+        co_await PlayMoveAsync();
+    }
+}
+
+Task<> LavaQuestEventPopupController::PlayMoveAsync() {
+    using namespace LocKeys::LavaQuest;
+    auto popup = co_await PrepareAsync();
+    const bool isLoose = stateController_.IsScheduledLoose();
+    const int step = stateController_.CurrentStepIdx(), wins = stateController_.MaxStepIdx();
+    const bool isComplete = !isLoose && step + 1 >= wins;
+    const LavaQuestStepData stone = stateController_.CurrentStep();
+    const int rivals = stateController_.GetPlayersFakeCount(step),
+              rivalsLeft = stateController_.GetPlayersFakeCount(step + 1);
+    const Prize prize = CurrentPrize();
+    // The last stone may bring the next quest at once: from here on everything is as it was.
+    stateController_.ApplyScheduledAction();
+
+    const auto& texts = LocalizationService::I();
+    popup->Refresh({.description = isLoose      ? texts.Get(EventLoose)
+                                   : isComplete ? texts.Get(EventComplete)
+                                                : texts.Get(EventPopupDescr, std::to_string(wins)),
+                    .rewardIcon = prize.icon,
+                    .rewardText = prize.visual.amountText,
+                    .step = step,
+                    .maxStep = wins,
+                    .playersCount = rivals,
+                    .timeLeft = stateController_.IsTimerState() ? stateController_.TimeRest() : 0,
+                    .faces = PickFaces(stone.iconCountTotal)});
+    popup->Open();
+    popup->PlayMove({.fallCount = stone.iconCountFall,
+                     .isPlayerFalling = isLoose,
+                     .playersCount = isComplete ? rivalsLeft + 1 : rivalsLeft});
+    co_await OpenUntilClosedAsync(popup);
+    if (isComplete) co_await OpenCongratulationPopupAsync(prize, rivalsLeft);
+}
+
+Task<> LavaQuestEventPopupController::OpenCongratulationPopupAsync(Prize prize, int rivals) {
+    const int share = LavaQuestStateController::GetDividedByPlayersAmount(prize.visual.amount, rivals);
+    return OpenPlayersPopupAsync(
+        std::move(prize), share,
+        LocalizationService::I().Get(LocKeys::LavaQuest::CongratPopupSharing, std::to_string(rivals + 1)),
+        true);
+}
+
+// ---- Around it
+
+Task<> LavaQuestEventPopupController::OpenConnectPlayersPopupAsync() {
+    Prize prize = CurrentPrize();
+    const int amount = prize.visual.amount;
+    return OpenPlayersPopupAsync(
+        std::move(prize), amount,
+        LocalizationService::I().Get(LocKeys::LavaQuest::InfoPopupPlayers,
+                                     std::to_string(stateController_.GetPlayersFakeCount(0))),
+        false);
+}
+
+Task<> LavaQuestEventPopupController::OpenPlayersPopupAsync(Prize prize, int count, std::string description,
+                                                            bool isWon) {
+    auto popup = co_await popupService_.GetAsync<LavaQuestPlayersPopup>();
+    popup->SetUp({.faces = PickFaces(LavaQuestPlayersPopup::FaceCount),
+                  .rewardIcon = prize.icon,
+                  .rewardCount = count,
+                  .description = std::move(description),
+                  .isWon = isWon});
+    co_await OpenUntilClosedAsync(popup);
+}
+
+Task<> LavaQuestEventPopupController::OpenInfoPopupAsync() {
+    using namespace LocKeys::LavaQuest;
+    const auto& texts = LocalizationService::I();
+    auto popup = co_await popupService_.GetAsync<LavaQuestInfoPopup>();
+    popup->SetTexts({texts.Get(InfoPopupPlayers, std::to_string(stateController_.GetPlayersFakeCount(0))),
+                     texts.Get(InfoPopupLevels, std::to_string(stateController_.MaxStepIdx())),
+                     texts.Get(InfoPopupShare, CurrentPrize().visual.amountText)});
+    popup->Open();
+}
+
+}  // namespace Features::LavaQuest

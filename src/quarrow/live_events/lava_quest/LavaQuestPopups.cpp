@@ -1,0 +1,140 @@
+#include "quarrow/live_events/lava_quest/LavaQuestPopups.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::LavaQuest {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+namespace {
+
+Text& AddDescription(const Tray& tray) {
+    Text& text = AddText(tray.Object(), {}, {.size = Style::HeadingText});
+    text.SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
+    Place(text).Size(740, 140);
+    return text;
+}
+
+}  // namespace
+
+// ---- The invitation
+
+LavaQuestStartPopup::LavaQuestStartPopup(Pieces pieces)
+    : TimerPopup(pieces.timer->Label()), pieces_(std::move(pieces)) {}
+
+LavaQuestStartPopup::Pieces LavaQuestStartPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red});
+    Pieces pieces;
+    pieces.headerTxt = tray.Title();
+    AddIcon(tray.Object(), "lava-quest", 380);
+    pieces.descriptionTxt = AddDescription(tray);
+    pieces.timer = AddCounter(tray.Object(), {.picture = "time-up", .width = 340});
+    pieces.startBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
+    return pieces;
+}
+
+void LavaQuestStartPopup::OnInitialize() {
+    const auto& texts = LocalizationService::I();
+    pieces_.headerTxt->SetText(texts.Get(LocKeys::LavaQuest::Name));
+    pieces_.startBtn->SetText(texts.Get(LocKeys::LavaQuest::Start));
+    click_ = pieces_.startBtn->OnClick.Subscribe([this] {
+        Close();
+        OnStartRequested.Raise();
+    });
+}
+
+void LavaQuestStartPopup::Refresh(std::string description, float timeRest) {
+    pieces_.descriptionTxt->SetText(std::move(description));
+    pieces_.timer->Object().SetActive(timeRest > 0);
+    pieces_.startBtn->Object().SetActive(timeRest <= 0);
+    SetTimeRest(timeRest);
+}
+
+LavaQuestStartPopup& BuildLavaQuestStartPopup(SceneObject& popup) {
+    return popup.Add<LavaQuestStartPopup>(LavaQuestStartPopup::LayOut(popup));
+}
+
+// ---- The players
+
+LavaQuestPlayersPopup::Pieces LavaQuestPlayersPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red, .hasClose = false});
+    Pieces pieces{.tray = tray};
+    SceneObject& group = Place(tray.Object().AddChild("Players")).Size(788, 190);
+    for (int i = 0; i < FaceCount; ++i) {
+        // From the middle outwards, each further back.
+        const float away = static_cast<float>((i + 1) / 2), side = i % 2 ? -1.0f : 1.0f;
+        CharacterIcon& icon = AddCharacterIcon(group);
+        icon.SetPosition({side * away * 106, away * 26});
+        icon.Object().SetAsFirstSibling();
+        pieces.icons.emplace_back(icon);
+    }
+    pieces.rewardImage = AddIcon(tray.Object(), {}, 300);
+    pieces.rewardCountTxt = AddText(tray.Object(), {}, {.size = Style::TitleText, .letters = Letters::Coins});
+    Place(*pieces.rewardCountTxt).Size(740, 100);
+    pieces.descriptionTxt = AddDescription(tray);
+    pieces.continueBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
+    pieces.continueBtn->Object().Add<PopupCloseButton>();
+    return pieces;
+}
+
+void LavaQuestPlayersPopup::Tell(InfoStory& story) {
+    const auto& texts = LocalizationService::I();
+    pieces_.tray->Title().SetText(texts.Get(LocKeys::LavaQuest::Name));
+    pieces_.continueBtn->SetText(texts.Get(LocKeys::Common::Continue));
+    pieces_.descriptionTxt->SetText(view_.description);
+    pieces_.rewardImage->SetPicture(view_.rewardIcon);
+    std::vector<RectTransform*> places;
+    for (size_t i = 0; i < pieces_.icons.size(); ++i) {
+        const bool isThere = i < view_.faces.size();
+        pieces_.icons[i]->Object().SetActive(isThere);
+        if (!isThere) continue;
+        pieces_.icons[i]->SetIcon(view_.faces[i]);
+        places.push_back(&pieces_.icons[i]->GetRectTransform());
+    }
+    story.Wait(0.3f);
+    story.DropIn(places, 0.1f);
+    story.PopIn(pieces_.rewardImage->Object());
+    story.Count(*pieces_.rewardCountTxt, 0, view_.rewardCount);
+}
+
+void LavaQuestPlayersPopup::OnFinishOpen() {
+    if (view_.isWon && AudioService::Exists()) AudioService::I()->PlaySfx(SfxType::ResultScreen, false);
+}
+
+LavaQuestPlayersPopup& BuildLavaQuestPlayersPopup(SceneObject& popup) {
+    return popup.Add<LavaQuestPlayersPopup>(LavaQuestPlayersPopup::LayOut(popup));
+}
+
+// ---- How it works
+
+LavaQuestInfoPopup::Pieces LavaQuestInfoPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red});
+    Pieces pieces{.tray = tray};
+    for (const char* picture : {"face-panda", "star", "coins-bag"}) {
+        pieces.lines.emplace_back(
+            AddRow(tray.Object(), {.picture = picture, .size = {788, 190}, .roomOnTheRight = 24}).Label());
+    }
+    return pieces;
+}
+
+void LavaQuestInfoPopup::SetTexts(const std::array<std::string, 3>& texts) {
+    for (size_t i = 0; i < texts.size(); ++i) pieces_.lines[i]->SetText(texts[i]);
+}
+
+void LavaQuestInfoPopup::Tell(InfoStory& story) {
+    pieces_.tray->Title().SetText(LocalizationService::I().Get(LocKeys::LavaQuest::Name));
+    for (const auto& line : pieces_.lines) {
+        story.Wait(0.4f);
+        story.PopIn(*line->Object().Parent());
+    }
+}
+
+LavaQuestInfoPopup& BuildLavaQuestInfoPopup(SceneObject& popup) {
+    return popup.Add<LavaQuestInfoPopup>(LavaQuestInfoPopup::LayOut(popup));
+}
+
+}  // namespace Features::LavaQuest

@@ -1,0 +1,71 @@
+// The lava quest in the menu: its widget, the invitation once a run can be started, and the way from there
+// onto the lake.
+#pragma once
+
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/toolkit/widgets/Widget.h"
+
+namespace Engine {
+class FrameClock;
+}
+namespace Infrastructure {
+class PopupService;
+}
+namespace Features::MainMenu {
+class WidgetManager;
+}
+
+namespace Features::LavaQuest {
+
+class LavaQuestEventPopupController;
+class LavaQuestStartPopup;
+class LavaQuestStateController;
+
+class LavaQuestWidget final : public MainMenu::Widget {
+public:
+    using Widget::Widget;
+    // How far the run is, from 0 to 1.
+    void SetProgress(float progress);
+    void SetUnlockedState(bool isUnlocked);
+};
+LavaQuestWidget& BuildLavaQuestWidget(Engine::SceneObject& widget);
+
+class LavaQuestUIController final : public Infrastructure::ISystemInitializable,
+                                    public Infrastructure::ISystemDeinitializable,
+                                    public Infrastructure::ISystemTickable {
+public:
+    LavaQuestUIController(LavaQuestStateController& stateController,
+                          LavaQuestEventPopupController& eventPopupController,
+                          MainMenu::WidgetManager& widgetManager, Infrastructure::PopupService& popupService,
+                          const Engine::FrameClock& clock);
+
+    // The invitation; ends when the player has closed it, or has set out.
+    Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
+
+    void Initialize() override;
+    void Deinitialize() override;
+    void Tick() override;
+
+private:
+    Engine::Task<> CreateWidgetAsync();
+    void RefreshWidget();
+    std::string GetWidgetText() const;
+    void DoWidgetActionByState();
+    Engine::Task<> OpenStartPopupAsync();
+    void RefreshStartPopup();
+
+    LavaQuestStateController& stateController_;
+    LavaQuestEventPopupController& eventPopupController_;
+    MainMenu::WidgetManager& widgetManager_;
+    Infrastructure::PopupService& popupService_;
+    const Engine::FrameClock& clock_;
+
+    Engine::Ref<LavaQuestWidget> lavaQuestWidget_;
+    Engine::Ref<LavaQuestStartPopup> startPopup_;
+    float refreshSec_ = 0;
+    Engine::Subscriptions subscriptions_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::LavaQuest

@@ -1,0 +1,111 @@
+#include "quarrow/live_events/missions/MissionMetaSceneController.h"
+
+#include "engine/base/FrameClock.h"
+#include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/economy/rewards/ComplexReward.h"
+#include "quarrow/economy/rewards/RewardApplyPopup.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/live_events/missions/MissionManager.h"
+#include "quarrow/live_events/missions/MissionStatePopup.h"
+#include "quarrow/live_events/missions/MissionToast.h"
+#include "quarrow/toolkit/pools/Particles.h"
+#include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace Features::Missions {
+
+using namespace Infrastructure;
+using Engine::CancellationToken;
+using Engine::Task;
+
+MissionMetaSceneController::MissionMetaSceneController(MissionManager& manager,
+                                                       MainMenu::WidgetManager& widgetManager,
+                                                       PopupService& popupService,
+                                                       const Pool::PoolService& poolService,
+                                                       const Economy::RewardVisualDataService& rewardVisuals,
+                                                       const Engine::FrameClock& clock)
+    : manager_(manager),
+      popupService_(popupService),
+      poolService_(poolService),
+      rewardVisuals_(rewardVisuals),
+      clock_(clock),
+      widgetController_(manager, widgetManager) {}
+
+Task<> MissionMetaSceneController::InitializeAsync(CancellationToken token) {
+    if (!manager_.IsFeatureEnabled()) co_return;
+    auto open = [this] {
+        if (!manager_.CurrentCycle()) return;
+        tasks_.Run([](PopupService& popups, std::string board) -> Task<> {
+            co_await popups.OpenAsync<MissionStatePopup>(std::move(board));
+        }(popupService_, manager_.CurrentCycle()->statePopupGuid));
+    };
+    co_await widgetController_.InitializeAsync(open, std::move(token));
+    subscriptions_ += popupService_.OnChangeState.Subscribe([this](PopupBase& popup, PopupState state) {
+        if (state == PopupState::BeginClose && dynamic_cast<MissionStatePopup*>(&popup))
+            widgetController_.SetUnclaimedMission(false);
+    });
+}
+
+void MissionMetaSceneController::Deinitialize() {
+    subscriptions_.Clear();
+    tasks_.Clear();
+    isShowingToasts_ = false;
+    widgetController_.Deinitialize();
+}
+
+void MissionMetaSceneController::Tick() {
+    widgetController_.Tick(clock_.UnscaledDelta());
+}
+
+// ---- Missions that are done
+
+void MissionMetaSceneController::ExecuteScheduled() {
+    if (!manager_.IsFeatureEnabled()) return;
+    auto show = [this] {
+        if (!isShowingToasts_) tasks_.Run(ShowToastsAsync());
+    };
+    subscriptions_ += manager_.OnMissionScheduled.Subscribe(show);
+    show();
+}
+
+Task<> MissionMetaSceneController::ShowToastsAsync() {
+    constexpr float BetweenDelay = 0.2f;
+    isShowingToasts_ = true;
+    while (manager_.IsAnyScheduled()) {
+        co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, {});
+        for (const MissionCompletedEvent& completed : manager_.TakeScheduled()) {
+            MissionToast* toast = poolService_.Get<MissionToastPool>().TryGetItem();
+            if (!toast || !manager_.CurrentCycle()) break;
+            co_await toast->ShowAsync(completed, manager_.CurrentCycle()->mainIconName,
+                                      poolService_.Get<Pool::ParticlesPool>());
+            co_await Engine::UnscaledSeconds(BetweenDelay, {});
+        }
+        widgetController_.SetUnclaimedMission(manager_.HasUnclaimedMission());
+    }
+    isShowingToasts_ = false;
+}
+
+// ---- From one event to the next
+
+Task<> MissionMetaSceneController::ExecuteScheduledForcedAsync(CancellationToken token) {
+    if (!manager_.IsFeatureEnabled() || !manager_.IsFinishedTimeState()) co_return;
+    const auto& texts = LocalizationService::I();
+    const std::string eventName =
+        manager_.CurrentCycle() ? texts.Get(manager_.CurrentCycle()->eventNameKey) : "";
+    std::vector<Economy::RewardItemVisualData> items;
+    for (const Economy::ComplexReward& reward :
+         manager_.GetRewardController().ForceApplyAllUnclaimedRewards()) {
+        for (auto& item : rewardVisuals_.GetContainerData(reward).GetAllItems())
+            items.push_back(std::move(item));
+    }
+    manager_.StartNextCycle();
+    if (items.empty()) co_return;
+    Economy::RewardVisualHelpers::MergeEqualItems(items);
+    Economy::RewardVisualHelpers::SortByDefaultOrder(items);
+    co_await Economy::RewardApplyPopup::PresentAsync(
+        popupService_, std::move(items), texts.Get(LocKeys::Missions::RewardPopupHeader, eventName),
+        texts.Get(LocKeys::Missions::RewardPopupBody), token);
+}
+
+}  // namespace Features::Missions

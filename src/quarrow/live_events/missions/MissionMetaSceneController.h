@@ -1,0 +1,57 @@
+// The missions in the menu: their widget, which opens the board, the toasts of missions that are done, and
+// the end of an event.
+#pragma once
+
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/live_events/missions/MissionWidgetController.h"
+
+namespace Engine {
+class FrameClock;
+}
+namespace Infrastructure {
+class PopupService;
+namespace Pool {
+class PoolService;
+}
+}  // namespace Infrastructure
+namespace Features::Economy {
+class RewardVisualDataService;
+}
+
+namespace Features::Missions {
+
+class MissionMetaSceneController final : public Infrastructure::ISystemInitializableAsync,
+                                         public Infrastructure::ISystemDeinitializable,
+                                         public Infrastructure::ISystemTickable {
+public:
+    MissionMetaSceneController(MissionManager& manager, MainMenu::WidgetManager& widgetManager,
+                               Infrastructure::PopupService& popupService,
+                               const Infrastructure::Pool::PoolService& poolService,
+                               const Economy::RewardVisualDataService& rewardVisuals,
+                               const Engine::FrameClock& clock);
+
+    // From now on missions that are done are told, beside whatever else the menu shows.
+    void ExecuteScheduled();
+    // Closes an event whose days are over: pays the chests that were reached, and begins the next.
+    Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
+
+    Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
+    void Deinitialize() override;
+    void Tick() override;
+
+private:
+    Engine::Task<> ShowToastsAsync();
+
+    MissionManager& manager_;
+    Infrastructure::PopupService& popupService_;
+    const Infrastructure::Pool::PoolService& poolService_;
+    const Economy::RewardVisualDataService& rewardVisuals_;
+    const Engine::FrameClock& clock_;
+    MissionWidgetController widgetController_;
+    bool isShowingToasts_ = false;
+    Engine::Subscriptions subscriptions_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::Missions

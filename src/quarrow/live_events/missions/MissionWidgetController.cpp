@@ -1,0 +1,81 @@
+#include "quarrow/live_events/missions/MissionWidgetController.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/utilities/TimeUtils.h"
+#include "quarrow/live_events/missions/MissionManager.h"
+#include "quarrow/toolkit/widgets/WidgetManager.h"
+
+namespace Features::Missions {
+
+using namespace Infrastructure;
+using MainMenu::WidgetId;
+
+Engine::Task<> MissionWidgetController::InitializeAsync(std::function<void()> open,
+                                                        Engine::CancellationToken token) {
+    if (!manager_.CanShowWidget()) co_return;
+    open_ = std::move(open);
+    Show(co_await widgetManager_.GetOrAddWidgetAsync(
+        {.id = WidgetId::Missions, .asset = manager_.CurrentCycle()->widgetGuid}, std::move(token)));
+    subscriptions_ += manager_.OnReset.Subscribe([this] { tasks_.Run(RecreateAsync()); });
+    subscriptions_ +=
+        manager_.OnChangeState.Subscribe([this] { SetUnclaimedMission(manager_.HasUnclaimedMission()); });
+}
+
+void MissionWidgetController::Deinitialize() {
+    subscriptions_.Clear();
+    tasks_.Clear();
+    if (widget_) widget_->SetAction({});
+    widget_ = nullptr;
+}
+
+// Each event has a widget of its own.
+Engine::Task<> MissionWidgetController::RecreateAsync() {
+    haveUnclaimedMission_ = false;
+    Show(co_await widgetManager_.RecreateWidgetAsync(
+        {.id = WidgetId::Missions, .asset = manager_.CurrentCycle()->widgetGuid}, {}));
+}
+
+void MissionWidgetController::Show(const Engine::Ref<MainMenu::Widget>& widget) {
+    widget_ = dynamic_cast<MissionWidget*>(widget.Get());
+    if (!widget_) return;
+    widget_->SetAction([this] { HandleTap(); });
+    Refresh();
+    manager_.Analytics().SendAnnounced();
+}
+
+void MissionWidgetController::SetUnclaimedMission(bool haveUnclaimedMission) {
+    haveUnclaimedMission_ = haveUnclaimedMission;
+    if (widget_) Refresh();
+}
+
+void MissionWidgetController::Refresh() {
+    const MissionRewardController& chests = manager_.GetRewardController();
+    // With every chest open there is nothing left to win.
+    widget_->SetUnlocked(!chests.AllRewardClaimed());
+    widgetManager_.ShowWidgets();
+    widget_->SetLocked(!manager_.IsUnlocked());
+    widget_->SetNews(chests.GetUnclaimedRewardCount(), haveUnclaimedMission_);
+    if (!manager_.IsUnlocked())
+        widget_->SetText(LocalizationService::I().Get(LocKeys::Missions::WidgetLevel,
+                                                      std::to_string(manager_.GetUnlockLevel())));
+    refreshSec_ = 0;
+}
+
+void MissionWidgetController::Tick(float seconds) {
+    if (!widget_ || !manager_.IsUnlocked() || manager_.IsFinishedTimeState()) return;
+    refreshSec_ -= seconds;
+    if (refreshSec_ > 0) return;
+    refreshSec_ = 1;
+    widget_->SetText(TimeUtils::GetTimeStringForWidget(manager_.GetTimeRest()));
+}
+
+void MissionWidgetController::HandleTap() const {
+    if (manager_.IsUnlocked()) {
+        open_();
+    } else {
+        widget_->ShowTooltip(LocalizationService::I().Get(LocKeys::Missions::WidgetTooltip,
+                                                          std::to_string(manager_.GetUnlockLevel())));
+    }
+}
+
+}  // namespace Features::Missions

@@ -1,0 +1,102 @@
+#include "quarrow/live_events/scoring/ScoringViews.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/Texts.h"
+
+namespace Features::Scoring {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+namespace {
+
+constexpr float IconSize = 84;
+constexpr Vec2 TextBox{400, 110};
+const Curve Pop = Curve::Through({{0, 0}, {0.6f, 1.15f}, {1, 1}});
+const Curve Bounce = Curve::Through({{0, 1}, {0.4f, Style::Motion::CountBounce}, {1, 1}});
+
+// Pops up, stays a moment, hops and flies.
+Pool::AssetSourceData Point(const char* picture) {
+    return Pool::FloatingIconTemplate(
+        IconSize, picture,
+        {.moveDuration = 1,
+         .movementEaseCurve = Curve({{0, 0, 0, 0}, {1 - Style::Motion::FlyTime, 0, 0, 0}, {1, 1, 4, 0}}),
+         .verticalOffsetCurve = Curve::Through({{0, 0}, {0.4f, 1}, {1, 0}}),
+         .offsetVerticalMulti = 60,
+         .scaleDuration = 1,
+         .scaleCurve = Curve::Through({{0, 0}, {0.15f, 1.2f}, {0.25f, 1}, {0.8f, 1}, {1, 0.7f}})});
+}
+
+const TextSpec Sum{.size = 84, .letters = Letters::White}, WholeSum{.size = 84, .letters = Letters::Coins},
+    Factor{.size = 58, .letters = Letters::White};
+
+ScoringTextView& BuildText(SceneObject& object) {
+    CanvasGroup& group = object.Add<CanvasGroup>();
+    SceneObject& moving = Place(object.AddChild("Moving")).Size(TextBox);
+    Text& label = AddText(moving, {}, Sum);
+    Text& streak = AddText(moving, {}, Factor);
+    Place(streak).Size(TextBox);
+    return object.Add<ScoringTextView>(ScoringTextView::Pieces{group, moving, label, streak});
+}
+
+}  // namespace
+
+ScoringIconPool::ScoringIconPool()
+    : ComponentPool({{ScoringFeature::Competition, Point("competition-point")},
+                     {ScoringFeature::SeasonPass, Point("star")}}) {}
+
+void ScoringIconPool::OnBeforeInitialize() {
+    SetItemsRoot(MainUI().CountersRoot());
+}
+
+ScoringTextPool::ScoringTextPool() : ComponentPoolSingle(BuildText) {}
+
+void ScoringTextPool::OnBeforeInitialize() {
+    SetItemsRoot(MainUI().CountersRoot());
+}
+
+void ScoringTextView::Show(Vec2 position, int32_t count, int32_t factor, float side) {
+    constexpr float FadeTime = 0.3f, FactorTime = 0.3f, StayTime = 0.7f, Rise = 50;
+    GetTransform().SetPosition({position, 0});
+    pieces_.moving.Rectangle().SetAnchoredPosition({0, 0});
+    pieces_.labelText.SetLook(LookOf(Sum));
+    pieces_.labelText.SetText(fmt::format("+{}", count / factor));
+    pieces_.winStreakLabel.Object().SetActive(factor > 1);
+
+    Transform& label = pieces_.labelText.GetTransform();
+    BroSequence& play = BroTween::Sequence().SetUpdate(true);
+    play.Append(BroTween::FadeCanvasGroup(pieces_.canvasGroup, 0, 1, FadeTime))
+        .Insert(0, BroTween::ScaleByCurve(label, Vec3(1), FadeTime, Pop));
+    if (factor > 1) {
+        pieces_.winStreakLabel.SetText(fmt::format("<sprite name=streak>x{}", factor));
+        RectTransform& streak = pieces_.winStreakLabel.GetRectTransform();
+        play.Insert(0, BroTween::ScaleByCurve(streak, Vec3(1), FadeTime, Pop))
+            .AppendInterval(FactorTime)
+            .Append(BroTween::AnchoredPosition(streak, {side, 0}, {0, 0}, Style::Motion::FlyTime)
+                        .SetEase(Ease::InBack))
+            .AppendCallback(*this, [this, count] { ShowWhole(count); })
+            .Append(BroTween::ScaleByCurve(label, Vec3(1), FadeTime, Bounce));
+        streak.SetAnchoredPosition({side, 0});
+    }
+    play.AppendInterval(StayTime);
+    float leave = play.Duration();
+    play.Insert(leave, BroTween::AnchoredPosition(pieces_.moving.Rectangle(), {0, 0}, {0, Rise}, FadeTime))
+        .Insert(leave, BroTween::FadeCanvasGroup(pieces_.canvasGroup, 1, 0, FadeTime))
+        .OnComplete(*this, [this] { ReleaseToPool(); });
+    play_ = play.Play();
+}
+
+void ScoringTextView::ShowWhole(int32_t count) {
+    pieces_.winStreakLabel.Object().SetActive(false);
+    pieces_.labelText.SetLook(LookOf(WholeSum));
+    pieces_.labelText.SetText(fmt::format("+{}", count));
+}
+
+void ScoringTextView::OnPoolRelease() {
+    play_.Kill();
+    PoolableObject::OnPoolRelease();
+}
+
+}  // namespace Features::Scoring

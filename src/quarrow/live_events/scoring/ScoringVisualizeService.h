@@ -1,0 +1,69 @@
+// Carries the points of won levels into the menu's widgets. A feature counts its points at once and schedules
+// them here; when the menu opens, they come up beside the feature's widget and fly into it one after another.
+// Until OnComplete tells that the last one has landed, the widget shows what it showed before the level.
+//
+//     scoring.Schedule(ScoringFeature::SeasonPass, 37);
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "engine/tasks/Task.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/live_events/scoring/ScoringFeature.h"
+
+namespace Engine {
+class Random;
+}
+namespace Infrastructure {
+class ConfigProvider;
+}
+namespace Infrastructure::Pool {
+class PoolService;
+}
+namespace Features::MainMenu {
+class Widget;
+class WidgetManager;
+}  // namespace Features::MainMenu
+namespace Features::WinStreak {
+class WinStreakStateController;
+}
+
+namespace Features::Scoring {
+
+class ScoringVisualizeService final : public Infrastructure::ISystemDeinitializable {
+public:
+    ScoringVisualizeService(const Infrastructure::Pool::PoolService& poolService,
+                            const WinStreak::WinStreakStateController& winStreakStateController,
+                            const MainMenu::WidgetManager& widgetManager,
+                            const Infrastructure::ConfigProvider& configProvider, Engine::Random& random);
+
+    Engine::Event<ScoringFeature> OnComplete;
+
+    void Schedule(ScoringFeature feature, int32_t count) { scheduledTasks_.push_back({feature, count}); }
+    bool IsScheduled(ScoringFeature feature) const;
+    // Ends when everything has landed. Cancelled before anything has begun, it keeps the points for the next
+    // time.
+    Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
+
+    void Deinitialize() override { scheduledTasks_.clear(); }
+
+private:
+    struct ScoringScheduleTask {
+        ScoringFeature feature;
+        int32_t addScore;
+    };
+    Engine::Task<> PlayAsync(ScoringScheduleTask task, Engine::CancellationToken token);
+    Engine::Task<> FlyAsync(ScoringFeature feature, MainMenu::Widget& widget, Engine::Vec2 from,
+                            Engine::CancellationToken token);
+
+    const Infrastructure::Pool::PoolService& poolService_;
+    const WinStreak::WinStreakStateController& winStreakStateController_;
+    const MainMenu::WidgetManager& widgetManager_;
+    const Infrastructure::ConfigProvider& configProvider_;
+    Engine::Random& random_;
+    std::vector<ScoringScheduleTask> scheduledTasks_;
+};
+
+}  // namespace Features::Scoring

@@ -1,0 +1,53 @@
+#include "quarrow/live_events/season_pass/SeasonPassInfoPopup.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/live_events/season_pass/SeasonPassManager.h"
+#include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::SeasonPass {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+void SeasonPassInfoPopup::Construct(const SeasonPassManager& manager,
+                                    const SeasonPassOfferController& offerController) {
+    manager_ = &manager;
+    offerController_ = &offerController;
+}
+
+void SeasonPassInfoPopup::Tell(InfoStory& story) {
+    using namespace LocKeys::SeasonPass;
+    const auto& texts = LocalizationService::I();
+    pieces_.headerText->SetText(texts.Get(StatePopupHeader));
+    pieces_.premium->Object().SetActive(offerController_->IsOnSale() || manager_->State().isPremiumBought);
+    for (auto [row, key] :
+         {std::pair(&*pieces_.win, InfoWin), std::pair(&*pieces_.claim, InfoClaim),
+          std::pair(&*pieces_.month, InfoMonth), std::pair(&*pieces_.premium, InfoPremium)}) {
+        row->Label().SetText(texts.Get(key));
+        if (!row->Object().ActiveSelf()) continue;
+        story.Wait(0.4f);
+        story.PopIn(row->Object());
+    }
+}
+
+SeasonPassInfoPopup::Pieces SeasonPassInfoPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {});
+    auto addLine = [&](const char* picture) -> Row& {
+        return AddRow(tray.Object(), {.picture = picture, .size = {788, 190}, .roomOnTheRight = 24});
+    };
+    Pieces pieces;
+    pieces.headerText = tray.Title();
+    pieces.win = addLine("star");
+    pieces.claim = addLine("box");
+    pieces.month = addLine("calendar");
+    pieces.premium = addLine("premium");
+    return pieces;
+}
+
+SeasonPassInfoPopup& BuildSeasonPassInfoPopup(SceneObject& popup) {
+    return popup.Add<SeasonPassInfoPopup>(SeasonPassInfoPopup::LayOut(popup));
+}
+
+}  // namespace Features::SeasonPass

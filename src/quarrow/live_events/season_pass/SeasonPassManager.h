@@ -1,0 +1,116 @@
+// The season pass: every month a new ladder of rewards, climbed by winning levels. Everybody gets one reward
+// a step, owners of the premium pass another. A season that has ended stays as it is until the menu has shown
+// its end; then the next one begins.
+//
+//     pass.GetRewardController().GetSlotState(stepIdx, SlotViewType::Free)
+#pragma once
+
+#include <optional>
+
+#include "engine/base/Event.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/live_events/season_pass/SeasonPassAnalytics.h"
+#include "quarrow/live_events/season_pass/SeasonPassRewardController.h"
+
+namespace Infrastructure {
+class AnalyticSender;
+class ConfigProvider;
+class DateTimeService;
+class TimeCyclesService;
+}  // namespace Infrastructure
+namespace Features::Economy {
+class LifeController;
+}
+namespace Features::Events {
+class LevelFinishEvent;
+}
+namespace Features::Level {
+class LevelService;
+}
+namespace Features::PlayerProfile {
+class PlayerProfileController;
+}
+namespace Features::Scoring {
+class ScoringVisualizeService;
+}
+
+namespace Features::SeasonPass {
+
+class SeasonPassManager final : public Infrastructure::ISystemInitializable,
+                                public Infrastructure::ISystemDeinitializable,
+                                public Infrastructure::ISavable {
+public:
+    SeasonPassManager(const Infrastructure::ConfigProvider& configProvider,
+                      const Infrastructure::DateTimeService& dateTimeService,
+                      Infrastructure::TimeCyclesService& timeCyclesService, Level::LevelService& levelService,
+                      Events::LevelFinishEvent& levelFinishEvent,
+                      Scoring::ScoringVisualizeService& scoringVisualizeService,
+                      Economy::RewardApplyController& rewardApplyController,
+                      Economy::LifeController& lifeController,
+                      PlayerProfile::PlayerProfileController& playerProfileController,
+                      Infrastructure::AnalyticSender& analytics,
+                      const Social::AnalyticsContextCreator& analyticsContext);
+
+    Engine::Event<SeasonPassStateType> OnStateChanged;
+    Engine::Event<> OnPremiumChanged;
+    // A season has begun, with nothing won or bought in it yet.
+    Engine::Event<> OnReset;
+
+    // As the table was when the game started.
+    bool IsFeatureEnabled() const { return rewardController_.has_value(); }
+    bool IsUnlocked() const;
+    int GetUnlockLevel() const;
+    bool CanShowWidget() const;
+    double GetTimeRest() const;  // seconds until the season ends
+
+    // The record as it stands.
+    const SeasonPassState& State() const { return *saveState_; }
+    bool IsInProgress() const { return saveState_->currentState == SeasonPassStateType::InProgress; }
+    bool IsFinishedTime() const { return saveState_->currentState == SeasonPassStateType::FinishedTime; }
+    // Only while the feature is enabled.
+    SeasonPassRewardController& GetRewardController() { return *rewardController_; }
+    // Points of the last won level.
+    int GetLastScheduledProgressCount() const { return lastScheduledCount_; }
+
+    // The player is being shown the points won since the last time.
+    void ApplyScheduledCount();
+    void SetNotifierRewardIdx(int stepIdx) { saveState_->notifierRewardIdx = stepIdx; }
+    void SetDeliveredPurchase(std::string token) { saveState_->deliveredPurchase = std::move(token); }
+    void ApplyStartPopupShown() { ++saveState_->startPopupShownTimes; }
+    void SendStatePopupOpenAnalytics() { analytics_.SendStatePopupOpen(*saveState_); }
+
+    // Ends a season whose time is over: pays what was left behind, and begins the next.
+    SeasonPassRewardController::Unclaimed ResetToProgressState();
+
+    void Initialize() override;
+    void Deinitialize() override { subscriptions_.Clear(); }
+    void Load(Infrastructure::Progress& progress) override;
+    // What changes is written into the record at once.
+    void Save(Infrastructure::Progress&) override {}
+
+private:
+    void InitCurrentState();
+    void Reset(Engine::DateTime endDate);
+    void SetState(SeasonPassStateType state);
+    void ScheduleCount(int count);
+    void TakePremium();
+    void DisableSeasonPassRewards();
+
+    const SeasonPassConfig& config_;
+    const Infrastructure::DateTimeService& dateTimeService_;
+    Infrastructure::TimeCyclesService& timeCyclesService_;
+    Level::LevelService& levelService_;
+    Events::LevelFinishEvent& levelFinishEvent_;
+    Scoring::ScoringVisualizeService& scoringVisualizeService_;
+    Economy::RewardApplyController& rewardApplyController_;
+    Economy::LifeController& lifeController_;
+    PlayerProfile::PlayerProfileController& playerProfileController_;
+
+    SeasonPassAnalytics analytics_;
+    SeasonPassState* saveState_ = nullptr;
+    std::optional<SeasonPassRewardController> rewardController_;
+    int lastScheduledCount_ = 0;
+    Engine::Subscriptions subscriptions_;
+};
+
+}  // namespace Features::SeasonPass

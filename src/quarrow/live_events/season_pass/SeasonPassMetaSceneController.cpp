@@ -1,0 +1,114 @@
+#include "quarrow/live_events/season_pass/SeasonPassMetaSceneController.h"
+
+#include "engine/base/FrameClock.h"
+#include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/economy/rewards/RewardApplyPopup.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/live_events/season_pass/SeasonPassBonusBankRewardPopup.h"
+#include "quarrow/live_events/season_pass/SeasonPassManager.h"
+#include "quarrow/live_events/season_pass/SeasonPassStartEndPopup.h"
+#include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+
+namespace Features::SeasonPass {
+
+using namespace Infrastructure;
+
+namespace {
+
+Engine::Task<> UntilClosed(Engine::Ref<PopupBase> popup, Engine::CancellationToken token) {
+    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+}
+
+}  // namespace
+
+SeasonPassMetaSceneController::SeasonPassMetaSceneController(
+    SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
+    Scoring::ScoringVisualizeService& scoringVisualizeService,
+    Economy::RewardVisualDataService& rewardVisuals, const Engine::FrameClock& clock)
+    : manager_(manager),
+      popupService_(popupService),
+      rewardVisuals_(rewardVisuals),
+      clock_(clock),
+      widgetController_(manager, widgetManager, scoringVisualizeService) {}
+
+Engine::Task<> SeasonPassMetaSceneController::InitializeAsync(Engine::CancellationToken token) {
+    if (!manager_.IsFeatureEnabled()) co_return;
+    auto open = [this] {
+        tasks_.Run([](PopupService& popups) -> Engine::Task<> {
+            co_await popups.OpenAsync<SeasonPassStatePopup>();
+        }(popupService_));
+    };
+    co_await widgetController_.InitializeAsync(open, token);
+    popupChanges_ = popupService_.OnChangeState.Subscribe([this](PopupBase& popup, PopupState state) {
+        if (state == PopupState::BeginClose && dynamic_cast<SeasonPassStatePopup*>(&popup))
+            widgetController_.Refresh();
+    });
+}
+
+void SeasonPassMetaSceneController::Deinitialize() {
+    popupChanges_.Dispose();
+    tasks_.Clear();
+    widgetController_.Deinitialize();
+}
+
+void SeasonPassMetaSceneController::Tick() {
+    widgetController_.Tick(clock_.UnscaledDelta());
+}
+
+// ---- From one season to the next
+
+Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledForcedAsync(Engine::CancellationToken token) {
+    if (!manager_.IsFeatureEnabled() || !manager_.IsFinishedTime()) co_return;
+    auto unclaimed = manager_.ResetToProgressState();
+    co_await ShowStartEndPopup(false, token);
+    co_await ShowRewardPopupsAsync(std::move(unclaimed), token);
+}
+
+Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::CancellationToken token) {
+    const SeasonPassState& state = manager_.State();
+    if (!manager_.IsFeatureEnabled() || !manager_.IsInProgress() || state.startPopupShownTimes > 0) co_return;
+    manager_.ApplyStartPopupShown();
+    co_await ShowStartEndPopup(true, token);
+}
+
+Engine::Task<> SeasonPassMetaSceneController::ShowStartEndPopup(bool isStart,
+                                                                Engine::CancellationToken token) {
+    // The player may have opened something meanwhile.
+    co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
+    auto popup = co_await popupService_.GetAsync<SeasonPassStartEndPopup>(token);
+    popup->SetUp(isStart, manager_.GetTimeRest());
+    popup->Initialize();
+    popup->Open();
+    co_await UntilClosed(popup, token);
+}
+
+Engine::Task<> SeasonPassMetaSceneController::ShowRewardPopupsAsync(
+    SeasonPassRewardController::Unclaimed unclaimed, Engine::CancellationToken token) {
+    if (unclaimed.bonusBank) co_await ShowBonusBankPopupAsync(*unclaimed.bonusBank, token);
+    std::vector<Economy::RewardItemVisualData> items;
+    for (const Economy::ComplexReward& reward : unclaimed.rewards) {
+        for (auto& item : rewardVisuals_.GetContainerData(reward).GetAllItems())
+            items.push_back(std::move(item));
+    }
+    if (items.empty()) co_return;
+    Economy::RewardVisualHelpers::MergeEqualItems(items);
+    Economy::RewardVisualHelpers::SortByDefaultOrder(items);
+    const auto& texts = LocalizationService::I();
+    co_await Economy::RewardApplyPopup::PresentAsync(popupService_, std::move(items),
+                                                     texts.Get(LocKeys::SeasonPass::RewardPopupHeader),
+                                                     texts.Get(LocKeys::SeasonPass::RewardPopupBody), token);
+}
+
+Engine::Task<> SeasonPassMetaSceneController::ShowBonusBankPopupAsync(Economy::ComplexReward reward,
+                                                                      Engine::CancellationToken token) {
+    auto popup = co_await popupService_.GetAsync<SeasonPassBonusBankRewardPopup>(token);
+    if (auto visual = rewardVisuals_.GetFirstRewardVisualData(reward))
+        popup->SetUp(visual->icon, visual->amount, widgetController_.GetWidgetPosition());
+    popup->Initialize();
+    popup->Open();
+    co_await UntilClosed(popup, token);
+}
+
+}  // namespace Features::SeasonPass

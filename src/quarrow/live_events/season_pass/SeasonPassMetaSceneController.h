@@ -1,0 +1,56 @@
+// The season pass in the menu: its widget, its page, and what has to be shown when a season ends or begins.
+#pragma once
+
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/live_events/season_pass/SeasonPassRewardController.h"
+#include "quarrow/live_events/season_pass/SeasonPassWidgetController.h"
+
+namespace Engine {
+class FrameClock;
+}
+namespace Infrastructure {
+class PopupService;
+}
+namespace Features::Economy {
+class RewardVisualDataService;
+}
+
+namespace Features::SeasonPass {
+
+class SeasonPassMetaSceneController final : public Infrastructure::ISystemInitializableAsync,
+                                            public Infrastructure::ISystemDeinitializable,
+                                            public Infrastructure::ISystemTickable {
+public:
+    SeasonPassMetaSceneController(SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager,
+                                  Infrastructure::PopupService& popupService,
+                                  Scoring::ScoringVisualizeService& scoringVisualizeService,
+                                  Economy::RewardVisualDataService& rewardVisuals,
+                                  const Engine::FrameClock& clock);
+
+    // Once the points have landed: ends a season whose time is over, hands out what was left behind, and
+    // begins the next.
+    Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
+    // Greets a season that has begun.
+    Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
+
+    Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
+    void Deinitialize() override;
+    void Tick() override;
+
+private:
+    Engine::Task<> ShowStartEndPopup(bool isStart, Engine::CancellationToken token);
+    Engine::Task<> ShowRewardPopupsAsync(SeasonPassRewardController::Unclaimed unclaimed,
+                                         Engine::CancellationToken token);
+    Engine::Task<> ShowBonusBankPopupAsync(Economy::ComplexReward reward, Engine::CancellationToken token);
+
+    SeasonPassManager& manager_;
+    Infrastructure::PopupService& popupService_;
+    Economy::RewardVisualDataService& rewardVisuals_;
+    const Engine::FrameClock& clock_;
+    SeasonPassWidgetController widgetController_;
+    Engine::Subscription popupChanges_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::SeasonPass

@@ -1,0 +1,78 @@
+#include "quarrow/live_events/season_pass/SeasonPassPurchasePopup.h"
+
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/live_events/season_pass/SeasonPassConfig.h"
+#include "quarrow/social/account/PlayerProfileData.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
+#include "quarrow/social/profile/ProfilePicture.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::SeasonPass {
+
+using namespace Engine;
+using namespace Infrastructure;
+using PlayerProfile::PlayerProfileConfiguration;
+
+void SeasonPassPurchasePopup::Construct(
+    const ConfigProvider& configProvider,
+    const PlayerProfile::PlayerProfileController& playerProfileController) {
+    configProvider_ = &configProvider;
+    playerProfileController_ = &playerProfileController;
+}
+
+void SeasonPassPurchasePopup::SetUp(std::string price, std::function<void()> onBuyCallback) {
+    pieces_.buyButton->SetText(std::move(price));
+    onBuyCallback_ = std::move(onBuyCallback);
+}
+
+void SeasonPassPurchasePopup::OnInitialize() {
+    using namespace LocKeys::SeasonPassOffer;
+    const auto& texts = LocalizationService::I();
+    pieces_.headerTxt->SetText(texts.Get(SeasonPassOfferHeader));
+    pieces_.offerTxt->SetText(texts.Get(SeasonPassOfferText));
+    pieces_.premiumReward->Label().SetText(texts.Get(SeasonPassOfferPremiumReward));
+    pieces_.maxLifeReward->Label().SetText(texts.Get(SeasonPassOfferMaxLifeReward));
+    pieces_.goldProfileReward->Label().SetText(texts.Get(SeasonPassOfferGoldProfileReward));
+    pieces_.noAdsReward->Label().SetText(texts.Get(SeasonPassOfferNoAdsReward));
+    pieces_.noAdsReward->Object().SetActive(
+        configProvider_->Get<SeasonPassConfig>().Feature().isAdsOnFreeRewards);
+
+    const auto& profile = playerProfileController_->Profile();
+    const auto& looks = configProvider_->Get<PlayerProfileConfiguration>();
+    pieces_.avatarImage->SetAvatar(profile.avatarId);
+    pieces_.avatarImage->SetFrame(looks.Feature().seasonPassPremiumFrame);
+    PlayerProfile::WriteName(*pieces_.nameTxt, profile.displayName,
+                             looks.GetFont(looks.Feature().seasonPassPremiumFont));
+    click_ = pieces_.buyButton->OnClick.Subscribe([this] {
+        if (auto callback = onBuyCallback_) callback();
+    });
+}
+
+SeasonPassPurchasePopup::Pieces SeasonPassPurchasePopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {});
+    Pieces pieces;
+    pieces.headerTxt = tray.Title();
+    pieces.avatarImage = PlayerProfile::AddProfilePicture(tray.Object(), 240);
+    pieces.nameTxt = AddText(tray.Object(), {}, {.size = Style::HeadingText});
+    Place(*pieces.nameTxt).Size(740, 70);
+    pieces.offerTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
+    Place(*pieces.offerTxt).Size(740, 60);
+    auto addReward = [&](const char* picture) -> Row& {
+        return AddRow(tray.Object(), {.picture = picture, .size = {788, 124}, .roomOnTheRight = 24});
+    };
+    pieces.premiumReward = addReward("pass");
+    pieces.maxLifeReward = addReward("life");
+    pieces.goldProfileReward = addReward("premium");
+    pieces.noAdsReward = addReward("no-ads");
+    pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
+    pieces.buyButton->Object().SetName("Buy");
+    return pieces;
+}
+
+SeasonPassPurchasePopup& BuildSeasonPassPurchasePopup(SceneObject& popup) {
+    return popup.Add<SeasonPassPurchasePopup>(SeasonPassPurchasePopup::LayOut(popup));
+}
+
+}  // namespace Features::SeasonPass

@@ -1,0 +1,56 @@
+#include "quarrow/live_events/season_pass/SeasonPassStartEndPopup.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/utilities/TimeUtils.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::SeasonPass {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+void SeasonPassStartEndPopup::SetUp(bool isStartState, double timeLeft) {
+    isStartState_ = isStartState;
+    timeLeft_ = timeLeft;
+}
+
+void SeasonPassStartEndPopup::OnInitialize() {
+    using namespace LocKeys::SeasonPass;
+    const auto& texts = LocalizationService::I();
+    pieces_.headerText->SetText(texts.Get(StartEndPopupHeader));
+    pieces_.bodyText->SetText(texts.Get(isStartState_ ? StartEndPopupBodyStart : StartEndPopupBodyEnd));
+    pieces_.image->SetPicture(isStartState_ ? "pass" : "party");
+    pieces_.timerText->SetText(texts.Get(StartEndPopupFinish));
+    pieces_.button->SetText(texts.Get(StartEndPopupContinue));
+}
+
+void SeasonPassStartEndPopup::Update() {
+    if (!isStartState_) return;
+    const float passed = GetWorld().Clock().UnscaledDelta();
+    timeLeft_ = std::max(timeLeft_ - passed, 0.0);
+    untilNextSecond_ -= passed;
+    if (untilNextSecond_ > 0) return;
+    untilNextSecond_ = 1;
+    pieces_.timerText->SetText(TimeUtils::GetTimeStringForWidget(timeLeft_));
+}
+
+SeasonPassStartEndPopup::Pieces SeasonPassStartEndPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.hasClose = false});
+    Pieces pieces;
+    pieces.headerText = tray.Title();
+    pieces.image = AddIcon(tray.Object(), {}, 360);
+    pieces.timerText = AddCounter(tray.Object(), {.picture = "time-up", .height = 64});
+    pieces.bodyText = AddText(tray.Object(), {}, {.size = Style::HeadingText});
+    pieces.bodyText->SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
+    Place(*pieces.bodyText).Size(740, 150);
+    pieces.button = AddButton(tray.Object(), {.size = Style::L, .width = 788});
+    pieces.button->Object().Add<PopupCloseButton>();
+    return pieces;
+}
+
+SeasonPassStartEndPopup& BuildSeasonPassStartEndPopup(SceneObject& popup) {
+    return popup.Add<SeasonPassStartEndPopup>(SeasonPassStartEndPopup::LayOut(popup));
+}
+
+}  // namespace Features::SeasonPass

@@ -1,0 +1,109 @@
+// The season pass: how far the player is, the time left, and the list of all steps with their rewards, to be
+// taken here. Points won since the last visit come in before the player's eyes, and the border moves down to
+// where they lead.
+#pragma once
+
+#include "quarrow/live_events/season_pass/SeasonPassRewardController.h"
+#include "quarrow/live_events/season_pass/SeasonPassTrackViews.h"
+#include "quarrow/toolkit/lists/ScrollElementList.h"
+#include "quarrow/toolkit/popups/PopupBase.h"
+
+namespace Infrastructure {
+class Advertisement;
+class InternetConnectChecker;
+class PopupService;
+class TooltipService;
+class Tray;
+namespace Pool {
+class PoolService;
+}
+}  // namespace Infrastructure
+namespace Features::Economy {
+class RewardVisualDataService;
+}
+
+namespace Features::Level {
+class WarningService;
+}
+
+namespace Features::SeasonPass {
+
+class SeasonPassManager;
+class SeasonPassOfferController;
+
+class SeasonPassStatePopup final : public Infrastructure::PopupBase {
+public:
+    struct Pieces {
+        Engine::Ref<Infrastructure::Tray> tray;
+        Engine::Ref<Infrastructure::Counter> timeTxt;
+        Engine::Ref<Engine::SceneObject> rewardTrackProgress;
+        Engine::Ref<Infrastructure::Bar> progressBar;
+        Engine::Ref<Infrastructure::Hole> stageIcon;
+        Engine::Ref<Engine::Text> stageTxt, freeText, premiumText;
+        Engine::Ref<Infrastructure::GameButton> premiumRequestBtn;
+        Engine::Ref<Infrastructure::Sign> premiumActivated;
+        Engine::Ref<Infrastructure::ScrollElementList<int>> scroller;
+    };
+    // What it looks like: SeasonPassStatePopupLayout.cpp.
+    static Pieces LayOut(Engine::SceneObject& popup);
+    explicit SeasonPassStatePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+    void Construct(SeasonPassManager& manager, SeasonPassOfferController& offerController,
+                   Infrastructure::PopupService& popupService,
+                   Economy::RewardVisualDataService& rewardVisuals,
+                   Infrastructure::TooltipService& tooltipService,
+                   const Infrastructure::Pool::PoolService& poolService,
+                   Infrastructure::Advertisement& advertisement,
+                   const Infrastructure::InternetConnectChecker& internetConnectChecker,
+                   const Level::WarningService& warningService);
+
+    bool IsDisposeOnClosed() const override { return true; }
+    void Update() override;
+
+private:
+    void OnInitialize() override;
+    void OnDeinitialize() override { subscriptions_.Clear(); }
+    void OnBeginOpen() override;
+    void OnFinishOpen() override { Run(PlayProgressAsync()); }
+
+    void ListSteps();
+    void RefreshPopupState();
+    void RefreshProgress();
+    void RefreshBonusBankView();
+    void RefreshSlots(int stepIdx);
+    void PlaceBorder(int reachedIdx);
+    void MoveBorderTo(int elementIdx);
+
+    Engine::Task<> OpenInfoPopupAsync();
+    void HandleSlotTap(int stepIdx, SeasonPassSlotView& slot);
+    void Claim(int stepIdx, SeasonPassSlotView& slot);
+    Engine::Task<> ClaimForAdAsync(int stepIdx, SeasonPassSlotView& slot);
+    void ShowTooltip(const SeasonPassSlotView& slot) const;
+
+    Engine::Task<> PlayProgressAsync();
+    Engine::Task<> FillBarAsync(RewardTrackStepData step);
+    Engine::Task<> MoveBorderAsync(int fromIdx, int toIdx);
+    void Sparkle(const Engine::Component& at) const;
+
+    SeasonPassRewardController& Track() const;
+
+    Pieces pieces_;
+    SeasonPassManager* manager_ = nullptr;
+    SeasonPassOfferController* offerController_ = nullptr;
+    Infrastructure::PopupService* popupService_ = nullptr;
+    Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
+    Infrastructure::TooltipService* tooltipService_ = nullptr;
+    const Infrastructure::Pool::PoolService* poolService_ = nullptr;
+    Infrastructure::Advertisement* advertisement_ = nullptr;
+    const Infrastructure::InternetConnectChecker* internetConnectChecker_ = nullptr;
+    const Level::WarningService* warningService_ = nullptr;
+
+    std::vector<SeasonPassSlotContainer*> slotContainers_;
+    SeasonPassBorder* border_ = nullptr;
+    SeasonPassBonusBankView* bonusBankView_ = nullptr;
+    float untilNextSecond_ = 0;
+    Engine::Subscriptions subscriptions_;
+};
+
+SeasonPassStatePopup& BuildSeasonPassStatePopup(Engine::SceneObject& popup);
+
+}  // namespace Features::SeasonPass

@@ -1,0 +1,92 @@
+#include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
+
+#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/live_events/win_streak/WinStreakConfig.h"
+#include "quarrow/live_events/win_streak/WinStreakStateController.h"
+#include "quarrow/toolkit/pools/Particles.h"
+#include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/tooltips/TooltipService.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::WinStreak {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+void WinStreakUIPanel::Construct(const WinStreakStateController& streak, const Pool::PoolService& pools,
+                                 TooltipService& tooltipService) {
+    streak_ = &streak;
+    pools_ = &pools;
+    tooltipService_ = &tooltipService;
+    click_ = card_.Button().OnClick.Subscribe([this] { OpenTooltip(); });
+}
+
+void WinStreakUIPanel::RefreshState() {
+    Show(streak_->CurrentLevel());
+}
+
+void WinStreakUIPanel::Show(int level) {
+    change_.Kill();
+    Object().SetActive(streak_->IsFeatureEnabled());
+    card_.Picture().GetTransform().SetLocalScale(1);
+    card_.GetSteps().SetSteps(streak_->MaxLevel(), level);
+    ShowFlame(level);
+}
+
+void WinStreakUIPanel::ShowFlame(int level) {
+    constexpr float NoFlame = 0.35f;
+    const bool isUnlocked = streak_->IsUnlocked();
+    card_.SetLocked(!isUnlocked, LocalizationService::I().Get(LocKeys::WinStreak::Unlock,
+                                                              std::to_string(streak_->UnlockLevel())));
+    card_.Picture().SetPicture(streak_->GetWinStreakData(level).iconName);
+    if (level == 0) card_.Picture().SetAlpha(NoFlame);
+    if (hasCount_) card_.Count().SetText(fmt::format("{} / {}", level, streak_->MaxLevel()));
+
+    multiplier_.Object().SetActive(isUnlocked && streak_->IsMultiplierEnabled());
+    const int factor = streak_->RewardMultiplier();
+    SetBadge(multiplier_, factor > 1 ? BadgeKind::News : BadgeKind::Count, fmt::format("x{}", factor));
+}
+
+void WinStreakUIPanel::RefreshStateAnimated() {
+    const int toLevel = streak_->CurrentLevel();
+    Show(streak_->PreviousLevel());
+    if (streak_->PreviousLevel() == toLevel || !streak_->IsUnlocked()) return;
+    constexpr float UntilThePopupStands = 0.7f, Out = 0.15f, In = 0.35f;
+    Transform& flame = card_.Picture().GetTransform();
+    change_ = BroTween::Sequence()
+                  .SetUpdate(true)
+                  .AppendInterval(UntilThePopupStands)
+                  .AppendCallback(*this, [this, toLevel] { card_.GetSteps().MoveTo(toLevel); })
+                  .AppendInterval(Style::Motion::BarTime - Out)
+                  .Append(BroTween::Scale(flame, Vec3(1), Vec3(0.3f), Out).SetEase(Ease::InBack))
+                  .AppendCallback(*this,
+                                  [this, toLevel] {
+                                      ShowFlame(toLevel);
+                                      Splash();
+                                  })
+                  .Append(BroTween::Scale(flame, Vec3(0.3f), Vec3(1), In).SetEase(Ease::OutBack))
+                  .Play();
+}
+
+void WinStreakUIPanel::Splash() {
+    auto* sparks = pools_->Get<Pool::ParticlesPool>().TryGetItem(Pool::PoolableParticleType::WinStreakSplash);
+    if (sparks) sparks->GetTransform().SetPosition(card_.Picture().GetTransform().Position());
+}
+
+void WinStreakUIPanel::OpenTooltip() {
+    if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue))
+        tip->Show(LocalizationService::I().Get(LocKeys::WinStreak::PanelTooltip), GetRectTransform());
+}
+
+WinStreakUIPanel& AddWinStreakUIPanel(SceneObject& parent, float width) {
+    constexpr float RoomForCount = 600;
+    StepsCard& card = AddStepsCard(
+        parent, {.width = width, .name = LocalizationService::I().Get(LocKeys::WinStreak::PanelHeader)});
+    card.Object().SetName("WinStreak");
+    Sign& multiplier = AddBadge(card.Picture().Object(), BadgeKind::Count);
+    Place(multiplier).On(Spot::BottomRight);
+    return card.Object().Add<WinStreakUIPanel>(card, multiplier, width > RoomForCount);
+}
+
+}  // namespace Features::WinStreak
