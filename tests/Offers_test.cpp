@@ -58,7 +58,10 @@ protected:
         game.Run(1);
     }
     void SeeAdvertisements(int count) {
-        game.Service<SaveStorage>().GetProgress().advertisementState->interstitialsCount = count;
+        game.Service<SaveStorage>()
+            .GetProgress()
+            .advertisementState.Open<Infrastructure::AdvertisementState>()
+            .interstitialsCount = count;
         game.Service<Advertisement>().OnInterstitialShown.Raise();
     }
     void SpendAway(int seconds) {
@@ -147,7 +150,10 @@ TEST_F(OffersTest, ASuperDiscountComesForTwoDaysOfEachWeekAndIsTakenOnce) {
         return game.Service<SuperDiscountUiController>();
     }();
     auto skin = [this] {
-        return game.Service<SaveStorage>().GetProgress().superDiscountState->superDiscountSkinType;
+        return game.Service<SaveStorage>()
+            .GetProgress()
+            .superDiscountState.Open<SuperDiscountState>()
+            .superDiscountSkinType;
     };
     Expect("NoAdsRecommendationPopup");
     game.Do("tap \"Keep ads\"");

@@ -95,7 +95,7 @@ TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
     game.Do("pause");
     game.Do("resume");
     auto& storage = game.Service<Infrastructure::SaveStorage>();
-    auto& session = *storage.GetProgress().levelSessionState;
+    auto& session = storage.GetProgress().levelSessionState.Open<Features::Level::LevelSessionState>();
     ASSERT_TRUE(session.sessionDataCompressedJson);
     session.sessionDataCompressedJson->resize(30);
     storage.Save();

@@ -202,8 +202,14 @@ void Application::LoadBootScene() {
 }
 
 Task<> Application::BootAsync() {
-    Ref<SceneObject> scene = co_await world_.LoadSceneAsync(Infrastructure::SceneNames::Main, true);
-    scene->Get<Infrastructure::SceneScope>().Build(nullptr);
+    try {
+        Ref<SceneObject> scene = co_await world_.LoadSceneAsync(Infrastructure::SceneNames::Main, true);
+        scene->Get<Infrastructure::SceneScope>().Build(nullptr);
+    } catch (const OperationCancelled&) {
+        throw;
+    } catch (...) {
+        GiveUp(std::current_exception());
+    }
 }
 
 Scope* Application::Services() {
@@ -216,6 +222,7 @@ void Application::Push(InputEvent event) {
 }
 
 bool Application::RunFrame(float seconds) {
+    if (failure_) std::rethrow_exception(std::exchange(failure_, nullptr));
     if (isClosing_) {
         // Leaving is an interruption first, or the last progress would be lost.
         if (!isPaused_) SetPaused(true);

@@ -64,6 +64,8 @@ public:
     Engine::Picture TakePicture();
 
     void LoadBootScene() override;
+    // The next frame throws it.
+    void GiveUp(std::exception_ptr error) override { failure_ = std::move(error); }
 
     // For the driving mode and whole-game tests.
     Engine::World& GetWorld() { return world_; }
@@ -125,6 +127,7 @@ private:
     Engine::TaskScope boot_;
     std::unique_ptr<Graphics> graphics_;
     bool isClosing_ = false;
+    std::exception_ptr failure_;
     bool isPaused_ = false;
     float absence_ = 0;  // seconds in the background, for the first frame afterwards
 };

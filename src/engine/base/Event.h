@@ -1,7 +1,8 @@
 // Telling others that something happened.
 //
 //   Event<Args...>        an ordered list of handlers: `OnClosed.Raise(popup)`
-//   ReactiveCommand<T>    an application-wide message: one class a message, `Execute(value)`
+//   ReactiveCommand<T>    an application-wide message: one class a message, `Execute(value)`; a handler that
+//                         throws is logged, and the others still hear the message
 //   ReactiveProperty<T>   a value whose changes are told; a new subscriber hears the present value at once
 //
 // Subscribe returns a Subscription that ends with its holder; a class with several keeps them in a
@@ -13,6 +14,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -138,11 +140,20 @@ private:
     std::shared_ptr<List> list_;
 };
 
+// Logs the exception in flight and whose handler threw it.
+void ReportFailedHandler(const std::type_info& handler);
+
 template <class T = void>
 class ReactiveCommand {
 public:
     [[nodiscard]] Subscription Subscribe(std::function<void(const T&)> handler) {
-        return event_.Subscribe(std::move(handler));
+        return event_.Subscribe([handler = std::move(handler)](const T& value) {
+            try {
+                handler(value);
+            } catch (...) {
+                ReportFailedHandler(handler.target_type());
+            }
+        });
     }
     void Execute(const T& value) const { event_.Raise(value); }
 
@@ -154,7 +165,13 @@ template <>
 class ReactiveCommand<void> {
 public:
     [[nodiscard]] Subscription Subscribe(std::function<void()> handler) {
-        return event_.Subscribe(std::move(handler));
+        return event_.Subscribe([handler = std::move(handler)] {
+            try {
+                handler();
+            } catch (...) {
+                ReportFailedHandler(handler.target_type());
+            }
+        });
     }
     void Execute() const { event_.Raise(); }
 

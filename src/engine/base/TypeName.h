@@ -1,8 +1,10 @@
 // Names of types at run time: popup keys, configuration keys, log texts and pool names are made of them.
+// A TypeKey stands for a type that need only be declared, where typeid wants its whole definition.
 #pragma once
 
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <typeinfo>
 
 namespace Engine {
@@ -20,5 +22,25 @@ template <class T>
 std::string_view ShortTypeName() {
     return ShortTypeName(typeid(T));
 }
+
+namespace TypeNameDetail {
+struct Tag {
+    std::string_view signature;
+};
+template <class T>
+constexpr std::string_view SignatureOf() {
+    return __PRETTY_FUNCTION__;  // it ends with "[T = Features::Level::LevelService]"
+}
+template <class T>
+inline constexpr Tag TagOf{SignatureOf<T>()};
+}  // namespace TypeNameDetail
+
+using TypeKey = const TypeNameDetail::Tag*;
+template <class T>
+constexpr TypeKey KeyOf = &TypeNameDetail::TagOf<std::remove_cv_t<T>>;
+
+// As the two above.
+std::string FullTypeName(TypeKey type);
+std::string ShortTypeName(TypeKey type);
 
 }  // namespace Engine

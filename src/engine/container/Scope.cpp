@@ -4,22 +4,21 @@
 
 namespace Engine {
 
-void ContainerDetail::ThrowMissing(const std::type_info& type) {
-    throw ContainerError(std::string(FullTypeName(type)) + " is not registered");
+void ContainerDetail::ThrowMissing(TypeKey type) {
+    throw ContainerError(FullTypeName(type) + " is not registered");
 }
 
-void ContainerDetail::ThrowMissing(const std::type_info& owner, const std::type_info& type) {
-    throw ContainerError(std::string(ShortTypeName(owner)) + " needs " + std::string(FullTypeName(type)) +
-                         ", which is not registered");
+void ContainerDetail::ThrowMissing(TypeKey owner, TypeKey type) {
+    throw ContainerError(ShortTypeName(owner) + " needs " + FullTypeName(type) + ", which is not registered");
 }
 
-void* Injector::FindGiven(std::type_index type) const {
+void* Injector::FindGiven(TypeKey type) const {
     if (!extras_) return nullptr;
     auto given = std::ranges::find(*extras_, type, &Extras::value_type::first);
     return given == extras_->end() ? nullptr : given->second;
 }
 
-void* Injector::FindService(std::type_index type) const {
+void* Injector::FindService(TypeKey type) const {
     void* given = FindGiven(type);
     return given ? given : scope_.Find(type);
 }
@@ -28,9 +27,9 @@ std::shared_ptr<void> Registration::Make(const Injector& injector) const {
     return construct ? std::shared_ptr<void>(construct(injector), destroy) : make(injector);
 }
 
-Registration& ScopeBuilder::AddLine(const std::type_info& type) {
+Registration& ScopeBuilder::AddLine(TypeKey type) {
     lines_.push_back(std::make_unique<Registration>());
-    lines_.back()->name = ShortTypeName(type);
+    lines_.back()->type = type;
     return *lines_.back();
 }
 
@@ -54,7 +53,7 @@ Scope::~Scope() {
     }
 }
 
-void* Scope::Find(std::type_index type) {
+void* Scope::Find(TypeKey type) {
     for (Scope* scope = this; scope; scope = scope->parent_) {
         auto found = scope->byType_.find(type);
         if (found == scope->byType_.end()) continue;
@@ -65,12 +64,12 @@ void* Scope::Find(std::type_index type) {
     return nullptr;
 }
 
-void Scope::VisitAll(std::type_index type, Scope& asker, const std::function<void(void*)>& visit) {
+void Scope::VisitAll(TypeKey type, Scope& asker, const std::function<void(void*)>& visit) {
     if (parent_) parent_->VisitAll(type, asker, visit);
     VisitOwn(type, asker, visit);
 }
 
-void Scope::VisitOwn(std::type_index type, Scope& asker, const std::function<void(void*)>& visit) {
+void Scope::VisitOwn(TypeKey type, Scope& asker, const std::function<void(void*)>& visit) {
     auto found = byType_.find(type);
     if (found == byType_.end()) return;
     for (const Entry& entry : found->second) {
@@ -85,8 +84,8 @@ void* Scope::InstanceOf(Registration& line) {
 
     if (std::find(inProgress_.begin(), inProgress_.end(), &line) != inProgress_.end()) {
         std::string circle;
-        for (const Registration* step : inProgress_) circle += std::string(step->name) + " needs ";
-        throw ContainerError(circle + std::string(line.name) + ": a circle");
+        for (const Registration* step : inProgress_) circle += ShortTypeName(step->type) + " needs ";
+        throw ContainerError(circle + ShortTypeName(line.type) + ": a circle");
     }
     struct Step {
         std::vector<const Registration*>& steps;

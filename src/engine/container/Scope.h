@@ -12,6 +12,7 @@
 // Constructors take references; a pointer is null when nothing of its type is registered; `Collection<I>&` is
 // everything registered under I, the parent scope's first, in registration order. A class with no constructor
 // of its own to call, such as a scene component, receives the same through an operation `Construct(...)`.
+// Whoever registers a service needs its header only: what its constructor names may be merely declared.
 // Services are made when first asked for and destroyed in the reverse order with their scope.
 #pragma once
 
@@ -20,7 +21,6 @@
 #include <stdexcept>
 #include <string_view>
 #include <type_traits>
-#include <typeindex>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -52,7 +52,7 @@ struct TypeList {};
 // Where constructor arguments come from: a scope, and values given for one object alone.
 class Injector {
 public:
-    using Extras = std::vector<std::pair<std::type_index, void*>>;
+    using Extras = std::vector<std::pair<TypeKey, void*>>;
 
     explicit Injector(Scope& scope, const Extras* extras = nullptr) : scope_(scope), extras_(extras) {}
     Scope& GetScope() const { return scope_; }
@@ -66,8 +66,8 @@ public:
     void Construct(T& object) const;
 
 private:
-    void* FindGiven(std::type_index type) const;
-    void* FindService(std::type_index type) const;  // given or registered
+    void* FindGiven(TypeKey type) const;
+    void* FindService(TypeKey type) const;  // given or registered
 
     Scope& scope_;
     const Extras* extras_;
@@ -77,8 +77,8 @@ private:
 // each of them.
 namespace ContainerDetail {
 
-[[noreturn]] void ThrowMissing(const std::type_info& type);
-[[noreturn]] void ThrowMissing(const std::type_info& owner, const std::type_info& type);
+[[noreturn]] void ThrowMissing(TypeKey type);
+[[noreturn]] void ThrowMissing(TypeKey owner, TypeKey type);
 
 // Stands for one argument of a call and turns into whatever the parameter is.
 template <class Owner>
@@ -90,7 +90,7 @@ struct Argument {
     operator T&() const {
         using Type = std::remove_cv_t<T>;
         if (Type* found = injector->Find<Type>()) return *found;
-        ThrowMissing(typeid(Owner), typeid(Type));
+        ThrowMissing(KeyOf<Owner>, KeyOf<Type>);
     }
     template <class T>
         requires(!std::is_function_v<T>)
@@ -149,14 +149,14 @@ class Registration {
 public:
     using Maker = std::function<std::shared_ptr<void>(const Injector&)>;
     struct Face {
-        std::type_index type;
+        TypeKey type;
         void* (*cast)(void*);
     };
 
-    void AddFace(std::type_index type, void* (*cast)(void*)) { faces.push_back({type, cast}); }
+    void AddFace(TypeKey type, void* (*cast)(void*)) { faces.push_back({type, cast}); }
     std::shared_ptr<void> Make(const Injector& injector) const;
 
-    std::string_view name;
+    TypeKey type = nullptr;
     Lifetime lifetime = Lifetime::Application;
     // By its constructor, or otherwise.
     void* (*construct)(const Injector&) = nullptr;
@@ -175,7 +175,7 @@ public:
 
     template <class... I>
     RegistrationOf& As() {
-        (line_.AddFace(typeid(I), [](void* self) -> void* { return static_cast<I*>(static_cast<T*>(self)); }),
+        (line_.AddFace(KeyOf<I>, [](void* self) -> void* { return static_cast<I*>(static_cast<T*>(self)); }),
          ...);
         return *this;
     }
@@ -191,7 +191,7 @@ public:
     }
     // No longer found by its own type, only by what As names.
     RegistrationOf& NotAsItself() {
-        std::erase_if(line_.faces, [](const Registration::Face& face) { return face.type == typeid(T); });
+        std::erase_if(line_.faces, [](const Registration::Face& face) { return face.type == KeyOf<T>; });
         return *this;
     }
     RegistrationOf& Scoped() {
@@ -201,13 +201,13 @@ public:
     // A constructor argument for this service alone, matched by its type.
     template <class A>
     RegistrationOf& With(A& argument) {
-        line_.extras.emplace_back(typeid(A), const_cast<std::remove_const_t<A>*>(&argument));
+        line_.extras.emplace_back(KeyOf<A>, const_cast<std::remove_const_t<A>*>(&argument));
         return *this;
     }
     template <class A>
     RegistrationOf& WithValue(A argument) {
         auto copy = std::make_shared<A>(std::move(argument));
-        line_.extras.emplace_back(typeid(A), copy.get());
+        line_.extras.emplace_back(KeyOf<A>, copy.get());
         line_.owned.push_back(std::move(copy));
         return *this;
     }
@@ -220,7 +220,7 @@ class ScopeBuilder {
 public:
     template <class T>
     RegistrationOf<T> Register() {
-        Registration& line = AddLine(typeid(T));
+        Registration& line = AddLine(KeyOf<T>);
         line.construct = [](const Injector& injector) -> void* { return injector.Make<T>().release(); };
         line.destroy = [](void* made) { delete static_cast<T*>(made); };
         return RegistrationOf<T>(line).template As<T>();
@@ -247,11 +247,11 @@ private:
     friend class Scope;
     template <class T>
     RegistrationOf<T> Add(Registration::Maker make) {
-        Registration& line = AddLine(typeid(T));
+        Registration& line = AddLine(KeyOf<T>);
         line.make = std::move(make);
         return RegistrationOf<T>(line).template As<T>();
     }
-    Registration& AddLine(const std::type_info& type);
+    Registration& AddLine(TypeKey type);
 
     std::vector<std::unique_ptr<Registration>> lines_;
 };
@@ -268,20 +268,20 @@ public:
     template <class T>
     T& Resolve() {
         if (T* found = TryResolve<T>()) return *found;
-        ContainerDetail::ThrowMissing(typeid(T));
+        ContainerDetail::ThrowMissing(KeyOf<T>);
     }
     // Null when nothing is registered under T.
     template <class T>
     T* TryResolve() {
-        return static_cast<T*>(Find(typeid(T)));
+        return static_cast<T*>(Find(KeyOf<T>));
     }
     // Everything registered under I here and in the scopes above, the topmost scope's first.
     template <class I>
     Collection<I>& ResolveAll() {
-        std::shared_ptr<void>& known = collections_[typeid(I)];
+        std::shared_ptr<void>& known = collections_[KeyOf<I>];
         if (!known) {
             auto all = std::make_shared<Collection<I>>();
-            VisitAll(typeid(I), *this, [&](void* item) { all->push_back(static_cast<I*>(item)); });
+            VisitAll(KeyOf<I>, *this, [&](void* item) { all->push_back(static_cast<I*>(item)); });
             known = all;
         }
         return *static_cast<Collection<I>*>(known.get());
@@ -290,14 +290,13 @@ public:
     template <class I>
     Collection<I> ResolveOwn() {
         Collection<I> own;
-        VisitOwn(typeid(I), *this, [&](void* item) { own.push_back(static_cast<I*>(item)); });
+        VisitOwn(KeyOf<I>, *this, [&](void* item) { own.push_back(static_cast<I*>(item)); });
         return own;
     }
     // A new object that is not registered; values among `extras` are matched to its parameters by type.
     template <class T, class... Extra>
     std::unique_ptr<T> Make(Extra&... extra) {
-        Injector::Extras extras{
-            {std::type_index(typeid(Extra)), const_cast<void*>(static_cast<const void*>(&extra))}...};
+        Injector::Extras extras{{KeyOf<Extra>, const_cast<void*>(static_cast<const void*>(&extra))}...};
         return Injector(*this, &extras).Make<T>();
     }
     template <class T>
@@ -312,16 +311,16 @@ private:
         const Registration::Face* face;
     };
 
-    void* Find(std::type_index type);
-    void VisitAll(std::type_index type, Scope& asker, const std::function<void(void*)>& visit);
-    void VisitOwn(std::type_index type, Scope& asker, const std::function<void(void*)>& visit);
+    void* Find(TypeKey type);
+    void VisitAll(TypeKey type, Scope& asker, const std::function<void(void*)>& visit);
+    void VisitOwn(TypeKey type, Scope& asker, const std::function<void(void*)>& visit);
     void* InstanceOf(Registration& line);
 
     Scope* parent_;
     std::vector<std::unique_ptr<Registration>> lines_;
-    std::unordered_map<std::type_index, std::vector<Entry>> byType_;
+    std::unordered_map<TypeKey, std::vector<Entry>> byType_;
     std::unordered_map<const Registration*, void*> instances_;
-    std::unordered_map<std::type_index, std::shared_ptr<void>> collections_;
+    std::unordered_map<TypeKey, std::shared_ptr<void>> collections_;
     std::vector<std::shared_ptr<void>> created_;
     std::vector<const Registration*> inProgress_;
 };
@@ -341,10 +340,10 @@ T* Injector::Find() const {
     if constexpr (std::is_same_v<T, Scope>) {
         return &scope_;
     } else if constexpr (ContainerDetail::IsCollection<T>::value) {
-        if (void* given = FindGiven(typeid(T))) return static_cast<T*>(given);
+        if (void* given = FindGiven(KeyOf<T>)) return static_cast<T*>(given);
         return &scope_.ResolveAll<typename ContainerDetail::IsCollection<T>::Item>();
     } else {
-        return static_cast<T*>(FindService(typeid(T)));
+        return static_cast<T*>(FindService(KeyOf<T>));
     }
 }
 

@@ -5,6 +5,21 @@
 #include "engine/base/Text.h"
 #include "engine/base/TypeName.h"
 
+namespace Engine {
+namespace {
+thread_local UnknownMembers* unknownMembers = nullptr;
+}
+
+UnknownMembers::UnknownMembers() : outer_(std::exchange(unknownMembers, this)) {}
+UnknownMembers::~UnknownMembers() {
+    unknownMembers = outer_;
+}
+void UnknownMembers::Report(JsonNode member) {
+    if (unknownMembers) unknownMembers->paths_.push_back(member.Path());
+}
+
+}  // namespace Engine
+
 namespace Engine::Json {
 namespace {
 
@@ -69,6 +84,7 @@ void ReadRecord(const Record& record, void* object, JsonNode node, const JsonSty
                 throw member.Error(
                     fmt::format("names a type that does not fit a {}", ShortTypeName(*record.type)));
             }
+            if (member.Name() != "$type") UnknownMembers::Report(member);
             continue;
         }
         if ((field->options & WriteOnly) || (style.nullIsMissing && member.IsNull())) continue;

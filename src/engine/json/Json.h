@@ -9,6 +9,8 @@
 // flags, enumerations and dates. An optional or a pointer is empty for null and for an empty text. Lists are
 // replaced, records inside records are read in place.
 //
+// Reading passes over members that no record knows; UnknownMembers tells which, where they are mistakes.
+//
 // Members may be flags, numbers, texts, enumerations, DateTime, vectors, colours and curves, records,
 // JsonValue, lists, sets and arrays, maps, pairs, optionals, unique and shared pointers of all these, and
 // classes that write themselves
@@ -37,6 +39,22 @@
 #include "engine/json/JsonWriter.h"
 
 namespace Engine {
+
+// While it lives, the paths of all members that are read and that no record knows. The innermost counts.
+class UnknownMembers {
+public:
+    UnknownMembers();
+    ~UnknownMembers();
+    UnknownMembers(const UnknownMembers&) = delete;
+    UnknownMembers& operator=(const UnknownMembers&) = delete;
+    const std::vector<std::string>& Paths() const { return paths_; }
+
+    static void Report(JsonNode member);
+
+private:
+    UnknownMembers* outer_;
+    std::vector<std::string> paths_;
+};
 
 namespace Json {
 

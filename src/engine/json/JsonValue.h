@@ -123,6 +123,9 @@ public:
     JsonError Error(const std::string& problem) const;
     JsonError Unexpected(std::string_view expected) const;
 
+    // "levels[3].time"; empty for the whole text.
+    std::string Path() const;
+
 private:
     friend class JsonValue;
     const Json::Cell& At() const { return document_->cells[index_]; }
@@ -132,7 +135,6 @@ private:
     std::string_view TextOf(const Json::Cell& cell) const {
         return std::string_view(document_->texts).substr(cell.number, cell.size);
     }
-    std::string Path() const;
 
     const Json::Document* document_ = nullptr;
     uint32_t index_ = 0;

@@ -75,6 +75,10 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
         [this](const std::string&, SceneLoadMode) { SceneLoaderScoped_OnProcessBegin(); });
 }
 
+void MainSceneFlow::OnStartFailed(std::exception_ptr error) {
+    Get<IBootLoader>().GiveUp(std::move(error));
+}
+
 Engine::Task<> MainSceneFlow::InitializeSystemsAsync(Engine::CancellationToken token) {
     auto& sdk = Get<IPublisherSdk>();
     subscriptions_ +=

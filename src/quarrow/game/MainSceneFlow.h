@@ -26,6 +26,7 @@ private:
     // The first call makes all services of the scope.
     MainSceneSystemsRegistry& Registry();
     Engine::Task<> StartStepsAsync(Engine::CancellationToken token) override;
+    void OnStartFailed(std::exception_ptr error) override;
     Engine::Task<> LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token);
     Engine::Task<> InitializeSystemsAsync(Engine::CancellationToken token);
     Engine::Task<> SoftResetAsync(bool isRemoveCloudSave);

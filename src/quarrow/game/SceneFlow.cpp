@@ -20,6 +20,8 @@ Engine::Task<> Flow::StartAsync(Engine::CancellationToken) {
         co_await StartStepsAsync(token);
     } catch (const Engine::OperationCancelled&) {
         if (!token.IsCancelled()) throw;
+    } catch (...) {
+        OnStartFailed(std::current_exception());
     }
 }
 

@@ -21,6 +21,7 @@ public:
 
 protected:
     virtual Engine::Task<> StartStepsAsync(Engine::CancellationToken token) = 0;
+    virtual void OnStartFailed(std::exception_ptr error) { std::rethrow_exception(error); }
     void CancelStart() { startCts_.Cancel(); }
 
     template <class T>

@@ -42,7 +42,7 @@ PurchaseOfferContainer::PurchaseOfferContainer(
 PurchaseOfferContainer::~PurchaseOfferContainer() = default;
 
 void PurchaseOfferContainer::Load(Progress& progress) {
-    state_ = &*progress.purchaseState;
+    state_ = &progress.purchaseState.Open<PurchaseState>();
 }
 
 void PurchaseOfferContainer::Initialize() {

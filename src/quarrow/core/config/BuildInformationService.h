@@ -12,6 +12,7 @@ class BuildNumberConfig final : public JsonConvertableConfig {
 public:
     const std::string& BuildNumber() const { return buildNumber_; }
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     std::string buildNumber_;

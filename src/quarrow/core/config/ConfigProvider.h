@@ -1,16 +1,16 @@
-// The holder of every configuration table. Services ask for theirs by its class:
-// `configs.Get<LevelUpConfig>()`. The list of tables stands in ConfigProvider.cpp, one line a table.
+// The holder of every configuration table. Whoever needs one asks for it by its class, and it is read at the
+// first call: `configs.Get<LevelUpConfig>()`. A new table needs its class and
+// content/tables/<ClassName>.json.
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <typeindex>
-#include <unordered_map>
-#include <vector>
 
 #include "engine/base/Handle.h"
+#include "engine/base/TypeName.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
 
 namespace Engine {
@@ -24,40 +24,42 @@ public:
     // The text of a table by its class name; empty when there is none.
     using RemoteTexts = std::function<std::string(std::string_view tableName)>;
 
-    // Reads the shipped tables. One that is missing or broken is logged and keeps its class's own defaults.
     explicit ConfigProvider(const Engine::ContentFolder& content);
     ~ConfigProvider();
 
+    // A shipped table that is missing or broken is logged and keeps its class's own defaults.
     template <class T>
     T& Get() const {
-        return static_cast<T&>(Find(typeid(T)));
+        JsonConvertableConfig* known = Find(Engine::KeyOf<T>);
+        return static_cast<T&>(known ? *known : Add(Engine::KeyOf<T>, std::make_unique<T>()));
     }
 
     // Whether the start waits for the remote configuration and applies it:
     // content/tables/ConfigProvider.json.
     bool UseRemoteConfigs() const { return useRemoteConfigs_; }
 
-    // Replaces, in their fixed order, the tables for which there is a text. An unreadable text is logged and
-    // its table keeps its data.
-    void SetConfigsFromRemoteSource(const RemoteTexts& texts);
-    // The look-up tables of those that have one.
+    // Replaces the tables for which there is a text, also those that are asked for later. An unreadable text
+    // is logged and its table keeps its data.
+    void SetConfigsFromRemoteSource(RemoteTexts texts);
+    // The look-up tables of those that have one, also of those that are asked for later.
     void Initialize();
 
 private:
     struct Table {
+        Engine::TypeKey type;
         std::string name;
         std::unique_ptr<JsonConvertableConfig> config;
-        bool isRemote;
     };
-    // Tables in the order in which remote texts are applied; those without a remote text come last.
-    template <class T>
-    void Add(bool isRemote);
-    void AddAll();
-    JsonConvertableConfig& Find(std::type_index type) const;
+    JsonConvertableConfig* Find(Engine::TypeKey type) const;
+    JsonConvertableConfig& Add(Engine::TypeKey type, std::unique_ptr<JsonConvertableConfig> config) const;
+    void ReadShipped(const Table& table) const;
+    void ApplyRemote(const Table& table) const;
 
-    std::vector<Table> tables_;
-    std::unordered_map<std::type_index, JsonConvertableConfig*> byType_;
+    const Engine::ContentFolder& content_;
+    mutable std::deque<Table> tables_;
+    RemoteTexts remoteTexts_;
     bool useRemoteConfigs_ = true;
+    bool isInitialized_ = false;
 };
 
 }  // namespace Infrastructure

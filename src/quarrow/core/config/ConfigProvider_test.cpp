@@ -27,7 +27,8 @@ protected:
 TEST_F(ConfigProviderTest, WhatDoesNotFitKeepsTheDataBefore) {
     Ship("ConfigProvider", "half a te");
     Ship("SystemSettingsConfig", R"({"datas": [{"gravity": 20}]})");
-    ConfigProvider configs{Engine::ContentFolder(folder)};
+    Engine::ContentFolder content(folder);
+    ConfigProvider configs{content};
     EXPECT_TRUE(configs.UseRemoteConfigs());
     EXPECT_TRUE(log.Contains("ConfigProvider keeps its data: tables/ConfigProvider.json does not fit"));
 

@@ -19,6 +19,7 @@ public:
     bool FirstBombResurrectPopupUnlocked() const { return switches_.firstBombResurrectPopupUnlocked; }
 
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     Switches switches_;

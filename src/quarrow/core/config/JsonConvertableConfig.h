@@ -5,8 +5,7 @@
 //     class LevelUpConfig final : public JsonConvertableConfig {
 //     public:
 //         const std::vector<LevelUpRow>& Rows() const { return data_.rows; }
-//         void ReplaceData(std::string_view json) override;      // data_ =
-//         FromJson<LevelUpDataConfig>(json);
+//         void ReplaceData(std::string_view json) override;  // data_ = FromJson<LevelUpDataConfig>(json);
 //     private:
 //         LevelUpDataConfig data_;
 //     };
@@ -26,6 +25,8 @@ public:
     virtual void ReplaceData(std::string_view json) = 0;
     // Builds look-up tables, once, after the remote configuration was applied or skipped.
     virtual void Initialize() {}
+    // Whether the remote configuration may replace it; otherwise only the shipped file counts.
+    virtual bool IsRemote() const { return true; }
 };
 
 }  // namespace Infrastructure

@@ -41,6 +41,12 @@ public:
     virtual Engine::Task<> DeinitializeAsync(Engine::CancellationToken token) = 0;
 };
 
+// Marks a service without which there is no game: when it can't start, the program ends.
+class IEssential {
+public:
+    virtual ~IEssential() = default;
+};
+
 class ISystemTickable {
 public:
     virtual ~ISystemTickable() = default;

@@ -1,9 +1,9 @@
 // Everything the game keeps between runs: one record, written as one JSON document. SaveStorage owns the only
 // instance; a saving service is handed it in Load and Save and keeps its own section.
 //
-// A new feature adds its section here as one line: in the record that it belongs to, in that record's list of
-// fields, and at the end of Progress.cpp. The keys are those of stored files and of the cloud: never change
-// them. What has no service yet is an EmptySection under its key.
+// The keys are those of stored files and of the cloud: never change them. What has no service yet is an
+// EmptySection under its key. A new feature needs no line here: it opens a section of its own,
+// `progress.features["newEvent"].Open<NewEventState>()`.
 #pragma once
 
 #include <cstdint>
@@ -18,68 +18,7 @@
 #include "quarrow/words/CurrencyType.h"
 #include "quarrow/words/TimeCycleType.h"
 
-namespace Features::Boosters {
-struct BoostersState;
-}
-namespace Features::Competition {
-struct CompetitionState;
-}
-namespace Features::Economy {
-struct LifeControllerState;
-}
-namespace Features::FreePaidOffer {
-struct FreePaidOfferState;
-}
-namespace Features::LavaQuest {
-struct LavaQuestState;
-}
-namespace Features::Level {
-struct LevelSessionState;
-struct LevelStatistics;
-}  // namespace Features::Level
-namespace Features::LevelSequence {
-struct NewLevelsData;
-}
-namespace Features::PlayerProfile {
-struct PlayerProfileData;
-}
-namespace Features::Social {
-struct CloudSaveState;
-struct LeaderboardSaveState;
-struct LeaderboardsRecordsState;
-struct LeaderboardsState;
-}  // namespace Features::Social
-namespace Features::Missions {
-struct MissionSaveState;
-}
-namespace Features::Recommendations {
-struct RecommendationState;
-}
-namespace Features::RewardTrack {
-struct RewardTrackState;
-}
-namespace Features::SeasonPass {
-struct SeasonPassState;
-}
-namespace Features::SuperDiscountUi {
-struct SuperDiscountState;
-}
-namespace Features::SuperSpeed {
-struct SuperSpeedState;
-}
-namespace Features::WinStreak {
-struct WinStreakState;
-}
-namespace Features::Tutorials {
-struct TutorialState;
-}
-
 namespace Infrastructure {
-
-struct AdvertisementState;
-namespace PurchaseSystem {
-struct PurchaseState;
-}
 
 struct EmptySection {
     static constexpr auto Fields() { return Engine::FieldList(); }
@@ -147,16 +86,16 @@ struct GameState {
     int32_t scheduledLevelAdd = 0;
     std::optional<std::vector<Features::Economy::CurrencyAmountSave>>
         currencies;  // absent until the wallet first saves
-    Section<Features::Boosters::BoostersState> booster;
-    Section<Features::WinStreak::WinStreakState> winSteak;
-    Section<Features::RewardTrack::RewardTrackState> rewardTrack;
-    Section<Features::LavaQuest::LavaQuestState> lavaQuest;
-    Section<Features::Level::LevelStatistics> levelStatistics;
-    Section<Features::LevelSequence::NewLevelsData> newLevelsData;
+    Section booster;
+    Section winSteak;
+    Section rewardTrack;
+    Section lavaQuest;
+    Section levelStatistics;
+    Section newLevelsData;
     std::vector<std::string> bannedLevelIds;
-    Section<Features::Competition::CompetitionState> competitionState;
-    Section<Features::SeasonPass::SeasonPassState> seasonPassState;
-    Section<Features::Missions::MissionSaveState> missionState;
+    Section competitionState;
+    Section seasonPassState;
+    Section missionState;
 
     static constexpr auto Fields() {
         using Engine::Field;
@@ -174,22 +113,24 @@ struct GameState {
 struct Progress {
     AppState appState;
     GameState gameState;
-    Section<PurchaseSystem::PurchaseState> purchaseState;
-    Section<AdvertisementState> advertisementState;
-    Section<Features::Economy::LifeControllerState> lifeControllerState;
-    Section<Features::Recommendations::RecommendationState> recommendationState;
-    Section<Features::SuperDiscountUi::SuperDiscountState> superDiscountState;
-    Section<Features::Tutorials::TutorialState> tutorialState;
-    Section<Features::FreePaidOffer::FreePaidOfferState> freePaidOfferState;
-    Section<Features::Level::LevelSessionState> levelSessionState;
-    Section<Features::SuperSpeed::SuperSpeedState> superSpeedState;
-    Section<Features::PlayerProfile::PlayerProfileData> playerProfileData;
+    Section purchaseState;
+    Section advertisementState;
+    Section lifeControllerState;
+    Section recommendationState;
+    Section superDiscountState;
+    Section tutorialState;
+    Section freePaidOfferState;
+    Section levelSessionState;
+    Section superSpeedState;
+    Section playerProfileData;
     // As older games wrote it; only read.
-    Section<std::vector<Features::Social::LeaderboardSaveState>> leaderboards;
-    Section<Features::Social::LeaderboardsState> leaderboardsState;
-    Section<Features::Social::LeaderboardsRecordsState> leaderboardsRecordsState;
-    Section<Features::Social::CloudSaveState> cloudSaveState;
+    Section leaderboards;
+    Section leaderboardsState;
+    Section leaderboardsRecordsState;
+    Section cloudSaveState;
     EmptySection gameCenterIosState;
+    // Of those that came after this record was made, by their names. Written once there is one.
+    FeatureSections features;
 
     static constexpr auto Fields() {
         using Engine::Field;
@@ -204,12 +145,15 @@ struct Progress {
             Field("lvlSes", &Progress::levelSessionState), Field("sss", &Progress::superSpeedState),
             Field("ppd", &Progress::playerProfileData), Field("lss", &Progress::leaderboards),
             Field("ls", &Progress::leaderboardsState), Field("lrs", &Progress::leaderboardsRecordsState),
-            Field("css", &Progress::cloudSaveState), Field("gcis", &Progress::gameCenterIosState));
+            Field("css", &Progress::cloudSaveState), Field("gcis", &Progress::gameCenterIosState),
+            Field("features", &Progress::features, Engine::LeaveOutEmpty));
     }
 };
 
 // The record as the save file holds it before encryption, and back; broken text throws JsonError.
 std::string ProgressToJson(const Progress& progress);
 Progress ProgressFromJson(std::string_view text);
+// Each section that turns out not to fit is then taken from the older record.
+void FallBackOn(Progress& progress, const Progress& older);
 
 }  // namespace Infrastructure

@@ -76,6 +76,15 @@ bool JsonFileSaveLoader::Load(const std::string& fileName, bool decryptAES,
     return false;
 }
 
+std::optional<std::string> JsonFileSaveLoader::ReadBackup(const std::string& fileName) const {
+    try {
+        auto text = files_.Read(SaveFolder + fileName + BackupPostfix);
+        return text ? cipher_.Decrypt(*text) : std::nullopt;
+    } catch (const std::exception&) {
+        return std::nullopt;
+    }
+}
+
 bool JsonFileSaveLoader::Copy(const std::string& source, bool isEncrypted, const std::string& output) {
     std::string json;
     return Load(source, isEncrypted, [&](const std::string& text) { json = text; }) &&
@@ -97,6 +106,13 @@ void SaveStorage::Initialize() {
     bool isFound = saveLoader_.Load(FileName, true,
                                     [this](const std::string& json) { *progress_ = ProgressFromJson(json); });
     if (!isFound) *progress_ = Progress();
+    if (auto backup = saveLoader_.ReadBackup(FileName)) {
+        try {
+            FallBackOn(*progress_, ProgressFromJson(*backup));
+        } catch (const Engine::JsonError&) {
+            // The file itself was good: nobody misses its backup.
+        }
+    }
     isInitialized_ = true;
 }
 
@@ -112,7 +128,7 @@ bool SaveStorage::ApplyProgress(const std::string& json, bool jsonEncryptedAES, 
     }
     try {
         Progress progress = ProgressFromJson(*plain);
-        progress.cloudSaveState->isDownloaded = true;
+        progress.cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded = true;
         if (!saveLoader_.Save(FileName, ProgressToJson(progress), encryptAES)) return false;
     } catch (const std::exception& error) {
         Engine::Log::Error("[SaveStorage] The given progress does not fit: {}", error.what());
@@ -131,7 +147,7 @@ bool SaveStorage::GoOnWith(const Progress& progress) {
 void SaveStorage::ResetProgress() {
     *progress_ = Progress();
     // Whatever becomes of the copy in the cloud, it doesn't come back.
-    progress_->cloudSaveState->isDownloaded = true;
+    progress_->cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded = true;
     Save();
     softResetEvent_.Reset(true);
 }

@@ -37,6 +37,8 @@ public:
     // none.
     bool Load(const std::string& fileName, bool decryptAES,
               const std::function<void(const std::string& json)>& accept) const;
+    // What the file before held, when it can be read.
+    std::optional<std::string> ReadBackup(const std::string& fileName) const;
     std::optional<std::string> Decrypt(std::string_view text) const { return cipher_.Decrypt(text); }
 
     // For developers: a readable copy of a file, and back. False when there is nothing to copy.
@@ -59,7 +61,7 @@ private:
     mutable std::string unreadable_;
 };
 
-class SaveStorage final : public ISystemInitializable {
+class SaveStorage final : public ISystemInitializable, public IEssential {
 public:
     // Which key the build encrypts with.
     struct Settings {

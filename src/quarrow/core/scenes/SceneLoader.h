@@ -49,6 +49,8 @@ class IBootLoader {
 public:
     virtual ~IBootLoader() = default;
     virtual void LoadBootScene() = 0;
+    // Ends the program with this error: the game can't start.
+    virtual void GiveUp(std::exception_ptr error) = 0;
 };
 
 class SceneLoader {

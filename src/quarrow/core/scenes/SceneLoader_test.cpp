@@ -7,6 +7,7 @@ namespace {
 
 struct NoBootLoader final : IBootLoader {
     void LoadBootScene() override {}
+    void GiveUp(std::exception_ptr) override {}
 };
 
 TEST(SceneLoader, WhoeverWaitedForTheSameSceneTakesItAsItIs) {

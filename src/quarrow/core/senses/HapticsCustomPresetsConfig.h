@@ -44,6 +44,7 @@ public:
     // Null when there is none of that type.
     const CustomPresetData* TryGet(HapticType type) const;
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
     struct Data {
         std::vector<CustomPresetData> customPresets;

@@ -29,6 +29,7 @@ public:
     const AudioSound* TryGet(SfxType type) const;
     const std::map<SfxType, AudioSound>& Sounds() const { return data_.sounds; }
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
     struct Data {
         std::map<SfxType, AudioSound> sounds;

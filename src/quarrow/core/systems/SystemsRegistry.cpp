@@ -14,6 +14,27 @@ bool Contains(const List& list, const Item& item) {
     return std::find(list.begin(), list.end(), item) != list.end();
 }
 
+// To be called while the exception is in flight.
+template <class Item>
+void ReportFailure(const Item& item, std::string_view what) {
+    Engine::Log::Exception(fmt::format("[Systems] {} {}", Engine::ShortTypeName(typeid(item)), what),
+                           std::current_exception());
+}
+
+// One service's failure never keeps the others from their turn. It is logged once, not in each frame.
+template <class Items, class Call>
+void Each(const Items& items, std::set<const void*>& reported, std::string_view what, Call call) {
+    // The count is read anew before each step: a tick may end its own scope.
+    for (size_t i = 0; i < items.size(); ++i) {
+        auto* item = items[i];
+        try {
+            call(*item);
+        } catch (...) {
+            if (reported.insert(item).second) ReportFailure(*item, what);
+        }
+    }
+}
+
 }  // namespace
 
 template <class T>
@@ -39,7 +60,6 @@ template <class T>
 void RegistryItem<T>::Clear() {
     registry_.clear();
     active_.clear();
-    isAnyActive_ = false;
 }
 
 template <class T>
@@ -55,7 +75,6 @@ void RegistryItem<T>::SetActive(const OwnerKey& key) {
     auto* items = TryGet(key);
     if (!items) return;
     active_.insert(active_.end(), items->begin(), items->end());
-    isAnyActive_ = !active_.empty();
 }
 
 template <class T>
@@ -66,7 +85,6 @@ void RegistryItem<T>::SetNotActive(const OwnerKey& key) {
         auto found = std::find(active_.begin(), active_.end(), item);
         if (found != active_.end()) active_.erase(found);
     }
-    isAnyActive_ = !active_.empty();
 }
 
 std::shared_ptr<InitializableRegistry::RegistryState> InitializableRegistry::StateOf(const OwnerKey& key) {
@@ -113,10 +131,15 @@ Engine::Task<> InitializableRegistry::InitializeItems(OwnerKey key, std::vector<
         state->readyToDeinitialize.push_back(
             item);  // first: one that fails half-way is ended like the others
         report.StartInitTimer();
-        if (auto* now = dynamic_cast<ISystemInitializable*>(item)) {
-            now->Initialize();
-        } else if (auto* later = dynamic_cast<ISystemInitializableAsync*>(item)) {
-            co_await later->InitializeAsync(token);
+        try {
+            if (auto* now = dynamic_cast<ISystemInitializable*>(item)) {
+                now->Initialize();
+            } else if (auto* later = dynamic_cast<ISystemInitializableAsync*>(item)) {
+                co_await later->InitializeAsync(token);
+            }
+        } catch (...) {
+            if (token.IsCancelled() || dynamic_cast<const IEssential*>(item)) throw;
+            ReportFailure(*item, "did not start; the game goes on without it");
         }
         report.StopInitTimer(key.Name(), Engine::ShortTypeName(typeid(*item)));
     }
@@ -132,10 +155,15 @@ Engine::Task<> InitializableRegistry::DeinitializeItems(std::shared_ptr<Registry
                                                         Engine::CancellationToken token) {
     std::vector<IInitable*> items = state->readyToDeinitialize;
     for (IInitable* item : items) {
-        if (auto* now = dynamic_cast<ISystemDeinitializable*>(item)) {
-            now->Deinitialize();
-        } else if (auto* later = dynamic_cast<ISystemDeinitializableAsync*>(item)) {
-            co_await later->DeinitializeAsync(token);
+        try {
+            if (auto* now = dynamic_cast<ISystemDeinitializable*>(item)) {
+                now->Deinitialize();
+            } else if (auto* later = dynamic_cast<ISystemDeinitializableAsync*>(item)) {
+                co_await later->DeinitializeAsync(token);
+            }
+        } catch (...) {
+            if (token.IsCancelled()) throw;
+            ReportFailure(*item, "did not end");
         }
         std::erase(state->readyToDeinitialize, item);
     }
@@ -170,27 +198,25 @@ void SystemsRegistryGlobal::Unregister(const OwnerKey& owner) {
 }
 
 void SystemsRegistryGlobal::ApplyProgressToSystems(const OwnerKey& owner, Progress& progress) {
-    if (auto* items = savables_.TryGet(owner)) {
-        for (ISavable* item : *items) item->Load(progress);
-    }
+    if (auto* items = savables_.TryGet(owner))
+        Each(*items, reported_, "could not load its progress", [&](ISavable& item) { item.Load(progress); });
 }
 
 void SystemsRegistryGlobal::PrepareSave(Progress& progress) {
-    for (ISavable* item : savables_.Active()) item->Save(progress);
+    Each(savables_.Active(), reported_, "could not save its progress",
+         [&](ISavable& item) { item.Save(progress); });
 }
 
-// The count is read anew before each step: a tick may end its own scope.
 void SystemsRegistryGlobal::Tick() {
-    if (!tickables_.IsAnyActive()) return;
-    for (size_t i = 0; i < tickables_.Active().size(); ++i) tickables_.Active()[i]->Tick();
+    Each(tickables_.Active(), reported_, "failed in a tick", [](ISystemTickable& item) { item.Tick(); });
 }
 void SystemsRegistryGlobal::FixedTick() {
-    if (!fixedTickables_.IsAnyActive()) return;
-    for (size_t i = 0; i < fixedTickables_.Active().size(); ++i) fixedTickables_.Active()[i]->FixedTick();
+    Each(fixedTickables_.Active(), reported_, "failed in a fixed tick",
+         [](ISystemFixedTickable& item) { item.FixedTick(); });
 }
 void SystemsRegistryGlobal::LateTick() {
-    if (!lateTickables_.IsAnyActive()) return;
-    for (size_t i = 0; i < lateTickables_.Active().size(); ++i) lateTickables_.Active()[i]->LateTick();
+    Each(lateTickables_.Active(), reported_, "failed in a late tick",
+         [](ISystemLateTickable& item) { item.LateTick(); });
 }
 
 Engine::Task<> SystemsRegistryGlobal::DisposeAsync(Engine::CancellationToken token) {

@@ -1,12 +1,14 @@
 // Who takes part in what, scope by scope. Each dependency scope hands its services to the one
 // SystemsRegistryGlobal through a scene registry of its own, which then starts them in the scope's written
 // order, hands them the saved progress, ticks them while the scope is active, asks them to save, and ends
-// them in the same order.
+// them in the same order. A service that fails is named in the log and the others go on, unless the game
+// can't do without it (IEssential).
 //
 //     construct (registers) -> InitializeAsync -> SetActive -> SaveProgressToStorage ... -> DeinitializeAsync
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <typeindex>
 #include <vector>
@@ -50,7 +52,6 @@ public:
     void SetActive(const OwnerKey& key);
     void SetNotActive(const OwnerKey& key);
     const std::vector<T*>& Active() const { return active_; }
-    bool IsAnyActive() const { return isAnyActive_; }
 
 protected:
     struct Owner {
@@ -60,7 +61,6 @@ protected:
     const char* name_;
     std::vector<Owner> registry_;  // in the order of registration: the boot scope first
     std::vector<T*> active_;
-    bool isAnyActive_ = false;
 };
 
 class InitializableRegistry : public RegistryItem<IInitable> {
@@ -137,6 +137,7 @@ private:
     RegistryItem<ISystemTickable> tickables_{"TickablesRegistry"};
     RegistryItem<ISystemFixedTickable> fixedTickables_{"FixedTickablesRegistry"};
     RegistryItem<ISystemLateTickable> lateTickables_{"LateTickablesRegistry"};
+    std::set<const void*> reported_;  // services whose failure was logged
 };
 
 // Hands the loaded record to a scope's services when its turn in the initialisation list comes.

@@ -22,7 +22,7 @@ Advertisement::Advertisement(IPublisherSdk& sdk, const ConfigProvider& configPro
       clock_(clock) {}
 
 void Advertisement::Load(Progress& progress) {
-    state_ = &*progress.advertisementState;
+    state_ = &progress.advertisementState.Open<Infrastructure::AdvertisementState>();
 }
 
 void Advertisement::Initialize() {

@@ -32,7 +32,7 @@ BoostersManager::~BoostersManager() = default;
 // ---- The models
 
 void BoostersManager::Load(Infrastructure::Progress& progress) {
-    boosterState_ = &*progress.gameState.booster;
+    boosterState_ = &progress.gameState.booster.Open<BoostersState>();
 }
 
 void BoostersManager::Initialize() {

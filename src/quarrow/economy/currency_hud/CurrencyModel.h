@@ -57,6 +57,7 @@ struct CurrencyModelFxData {
 class CurrencyModelAnimConfig final : public Infrastructure::JsonConvertableConfig {
 public:
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
     // Null, and an error in the log, for an effect without a row.
     const CurrencyModelFxData* TryGet(FxType fxType) const;
 

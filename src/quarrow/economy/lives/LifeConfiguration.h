@@ -26,6 +26,7 @@ class LifeConfiguration final : public Infrastructure::JsonConvertableConfig {
 public:
     const LifeRules& Rules() const { return rules_; }
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     LifeRules rules_;

@@ -38,12 +38,12 @@ LifeController::LifeController(Wallet& wallet, RewardApplyController& rewardAppl
       clock_(clock) {}
 
 void LifeController::Load(Infrastructure::Progress& progress) {
-    state_ = &*progress.lifeControllerState;
+    state_ = &progress.lifeControllerState.Open<LifeControllerState>();
 }
 
 // Everything else is written into the record at once.
 void LifeController::Save(Infrastructure::Progress& progress) {
-    progress.lifeControllerState->firstLaunch = false;
+    progress.lifeControllerState.Open<LifeControllerState>().firstLaunch = false;
 }
 
 void LifeController::Initialize() {

@@ -35,6 +35,7 @@ public:
     Engine::Vec2 PlaceOf(int index, int count) const;
 
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     RewardAnimations animations_;

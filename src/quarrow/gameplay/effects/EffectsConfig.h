@@ -147,6 +147,7 @@ class EffectsConfig final : public Infrastructure::JsonConvertableConfig {
 public:
     const EffectsData& Data() const { return data_; }
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     EffectsData data_;

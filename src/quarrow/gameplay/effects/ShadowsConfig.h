@@ -30,6 +30,7 @@ public:
     int GetShadowsOffByLevel(int level) const { return AtLevel(data_.shadowOff, level); }
 
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     template <class T>

@@ -38,6 +38,7 @@ public:
     const CollectableCurrencyData* TryGet(Economy::CurrencyType currencyType) const;
 
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     CollectableCurrencyDataConfig configData_;

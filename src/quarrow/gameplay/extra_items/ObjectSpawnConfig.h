@@ -54,6 +54,7 @@ public:
     // The first row of the kind; null when there is none.
     const ObjectSpawnData* TryGet(CollectableType collectableType) const;
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     ObjectSpawnDataConfig configData_;

@@ -124,6 +124,7 @@ class SemiUniqueLevelSequenceConfig final : public Infrastructure::JsonConvertab
 public:
     const std::vector<SemiUniqueLevelSequenceData>& Rules() const { return data_.rules; }
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     SemiUniqueLevelRulesDataConfig data_;

@@ -38,10 +38,11 @@ void LevelService::Load(Infrastructure::Progress& progress) {
     currentLevelIndex_ = std::max(0, state.levelIdx);
     hasLoseOnCurrentLevel_ = state.loseOnCurrentLevel;
     scheduledLevelAdd_ = state.scheduledLevelAdd;
-    levelStatistics_ = *state.levelStatistics;
-    newLevelsData_ = *state.newLevelsData;
+    levelStatistics_ = state.levelStatistics.Open<Level::LevelStatistics>();
+    newLevelsData_ = state.newLevelsData.Open<LevelSequence::NewLevelsData>();
     bannedRandomLevels_ = state.bannedLevelIds;
-    restoredSessionStateLevelId_ = progress.levelSessionState->lastLevelId;
+    restoredSessionStateLevelId_ =
+        progress.levelSessionState.Open<Features::Level::LevelSessionState>().lastLevelId;
 }
 
 void LevelService::Save(Infrastructure::Progress& progress) {
@@ -49,8 +50,8 @@ void LevelService::Save(Infrastructure::Progress& progress) {
     state.levelIdx = currentLevelIndex_;
     state.loseOnCurrentLevel = hasLoseOnCurrentLevel_;
     state.scheduledLevelAdd = scheduledLevelAdd_;
-    *state.levelStatistics = levelStatistics_;
-    *state.newLevelsData = newLevelsData_;
+    state.levelStatistics.Open<Level::LevelStatistics>() = levelStatistics_;
+    state.newLevelsData.Open<LevelSequence::NewLevelsData>() = newLevelsData_;
     state.bannedLevelIds = bannedRandomLevels_;
 }
 

@@ -120,7 +120,7 @@ TEST_F(LevelServiceTest, AWinCountsOnceThoughTheGameWasKilledBeforeTheNextLevel)
 }
 
 TEST_F(LevelServiceTest, AnUnfinishedLevelGoesOnWhateverTheOrderSays) {
-    progress.levelSessionState->lastLevelId = "r2";
+    progress.levelSessionState.Open<Features::Level::LevelSessionState>().lastLevelId = "r2";
     Restart();
     EXPECT_EQ(service->GetCurrentLevelData().id, "r2");
     Win();
@@ -131,7 +131,7 @@ TEST_F(LevelServiceTest, TheFallbackLevelTakesOverWhatCantBePlayed) {
     AddLevel({.id = "broken", .levelJson = "broken", .taskJson = "[40]"});
     AddLevel({.id = "without tasks", .levelJson = LevelUtil::PackLevel({}), .taskJson = "[]"});
     for (const char* id : {"missing", "broken", "without tasks"}) {
-        progress.levelSessionState->lastLevelId = id;
+        progress.levelSessionState.Open<Features::Level::LevelSessionState>().lastLevelId = id;
         Restart();
         EXPECT_EQ(service->GetCurrentLevelData().id, "fallback") << id;
         EXPECT_EQ(service->GetCurrentLevelId(), id);

@@ -33,7 +33,7 @@ LevelSessionStateController::LevelSessionStateController(
 LevelSessionStateController::~LevelSessionStateController() = default;
 
 LevelSessionState& LevelSessionStateController::State() const {
-    return *progress_->levelSessionState;
+    return progress_->levelSessionState.Open<Features::Level::LevelSessionState>();
 }
 
 void LevelSessionStateController::Initialize() {

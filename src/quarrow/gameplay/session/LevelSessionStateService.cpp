@@ -18,7 +18,7 @@ LevelSessionStateService::LevelSessionStateService(const LevelService& levelServ
     : levelService_(levelService), config_(configProvider.Get<LevelSessionStateControlConfiguration>()) {}
 
 const LevelSessionState& LevelSessionStateService::State() const {
-    return *progress_->levelSessionState;
+    return progress_->levelSessionState.Open<Features::Level::LevelSessionState>();
 }
 
 SessionStateType LevelSessionStateService::CurrentState() const {

@@ -18,7 +18,7 @@ SuperSpeedController::SuperSpeedController(const Infrastructure::ConfigProvider&
 SuperSpeedController::~SuperSpeedController() = default;
 
 void SuperSpeedController::Load(Infrastructure::Progress& progress) {
-    state_ = &*progress.superSpeedState;
+    state_ = &progress.superSpeedState.Open<SuperSpeedState>();
 }
 
 bool SuperSpeedController::IsFeatureEnabled() const {

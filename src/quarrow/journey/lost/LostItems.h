@@ -33,6 +33,7 @@ class LostItemSettings final : public Infrastructure::JsonConvertableConfig {
 public:
     const LostItemSettingData* GetLostItemSettingData(LostItemType type) const;
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     std::map<LostItemType, LostItemSettingData> settings_;

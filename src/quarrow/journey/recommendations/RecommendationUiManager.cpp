@@ -37,7 +37,7 @@ RecommendationUiManager::RecommendationUiManager(
       freePaidOfferUiController_(freePaidOfferUiController) {}
 
 void RecommendationUiManager::Load(Progress& progress) {
-    recommendationState_ = &*progress.recommendationState;
+    recommendationState_ = &progress.recommendationState.Open<RecommendationState>();
 }
 
 Task<> RecommendationUiManager::ExecuteScheduledAsync(CancellationToken token) {

@@ -105,7 +105,7 @@ void TutorialService::Deinitialize() {
 }
 
 void TutorialService::Load(Infrastructure::Progress& progress) {
-    state_ = &*progress.tutorialState;
+    state_ = &progress.tutorialState.Open<TutorialState>();
 }
 
 void TutorialService::HandleTutorialTrigger(TutorialTrigger trigger) {

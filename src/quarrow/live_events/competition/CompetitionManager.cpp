@@ -39,7 +39,7 @@ CompetitionManager::CompetitionManager(
       analytics_(analytics, analyticsContextCreator, rewardApplyController, config_) {}
 
 void CompetitionManager::Load(Infrastructure::Progress& progress) {
-    state_ = &*progress.gameState.competitionState;
+    state_ = &progress.gameState.competitionState.Open<CompetitionState>();
 }
 
 void CompetitionManager::Initialize() {

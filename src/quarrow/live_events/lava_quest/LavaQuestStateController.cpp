@@ -44,7 +44,7 @@ LavaQuestStateController::LavaQuestStateController(
       random_(random) {}
 
 void LavaQuestStateController::Load(Infrastructure::Progress& progress) {
-    state_ = &*progress.gameState.lavaQuest;
+    state_ = &progress.gameState.lavaQuest.Open<LavaQuestState>();
 }
 
 void LavaQuestStateController::Initialize() {

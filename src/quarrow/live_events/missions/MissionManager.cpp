@@ -39,7 +39,7 @@ MissionManager::MissionManager(const Infrastructure::ConfigProvider& configProvi
       analytics_(analytics, context, appTimeTracker, stages_, rewardController_) {}
 
 void MissionManager::Load(Infrastructure::Progress& progress) {
-    saveState_ = &*progress.gameState.missionState;
+    saveState_ = &progress.gameState.missionState.Open<MissionSaveState>();
     rewardController_.SetState(*saveState_);
     analytics_.SetState(*saveState_);
 }

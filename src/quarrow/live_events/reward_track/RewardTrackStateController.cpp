@@ -32,7 +32,7 @@ RewardTrackStateController::RewardTrackStateController(const Infrastructure::Con
       analytics_(analytics) {}
 
 void RewardTrackStateController::Load(Infrastructure::Progress& progress) {
-    saveState_ = &*progress.gameState.rewardTrack;
+    saveState_ = &progress.gameState.rewardTrack.Open<RewardTrackState>();
 }
 
 void RewardTrackStateController::Initialize() {

@@ -37,7 +37,7 @@ SeasonPassManager::SeasonPassManager(
       analytics_(analytics, analyticsContext, rewardApplyController) {}
 
 void SeasonPassManager::Load(Infrastructure::Progress& progress) {
-    saveState_ = &*progress.gameState.seasonPassState;
+    saveState_ = &progress.gameState.seasonPassState.Open<SeasonPassState>();
 }
 
 void SeasonPassManager::Initialize() {

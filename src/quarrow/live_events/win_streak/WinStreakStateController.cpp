@@ -21,7 +21,7 @@ WinStreakStateController::WinStreakStateController(
       levelFinishEvent_(levelFinishEvent) {}
 
 void WinStreakStateController::Load(Infrastructure::Progress& progress) {
-    saveState_ = &*progress.gameState.winSteak;
+    saveState_ = &progress.gameState.winSteak.Open<WinStreakState>();
 }
 
 void WinStreakStateController::Initialize() {

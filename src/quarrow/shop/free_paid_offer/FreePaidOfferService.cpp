@@ -30,7 +30,7 @@ FreePaidOfferService::FreePaidOfferService(
       analyticsContextCreator_(analyticsContextCreator) {}
 
 void FreePaidOfferService::Load(Progress& progress) {
-    state_ = &*progress.freePaidOfferState;
+    state_ = &progress.freePaidOfferState.Open<FreePaidOfferState>();
 }
 
 void FreePaidOfferService::Initialize() {

@@ -24,7 +24,7 @@ NoAdsSaleController::NoAdsSaleController(const ConfigProvider& configProvider, A
       timeCyclesService_(timeCyclesService) {}
 
 void NoAdsSaleController::Load(Progress& progress) {
-    state_ = &*progress.advertisementState;
+    state_ = &progress.advertisementState.Open<Infrastructure::AdvertisementState>();
 }
 
 void NoAdsSaleController::Initialize() {

@@ -36,7 +36,7 @@ SuperDiscountUiController::SuperDiscountUiController(PopupService& popupService,
 SuperDiscountUiController::~SuperDiscountUiController() = default;
 
 void SuperDiscountUiController::Load(Progress& progress) {
-    superDiscountState_ = &*progress.superDiscountState;
+    superDiscountState_ = &progress.superDiscountState.Open<SuperDiscountState>();
 }
 
 void SuperDiscountUiController::Initialize() {

@@ -38,6 +38,7 @@ constexpr CloudPart Parts[] = {
     PartOf<&Progress::recommendationState>("recommendation"),
     PartOf<&Progress::leaderboardsState>("leaderboards"),
     PartOf<&Progress::advertisementState>("advertisement"),
+    PartOf<&Progress::features>("features"),
 };
 
 // False when there is nothing to read, or nothing readable.
@@ -70,8 +71,10 @@ std::vector<Nakama::StorageObjectId> CloudPartIds(const std::string& playerId) {
 
 std::vector<Nakama::WriteStorageObject> CloudPartsOf(const Progress& progress) {
     std::vector<Nakama::WriteStorageObject> objects;
-    for (const CloudPart& part : Parts)
-        objects.push_back({.collection = part.collection, .key = AllKey, .value = part.write(progress)});
+    for (const CloudPart& part : Parts) {
+        std::string value = part.write(progress);
+        if (value != "{}") objects.push_back({.collection = part.collection, .key = AllKey, .value = value});
+    }
     return objects;
 }
 

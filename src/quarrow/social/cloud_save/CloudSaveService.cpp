@@ -42,7 +42,8 @@ void CloudSaveService::Initialize() {
     subscriptions_ += levelLoadedEvent_.Subscribe([this] { isLevelWaiting_ = true; });
     subscriptions_ += levelStartedEvent_.Subscribe([this] { isLevelWaiting_ = false; });
     subscriptions_ += userAuthenticateEvent_.Subscribe([this] {
-        bool isSettled = saveStorage_.GetProgress().cloudSaveState->isDownloaded;
+        bool isSettled =
+            saveStorage_.GetProgress().cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded;
         if (isSettled || !socialService_.IsAuthenticated()) return;
         if (socialConfig_.Feature().isCloudSaveEnabled) download_.Run(DownloadAsync());
     });
@@ -103,7 +104,7 @@ Engine::Task<std::optional<bool>> CloudSaveService::AskAsync(const Progress& clo
 }
 
 void CloudSaveService::Settle() {
-    saveStorage_.GetProgress().cloudSaveState->isDownloaded = true;
+    saveStorage_.GetProgress().cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded = true;
 }
 
 void CloudSaveService::GoOnWith(Progress cloud) {
@@ -115,7 +116,8 @@ void CloudSaveService::GoOnWith(Progress cloud) {
 
 void CloudSaveService::UploadAllProgressSafe() {
     const Progress& progress = saveStorage_.GetProgress();
-    if (!progress.cloudSaveState->isDownloaded || !IsUploadAllowed()) return;
+    if (!progress.cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded || !IsUploadAllowed())
+        return;
     std::vector<Nakama::WriteStorageObject> objects = CloudPartsOf(progress);
     objects.push_back(ServerObject(levelService_.CurrentLevelNumber()));
     upload_.Clear();  // an older copy must not arrive after this one

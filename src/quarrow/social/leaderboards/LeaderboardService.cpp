@@ -30,10 +30,11 @@ LeaderboardService::LeaderboardService(SocialService& socialService, CloudSaveSe
       client_(socialService) {}
 
 void LeaderboardService::Load(Infrastructure::Progress& progress) {
-    states_ = &progress.leaderboardsState->state;
-    records_ = &progress.leaderboardsRecordsState->state;
+    states_ = &progress.leaderboardsState.Open<LeaderboardsState>().state;
+    records_ = &progress.leaderboardsRecordsState.Open<LeaderboardsRecordsState>().state;
     if (!states_->empty()) return;
-    for (const LeaderboardSaveState& older : *progress.leaderboards) {
+    for (const LeaderboardSaveState& older :
+         progress.leaderboards.Open<std::vector<LeaderboardSaveState>>()) {
         (*states_)[older.name] = older.leaderboardState;
         if (older.leaderboardRecords) (*records_)[older.name] = *older.leaderboardRecords;
     }

@@ -43,7 +43,7 @@ PlayerProfileController::PlayerProfileController(
       random_(random) {}
 
 void PlayerProfileController::Load(Progress& progress) {
-    profile_ = &*progress.playerProfileData;
+    profile_ = &progress.playerProfileData.Open<PlayerProfileData>();
     PlayerProfileAvatarDto looks = configuration_.Offered(profile_->Looks());
     profile_->avatarId = looks.avatarId;
     profile_->frameId = looks.frameId;

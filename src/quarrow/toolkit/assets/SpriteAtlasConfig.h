@@ -27,6 +27,7 @@ public:
     const std::vector<AtlasAssetKey>& AtlasAssetKeys() const { return atlasAssetKeys_; }
 
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     std::vector<AtlasAssetKey> atlasAssetKeys_;

@@ -57,6 +57,7 @@ class ButtonPresetsConfig final : public JsonConvertableConfig {
 public:
     const std::vector<ButtonConfigData>& Configs() const { return configs_; }
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     std::vector<ButtonConfigData> configs_;

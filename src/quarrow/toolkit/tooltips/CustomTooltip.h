@@ -56,6 +56,7 @@ public:
     // The middle of the screen for a key that the table doesn't know.
     CustomTooltipData GetData(std::string_view key) const;
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     std::map<std::string, CustomTooltipData, std::less<>> settings_;

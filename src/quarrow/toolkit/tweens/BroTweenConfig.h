@@ -42,6 +42,7 @@ public:
     uint32_t ActiveUnscaledStartCapacity() const { return data_.activeUnscaledStartCapacity; }
     float MaxDeltaTime() const { return data_.maxDeltaTime; }
     void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
 
 private:
     BroTweenDataConfig data_;
