@@ -87,6 +87,9 @@ TEST(Driver, AMalformedCommandChangesNothing) {
                                 "tree NoSuchThing",
                                 "shot",
                                 "shot /no/such/folder/a.png",
+                                "server",
+                                "server delay",
+                                "server upside",
                                 "clock soon",
                                 "clock 1e99"}) {
         EXPECT_THROW(game.Do(command), CommandFailed) << command;

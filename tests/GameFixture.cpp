@@ -43,8 +43,8 @@ Level LayOut(const TestLevel& test) {
 
 }  // namespace
 
-GameFixture::GameFixture(uint64_t seed, const TestLevel& level,
-                         std::optional<StandIns::ServerAddress> server) {
+GameFixture::GameFixture(uint64_t seed, const TestLevel& level, std::optional<StandIns::ServerAddress> server)
+    : serverSeconds_(level.serverSeconds) {
     folder_ = (std::filesystem::temp_directory_path() / "quarrow-test-XXXXXX").string();
     if (!mkdtemp(folder_.data())) throw std::runtime_error("no folder for a test's saved game");
     options_.dataFolder = folder_ + "/data";
@@ -87,6 +87,7 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
 void GameFixture::Start() {
     application_ = std::make_unique<App::Application>(options_);
     driver_ = std::make_unique<App::Driver>(*application_);
+    if (application_->WayToServer()) Do(fmt::format("server delay {}", serverSeconds_));
 }
 
 void GameFixture::Restart(bool isKilled) {

@@ -167,9 +167,11 @@ void Application::ConnectRemoteWorld() {
         network_ = std::make_unique<StandIns::ServerConnection>(*options_.server);
     } else {
         server_ = StartServer(settings);
-        network_ = std::make_unique<LocalNetwork>(
+        auto network = std::make_unique<LocalNetwork>(
             [this](const HttpRequest& request) { return Answer(request); },
             [this](std::string_view bytes) { return server_->AnswerTimeQuery(bytes); });
+        localNetwork_ = network.get();
+        network_ = std::move(network);
     }
     VelmoraServices::Instance().Initialize(
         {.appKey = settings.appKey,

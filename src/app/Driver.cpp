@@ -80,7 +80,7 @@ const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands 
     {"state", &Driver::State},   {"save", &Driver::Save},     {"events", &Driver::Events},
     {"log", &Driver::LogLines},  {"shot", &Driver::Shot},     {"clock", &Driver::Clock},
     {"pause", &Driver::Pause},   {"resume", &Driver::Resume}, {"superspeed", &Driver::SuperSpeed},
-    {"level", &Driver::Level},
+    {"level", &Driver::Level},   {"server", &Driver::Server},
 };
 
 // What can be waited for with "until", and whether it is there.
@@ -383,6 +383,24 @@ void Driver::Clock(const Words& words, JsonWriter& answer) {
     application_.MovableClock()->Advance(seconds);
     if (Scope* services = application_.Services())
         services->Resolve<Infrastructure::DateTimeService>().SkipServerTime(seconds);
+    answer.BeginObject().Name("ok").Value(true).EndObject();
+}
+
+void Driver::Server(const Words& words, JsonWriter& answer) {
+    using Mood = FarEnd::Mood;
+    FarEnd farEnd;
+    if (words.size() == 3 && words[1] == "delay") {
+        farEnd.delaySeconds = Seconds(words[2]);
+    } else {
+        Require(words.size() == 2 && (words[1] == "down" || words[1] == "refuse" || words[1] == "up"),
+                "server delay SECONDS, server down, server refuse or server up");
+        farEnd.mood = words[1] == "down"     ? Mood::Silent
+                      : words[1] == "refuse" ? Mood::Refuses
+                                             : Mood::Answers;
+    }
+    if (!application_.WayToServer())
+        throw CommandError("the game server is a program of its own; it takes commands itself");
+    application_.WayToServer()->SetFarEnd(farEnd);
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 

@@ -57,6 +57,8 @@ private:
     void LogLines(const Words& words, Engine::JsonWriter& answer);
     void Shot(const Words& words, Engine::JsonWriter& answer);
     void Clock(const Words& words, Engine::JsonWriter& answer);
+    // How everything that is reached over the network behaves from now on.
+    void Server(const Words& words, Engine::JsonWriter& answer);
     void Pause(const Words& words, Engine::JsonWriter& answer);
     void Resume(const Words& words, Engine::JsonWriter& answer);
 
