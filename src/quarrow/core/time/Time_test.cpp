@@ -41,6 +41,7 @@ TEST(NtpMessage, ReadsTheTimeAndRefusesLiars) {
     EXPECT_EQ(NtpMessage::ReadTransmitTime(Answer(NewYear2024, 0x80000000), "host"),
               DateTime(2024, 1, 1).AddSeconds(0.5));
     EXPECT_EQ(NtpMessage::ReadTransmitTime(Answer(NewYear2024, 0, 0x24), "host"), DateTime(2024, 1, 1));
+    EXPECT_EQ(NtpMessage::ReadTransmitTime(Answer(0, 0), "host"), DateTime(2036, 2, 7, 6, 28, 16));
 
     struct {
         const char* lie;
