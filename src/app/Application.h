@@ -91,11 +91,13 @@ private:
     bool IsReturning() const;
     void HandleDeviceEvents();
     void SetPaused(bool isPaused);
+    void LetUploadsArrive();
     void RunPhysicsSteps();
     void Draw();
     Engine::Task<> BootAsync();
 
     Options options_;
+    std::optional<Engine::FolderLock> folderLock_;
     Engine::DeviceInfo device_;
     Engine::ContentFolder content_;
     Engine::ModelLibrary models_;

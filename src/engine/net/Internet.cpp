@@ -112,6 +112,7 @@ public:
     }
 
     void Begin(std::shared_ptr<Transfer> transfer) {
+        if (IsWrite(*transfer)) ++writes_;
         {
             std::lock_guard lock(mutex_);
             waiting_.push_back(std::move(transfer));
@@ -119,8 +120,13 @@ public:
         Wake();
     }
     void Wake() { curl_multi_wakeup(multi_); }
+    bool IsWriting() const { return writes_ > 0; }
 
 private:
+    static bool IsWrite(const Transfer& transfer) {
+        return transfer.request.method != "GET" && transfer.request.method != "HEAD";
+    }
+
     void Run() {
         while (!leaving_) {
             TakeWaiting();
@@ -163,7 +169,14 @@ private:
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, request.followRedirects ? 1L : 0L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeoutSeconds * 1000));
+        const long limit = std::max(1L, static_cast<long>(request.timeoutSeconds * 1000));
+        if (request.isLimitForPauses) {
+            curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, limit);
+            curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+            curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, (limit + 999) / 1000);
+        } else {
+            curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, limit);
+        }
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 1L);
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYHOST, 2L);
         if (!settings_.usesProxy) curl_easy_setopt(curl, CURLOPT_PROXY, "");
@@ -217,11 +230,13 @@ private:
         curl_multi_remove_handle(multi_, transfer.handle);
         curl_easy_cleanup(std::exchange(transfer.handle, nullptr));
         curl_slist_free_all(std::exchange(transfer.headers, nullptr));
+        if (IsWrite(transfer)) --writes_;
     }
 
     InternetSettings settings_;
     CURLM* multi_ = nullptr;
     std::atomic<bool> leaving_ = false;
+    std::atomic<int> writes_ = 0;
     std::mutex mutex_;
     std::vector<std::shared_ptr<Transfer>> waiting_;
     std::vector<std::shared_ptr<Transfer>> running_;
@@ -234,6 +249,7 @@ Internet::~Internet() = default;
 Task<HttpResponse> Internet::SendAsync(HttpRequest request, CancellationToken token) {
     CheckRequest(request);
     token.ThrowIfCancelled();
+    if (request.timeoutSeconds <= 0) throw OperationCancelled();
     auto transfer = std::make_shared<Transfer>();
     transfer->request = std::move(request);
     exchange_->Begin(transfer);
@@ -298,6 +314,10 @@ Task<Datagram> Internet::ExchangeAsync(Datagram datagram, float timeoutSeconds, 
             throw OperationCancelled();
         },
         token);
+}
+
+bool Internet::IsWriting() const {
+    return exchange_->IsWriting();
 }
 
 bool Internet::IsReachable() const {
