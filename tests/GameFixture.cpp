@@ -90,17 +90,20 @@ void GameFixture::Start() {
     if (application_->WayToServer()) Do(fmt::format("server delay {}", serverSeconds_));
 }
 
-void GameFixture::Restart(bool isKilled) {
+void GameFixture::End(bool isKilled) {
     if (!isKilled) driver_->Answer("quit");
+    options_.date = application_->MovableClock()->UtcNow();  // time goes on
     driver_.reset();
     application_.reset();
+}
+
+void GameFixture::Restart(bool isKilled) {
+    End(isKilled);
     Start();
 }
 
 void GameFixture::Reinstall() {
-    driver_->Answer("quit");
-    driver_.reset();
-    application_.reset();
+    End();
     std::filesystem::remove_all(options_.dataFolder);
     Start();
 }

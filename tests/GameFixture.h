@@ -69,6 +69,7 @@ public:
 private:
     void WriteConfiguration(const TestLevel& level) const;
     void Start();
+    void End(bool isKilled = false);
 
     std::string folder_;
     App::Options options_;

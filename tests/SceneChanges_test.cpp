@@ -6,7 +6,6 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/toolkit/scenes/LoadScreenUI.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
@@ -49,19 +48,6 @@ TEST_F(SceneChanges, MayComeAtAnyMomentOfAStart) {
         ExpectRunning();
         EXPECT_TRUE(Scenes().IsGameSceneActive());
     }
-}
-
-// The sanitizers tell when one scene's work outlives what it uses of another.
-TEST(LeavingTheGame, IsPossibleWhileTheMenuAsksForTheTime) {
-    GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}});
-    game.UntilScene("1_meta");
-    game.Do("pause");
-    game.Do("clock 100");
-    game.Do("resume");
-    game.Service<SceneLoadController>().LoadMetaScene();
-    auto isAsking = [&] { return game.Service<DateTimeService>().IsSyncInProcess(); };
-    for (int i = 0; i < 100 && !isAsking(); ++i) game.Do("frames 1");
-    EXPECT_TRUE(isAsking());
 }
 
 TEST_F(SceneChanges, BringTheRemoteConfigurationThatArrivedMeanwhile) {

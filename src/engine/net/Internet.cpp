@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <chrono>
 #include <mutex>
 #include <thread>
 
@@ -66,10 +67,17 @@ struct Transfer : Result<HttpResponse> {
     HttpRequest request;
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
-    std::string problem;
+    std::chrono::steady_clock::time_point lastPiece = std::chrono::steady_clock::now();
+
+    // The library itself notices a standstill only after many seconds.
+    bool StandsStill() const {
+        std::chrono::duration<double> pause = std::chrono::steady_clock::now() - lastPiece;
+        return request.isLimitForPauses && pause.count() > request.timeoutSeconds;
+    }
 };
 
 size_t TakeBody(char* bytes, size_t, size_t count, void* transfer) {
+    static_cast<Transfer*>(transfer)->lastPiece = std::chrono::steady_clock::now();
     std::string& body = static_cast<Transfer*>(transfer)->value.body;
     if (body.size() + count > LongestAnswer) return 0;  // ends the exchange
     body.append(bytes, count);
@@ -137,6 +145,8 @@ private:
                 if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
             }
             std::erase_if(running_, [&](auto& transfer) {
+                if (transfer->handle && transfer->StandsStill())
+                    Finish(transfer->handle, CURLE_OPERATION_TIMEDOUT);
                 if (transfer->abandoned && !transfer->done) Close(*transfer);
                 return transfer->handle == nullptr;
             });
@@ -169,13 +179,9 @@ private:
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, request.followRedirects ? 1L : 0L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-        const long limit = std::max(1L, static_cast<long>(request.timeoutSeconds * 1000));
-        if (request.isLimitForPauses) {
-            curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, limit);
-            curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
-            curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, (limit + 999) / 1000);
-        } else {
-            curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, limit);
+        if (!request.isLimitForPauses) {
+            const auto limit = static_cast<long>(request.timeoutSeconds * 1000);
+            curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, std::max(limit, 1L));
         }
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 1L);
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYHOST, 2L);
