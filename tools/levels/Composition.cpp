@@ -172,7 +172,8 @@ private:
 
     // One for each kind, as it would lie round the table's middle.
     std::vector<std::vector<Placed>> StrewnPatterns(Json group) {
-        for (const char* field : {"strew", "at", "radius", "yields"}) group.erase(field);
+        if (group.contains("at")) group.erase("radius");
+        for (const char* field : {"strew", "at", "yields"}) group.erase(field);
         std::vector<Json> kinds{group.value("of", Json())};
         if (kinds[0].is_array()) kinds = kinds[0].get<std::vector<Json>>();
         std::vector<std::vector<Placed>> patterns;
