@@ -81,5 +81,19 @@ TEST_F(LevelMakerTest, HeapsLieWhereTheyFellAndCarpetsLeaveRoom) {
     EXPECT_EQ(Make(things).levelJson, Make(things).levelJson);
 }
 
+// A full table ends the strewing; it never breaks a cluster.
+TEST_F(LevelMakerTest, StrewnClustersStayWhole) {
+    Level level = MakeLevel(R"([
+        {"of": ["LemonSmile", "CookieLightSmile"], "disc": 1, "strew": 100, "yields": true},
+        {"of": "CherrySmile", "strew": 5}])");
+    std::map<CollectableType, int> counts;
+    for (const auto& thing : level.collectables) ++counts[thing.collectableType];
+    EXPECT_GT(counts[CollectableType::LemonSmile], 14);
+    EXPECT_EQ(counts[CollectableType::LemonSmile] % 7, 0);
+    EXPECT_GT(counts[CollectableType::CookieLightSmile], 14);
+    EXPECT_EQ(counts[CollectableType::CookieLightSmile] % 7, 0);
+    EXPECT_EQ(counts[CollectableType::CherrySmile], 5);
+}
+
 }  // namespace
 }  // namespace Levels
