@@ -33,14 +33,11 @@ public:
         : kinds_(kinds), floor_(floor), start_(start), random_(std::hash<std::string_view>()(seed)) {}
 
     void Add(const Json& groups, const Frame& around) {
-        for (size_t i = 0; i < groups.size(); ++i) {
-            try {
-                AddGroup(groups[i], around);
-            } catch (const std::exception& error) {
-                throw std::runtime_error(
-                    fmt::format("group {} ({}): {}", i + 1, groups[i].dump().substr(0, 60), error.what()));
-            }
-        }
+        Bake::Mistakes mistakes;
+        for (size_t i = 0; i < groups.size(); ++i)
+            mistakes.Catch(fmt::format("group {} ({})", i + 1, groups[i].dump().substr(0, 60)),
+                           [&] { AddGroup(groups[i], around); });
+        mistakes.Throw();
     }
     std::vector<Placed> things;
 
@@ -125,7 +122,11 @@ private:
     }
 
     const Kind& KindOf(const Json& group, char letter) const {
-        return kinds_.Get(group.at("key").at(std::string(1, letter)).get<std::string>());
+        const Json& key = group.at("key");
+        auto found = key.find(std::string(1, letter));
+        if (found == key.end())
+            throw std::runtime_error(fmt::format("unknown letter '{}': the key has none", letter));
+        return kinds_.Get(found->get<std::string>());
     }
 
     std::vector<const Kind*> KindsOf(const Json& group) const {
