@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 
+#include <chrono>
 #include <cstdio>
 
 #include "GameFixture.h"
@@ -87,6 +88,9 @@ TEST(Driver, AMalformedCommandChangesNothing) {
                                 "tree NoSuchThing",
                                 "shot",
                                 "shot /no/such/folder/a.png",
+                                "server",
+                                "server delay",
+                                "server upside",
                                 "clock soon",
                                 "clock 1e99"}) {
         EXPECT_THROW(game.Do(command), CommandFailed) << command;
@@ -161,7 +165,7 @@ TEST(CommandLine, SaysInOneLineWhatIsWrong) {
 }
 
 TEST(RunningServer, AGameFindsItsTimeAndItsFriendsThere) {
-    StandIns::GameServer server({});
+    StandIns::GameServer server({.appKey = "qurrowa"});
     int port = StandIns::Listener(server).Port();
     StandIns::Listener listener(server, {.port = port, .timePort = port});
     GameFixture game(1, {}, StandIns::ServerAddress{"127.0.0.1", port});
@@ -174,6 +178,23 @@ TEST(RunningServer, AGameFindsItsTimeAndItsFriendsThere) {
     EXPECT_TRUE(connected.IsDone() && connected.Result());
     ASSERT_TRUE(session.IsDone());
     EXPECT_FALSE(session.Result().authToken.empty());
+}
+
+TEST(RunningServer, HasTheNewestProgressOfAGameThatWasClosed) {
+    StandIns::GameServer server({.appKey = "qurrowa"});
+    StandIns::Listener listener(server, {.timePort = -1});
+    GameFixture game(1, {}, StandIns::ServerAddress{"127.0.0.1", listener.Port()});
+    game.UntilScene("2_game");
+    game.Run(0.5f);
+    server.Answer({.method = "PUT", .path = "/v2/storage", .delaySeconds = 0.2});
+    server.TakeRequests();
+    const auto left = std::chrono::steady_clock::now();
+    game.Game().Close();
+    EXPECT_FALSE(game.Game().RunFrame(0));
+    EXPECT_GE(std::chrono::steady_clock::now() - left, std::chrono::milliseconds(200));
+    auto requests = server.TakeRequests();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_THAT(requests[0].url, testing::HasSubstr("/v2/storage?"));
 }
 
 }  // namespace

@@ -43,8 +43,8 @@ Level LayOut(const TestLevel& test) {
 
 }  // namespace
 
-GameFixture::GameFixture(uint64_t seed, const TestLevel& level,
-                         std::optional<StandIns::ServerAddress> server) {
+GameFixture::GameFixture(uint64_t seed, const TestLevel& level, std::optional<StandIns::ServerAddress> server)
+    : serverSeconds_(level.serverSeconds) {
     folder_ = (std::filesystem::temp_directory_path() / "quarrow-test-XXXXXX").string();
     if (!mkdtemp(folder_.data())) throw std::runtime_error("no folder for a test's saved game");
     options_.dataFolder = folder_ + "/data";
@@ -87,19 +87,23 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
 void GameFixture::Start() {
     application_ = std::make_unique<App::Application>(options_);
     driver_ = std::make_unique<App::Driver>(*application_);
+    if (application_->WayToServer()) Do(fmt::format("server delay {}", serverSeconds_));
+}
+
+void GameFixture::End(bool isKilled) {
+    if (!isKilled) driver_->Answer("quit");
+    options_.date = application_->MovableClock()->UtcNow();  // time goes on
+    driver_.reset();
+    application_.reset();
 }
 
 void GameFixture::Restart(bool isKilled) {
-    if (!isKilled) driver_->Answer("quit");
-    driver_.reset();
-    application_.reset();
+    End(isKilled);
     Start();
 }
 
 void GameFixture::Reinstall() {
-    driver_->Answer("quit");
-    driver_.reset();
-    application_.reset();
+    End();
     std::filesystem::remove_all(options_.dataFolder);
     Start();
 }

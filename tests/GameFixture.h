@@ -27,6 +27,8 @@ struct TestLevel {
     float seconds = 90;
     // Further configuration tables by class name; the test then holds whatever designers change.
     std::map<std::string, std::string> tables = {};
+    // What the server takes for an answer.
+    float serverSeconds = 0.3f;
 };
 
 struct CommandFailed : std::runtime_error {
@@ -67,9 +69,11 @@ public:
 private:
     void WriteConfiguration(const TestLevel& level) const;
     void Start();
+    void End(bool isKilled = false);
 
     std::string folder_;
     App::Options options_;
+    float serverSeconds_;
     std::unique_ptr<App::Application> application_;
     std::unique_ptr<App::Driver> driver_;
 };

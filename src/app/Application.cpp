@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
@@ -99,6 +100,7 @@ Application::Application(const Options& options)
     Infrastructure::AppLoggerService::I().StopInitTimer("Application", "models, pictures and fonts");
     if (options_.dataFolder.empty()) options_.dataFolder = DefaultDataFolder(Name);
     PrepareDataFolder(options_.dataFolder);
+    folderLock_.emplace(options_.dataFolder);
     files_ = FilesInFolder(options_.dataFolder);
     content_.SetUpdates(options_.dataFolder + "/" + Infrastructure::RemoteContent::Folder);
 
@@ -157,6 +159,7 @@ Application::Application(const Options& options)
 
 void Application::ConnectRemoteWorld() {
     StandIns::GameServerSettings settings{.serverKey = QUARROW_SERVER_KEY,
+                                          .appKey = QUARROW_APP_KEY,
                                           .file = PrivateFile(options_.dataFolder, "server.db"),
                                           .seed = options_.seed,
                                           .clock = deviceClock_.get()};
@@ -165,15 +168,20 @@ void Application::ConnectRemoteWorld() {
         {.name = "competition", .placeRewards = std::vector<std::string>(10, "{}"), .rivals = MakeRivals()}};
     if (options_.server) {
         network_ = std::make_unique<StandIns::ServerConnection>(*options_.server);
+    } else if (!std::string_view(QUARROW_SERVER_HOST).ends_with(".invalid")) {
+        network_ =
+            std::make_unique<Internet>(InternetSettings{.certificateFile = QUARROW_SERVER_CERTIFICATE});
     } else {
         server_ = StartServer(settings);
-        network_ = std::make_unique<LocalNetwork>(
+        auto network = std::make_unique<LocalNetwork>(
             [this](const HttpRequest& request) { return Answer(request); },
             [this](std::string_view bytes) { return server_->AnswerTimeQuery(bytes); });
+        localNetwork_ = network.get();
+        network_ = std::move(network);
     }
     VelmoraServices::Instance().Initialize(
-        {.appKey = settings.appKey,
-         .appVersion = StandIns::StandInSdk::Version,
+        {.appKey = QUARROW_APP_KEY,
+         .appVersion = QUARROW_VERSION,
          .deviceId = Velmora::Services::LoadDeviceId(PrivateFile(options_.dataFolder, "device-id")),
          .getLevel =
              [this] {
@@ -226,6 +234,7 @@ bool Application::RunFrame(float seconds) {
     if (isClosing_) {
         // Leaving is an interruption first, or the last progress would be lost.
         if (!isPaused_) SetPaused(true);
+        LetUploadsArrive();
         return false;
     }
     if (manualClock_) manualClock_->Advance(seconds);
@@ -258,6 +267,15 @@ bool Application::RunFrame(float seconds) {
     tasks_.EndFrame();
     world_.EndFrame();
     return !isClosing_;
+}
+
+// The pause has sent the newest progress to the cloud. Nobody waits long for a server that doesn't take it.
+void Application::LetUploadsArrive() {
+    using namespace std::chrono_literals;
+    display_->Hide();
+    const auto latest = std::chrono::steady_clock::now() + 2500ms;
+    while (network_->IsWriting() && std::chrono::steady_clock::now() < latest)
+        std::this_thread::sleep_for(5ms);
 }
 
 void Application::SetPaused(bool isPaused) {

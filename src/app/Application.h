@@ -76,8 +76,9 @@ public:
     void Push(Engine::InputEvent event);
     // Such a server answers in its own time, whatever the frames' clock says.
     bool HasRunningServer() const { return options_.server.has_value(); }
-    // The one within the process; null beside a running one.
+    // The one within the process, and the way to it; null beside a running one.
     StandIns::GameServer* Server() { return server_.get(); }
+    Engine::LocalNetwork* WayToServer() { return localNetwork_; }
     // The services of the boot scene; null until it is loaded.
     Engine::Scope* Services();
     // Each analytics call that reached the publisher.
@@ -92,11 +93,13 @@ private:
     bool IsReturning() const;
     void HandleDeviceEvents();
     void SetPaused(bool isPaused);
+    void LetUploadsArrive();
     void RunPhysicsSteps();
     void Draw();
     Engine::Task<> BootAsync();
 
     Options options_;
+    std::optional<Engine::FolderLock> folderLock_;
     Engine::DeviceInfo device_;
     Engine::ContentFolder content_;
     Engine::ModelLibrary models_;
@@ -110,6 +113,7 @@ private:
     Engine::Random random_;
     std::unique_ptr<StandIns::GameServer> server_;
     std::unique_ptr<Engine::Network> network_;
+    Engine::LocalNetwork* localNetwork_ = nullptr;
 
     Engine::FrameClock clock_;
     Engine::TaskLoop tasks_{clock_};

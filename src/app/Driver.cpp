@@ -80,7 +80,7 @@ const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands 
     {"state", &Driver::State},   {"save", &Driver::Save},     {"events", &Driver::Events},
     {"log", &Driver::LogLines},  {"shot", &Driver::Shot},     {"clock", &Driver::Clock},
     {"pause", &Driver::Pause},   {"resume", &Driver::Resume}, {"superspeed", &Driver::SuperSpeed},
-    {"level", &Driver::Level},
+    {"level", &Driver::Level},   {"server", &Driver::Server},
 };
 
 // What can be waited for with "until", and whether it is there.
@@ -139,10 +139,25 @@ std::string Driver::Answer(const std::string& command) {
 
 void Driver::RunFrames(int count, float seconds) {
     for (int i = 0; i < count; ++i) {
+        HoldStick();
         application_.RunFrame(seconds);
         if (application_.HasRunningServer())
             std::this_thread::sleep_for(std::chrono::duration<float>(std::min(seconds, 0.1f)));
     }
+}
+
+void Driver::HoldStick() {
+    Scope* services = waitingStick_ ? application_.Services() : nullptr;
+    if (!services) return;
+    Joystick& joystick = services->Resolve<Infrastructure::InputService>().MovementJoystick();
+    if (joystick.IsActiveAndEnabled()) joystick.Tilt(*std::exchange(waitingStick_, std::nullopt));
+}
+
+Scope& Driver::StartedGame() const {
+    Scope* services = application_.Services();
+    if (!services || !services->Resolve<Infrastructure::SaveStorage>().IsInitialized())
+        throw CommandError("the game has not started yet");
+    return *services;
 }
 
 void Driver::Frames(const Words& words, JsonWriter& answer) {
@@ -264,33 +279,31 @@ void Driver::Drag(const Words& words, JsonWriter& answer) {
 void Driver::Stick(const Words& words, JsonWriter& answer) {
     bool isOff = words.size() == 2 && words[1] == "off";
     Require(isOff || words.size() == 3, "stick X Y or stick off");
-    Vec2 direction =
-        isOff ? Vec2{0, 0} : Vec2{static_cast<float>(Number(words[1])), static_cast<float>(Number(words[2]))};
-    Scope* services = application_.Services();
-    if (!services) throw CommandError("the game has not started yet");
-    Joystick& joystick = services->Resolve<Infrastructure::InputService>().MovementJoystick();
-    isOff ? joystick.Center() : joystick.Tilt(direction);
+    waitingStick_.reset();
+    if (isOff) {
+        StartedGame().Resolve<Infrastructure::InputService>().MovementJoystick().Center();
+    } else {
+        waitingStick_ = {static_cast<float>(Number(words[1])), static_cast<float>(Number(words[2]))};
+        HoldStick();
+    }
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 
 void Driver::SuperSpeed(const Words& words, JsonWriter& answer) {
     Require(words.size() == 2 && (words[1] == "on" || words[1] == "off"), "superspeed on or superspeed off");
-    Scope* services = application_.Services();
-    if (!services) throw CommandError("the game has not started yet");
-    auto& superSpeed = services->Resolve<Features::SuperSpeed::SuperSpeedController>();
+    auto& superSpeed = StartedGame().Resolve<Features::SuperSpeed::SuperSpeedController>();
     words[1] == "on" ? superSpeed.CheatMax() : superSpeed.CheatReset();
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 
 void Driver::Level(const Words& words, JsonWriter& answer) {
     Require(words.size() == 2 && Number(words[1], 1) > 0, "level NUMBER");
-    Scope* services = application_.Services();
-    if (!services) throw CommandError("the game has not started yet");
+    Scope& services = StartedGame();
     int index = static_cast<int>(Number(words[1])) - 1;
-    auto& levels = services->Resolve<Features::Level::LevelService>();
+    auto& levels = services.Resolve<Features::Level::LevelService>();
     levels.SetCurrentLevelAsync(index, "", {}).Result();
     levels.OnLevelIncremented.Raise();  // features open with their level
-    services->Resolve<Infrastructure::SceneLoadController>().LoadNextScene();
+    services.Resolve<Infrastructure::SceneLoadController>().LoadNextScene();
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 
@@ -349,10 +362,9 @@ void Driver::State(const Words&, JsonWriter& answer) {
 }
 
 void Driver::Save(const Words&, JsonWriter& answer) {
-    Scope* scope = application_.Services();
-    if (!scope) throw CommandError("the game has not started yet");
-    Infrastructure::Progress& progress = scope->Resolve<Infrastructure::SaveStorage>().GetProgress();
-    scope->Resolve<Infrastructure::SystemsRegistryGlobal>().PrepareSave(progress);
+    Scope& services = StartedGame();
+    Infrastructure::Progress& progress = services.Resolve<Infrastructure::SaveStorage>().GetProgress();
+    services.Resolve<Infrastructure::SystemsRegistryGlobal>().PrepareSave(progress);
     answer.Raw(Infrastructure::ProgressToJson(progress));
 }
 
@@ -383,6 +395,24 @@ void Driver::Clock(const Words& words, JsonWriter& answer) {
     application_.MovableClock()->Advance(seconds);
     if (Scope* services = application_.Services())
         services->Resolve<Infrastructure::DateTimeService>().SkipServerTime(seconds);
+    answer.BeginObject().Name("ok").Value(true).EndObject();
+}
+
+void Driver::Server(const Words& words, JsonWriter& answer) {
+    using Mood = FarEnd::Mood;
+    FarEnd farEnd;
+    if (words.size() == 3 && words[1] == "delay") {
+        farEnd.delaySeconds = Seconds(words[2]);
+    } else {
+        Require(words.size() == 2 && (words[1] == "down" || words[1] == "refuse" || words[1] == "up"),
+                "server delay SECONDS, server down, server refuse or server up");
+        farEnd.mood = words[1] == "down"     ? Mood::Silent
+                      : words[1] == "refuse" ? Mood::Refuses
+                                             : Mood::Answers;
+    }
+    if (!application_.WayToServer())
+        throw CommandError("the game server is a program of its own; it takes commands itself");
+    application_.WayToServer()->SetFarEnd(farEnd);
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 

@@ -5,6 +5,7 @@
 #include <functional>
 #include <iosfwd>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,6 +16,7 @@
 
 namespace Engine {
 class JsonWriter;
+class Scope;
 class SceneObject;
 }  // namespace Engine
 namespace Infrastructure {
@@ -57,6 +59,8 @@ private:
     void LogLines(const Words& words, Engine::JsonWriter& answer);
     void Shot(const Words& words, Engine::JsonWriter& answer);
     void Clock(const Words& words, Engine::JsonWriter& answer);
+    // How everything that is reached over the network behaves from now on.
+    void Server(const Words& words, Engine::JsonWriter& answer);
     void Pause(const Words& words, Engine::JsonWriter& answer);
     void Resume(const Words& words, Engine::JsonWriter& answer);
 
@@ -67,6 +71,10 @@ private:
     bool IsTextShown(const std::string& words) const;
 
     void RunFrames(int count, float seconds = 1 / 60.0f);
+    // Tilts the joystick as told, as soon as there is one that takes it.
+    void HoldStick();
+    // Throws before the saved game has been read.
+    Engine::Scope& StartedGame() const;
     // By an object's name, its path's end, or its text; visible ones only. Throws when there is none.
     Engine::SceneObject& FindVisible(const std::string& name) const;
     // The topmost visible interface object that `matches`; null when there is none.
@@ -77,6 +85,7 @@ private:
     Engine::Vec2 PointOf(const std::string& x, const std::string& y) const;
 
     Application& application_;
+    std::optional<Engine::Vec2> waitingStick_;
     std::vector<std::string> log_;
     std::vector<std::string> events_;
     Engine::Subscription analytics_;

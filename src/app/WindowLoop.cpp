@@ -1,6 +1,7 @@
 #include "app/WindowLoop.h"
 
 #include <chrono>
+#include <csignal>
 #include <thread>
 
 #include "app/Application.h"
@@ -8,6 +9,8 @@
 namespace App {
 
 void RunInWindow(Application& application) {
+    // A closed terminal ends the game as the system does: everything is saved first.
+    std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();
     float seconds = 0;

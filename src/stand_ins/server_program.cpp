@@ -34,7 +34,7 @@ bool ReadPort(const std::string& text, int& port) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    StandIns::GameServerSettings settings;
+    StandIns::GameServerSettings settings{.serverKey = QUARROW_SERVER_KEY, .appKey = QUARROW_APP_KEY};
     StandIns::ListenerSettings listening{.port = 7350, .timePort = -1};
     for (int i = 1; i < count; ++i) {
         std::string option = arguments[i];
@@ -62,7 +62,6 @@ int main(int count, char** arguments) {
             return 2;
         }
     }
-    if (listening.timePort < 0) listening.timePort = listening.port;
     try {
         StandIns::GameServer server(settings);
         StandIns::Listener listener(server, listening);

@@ -129,6 +129,8 @@ TEST_F(BakeTest, TellsDesignersWhatIsWrong) {
              {R"({"A": {"like": "B"}, "B": {"like": "A"}})", "round in a circle"},
              {R"({"A": {"solid": [{"ball": 1, "colour": "red"}]}})", "'red' is no colour"},
              {R"({"A": {"solid": []}})", "at least one shape"},
+             {R"({"A": {}, "A": {}})", "t.json: the name 'A' is taken"},
+             {R"({"B": {"solid": []}, "A": {"pictur": 1}})", "'pictur'\n"},
              {R"({"A": )", "t.json"}}) {
         try {
             Recipes(json);

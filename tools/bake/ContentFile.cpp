@@ -1,8 +1,11 @@
 #include "bake/ContentFile.h"
 
 #include <fstream>
+#include <map>
 
 namespace Bake {
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -22,30 +25,80 @@ Json Resolve(const Json& all, const std::string& name, int depth) {
     return full;
 }
 
-}  // namespace
-
-Json ReadContentFolder(const std::filesystem::path& folder) {
-    std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+// All members, and the file that each stands in.
+Json ReadFiles(const fs::path& folder, std::map<std::string, std::string>& fileOf, Mistakes& mistakes) {
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() == ".json") files.push_back(entry.path());
     }
     std::ranges::sort(files);
 
     Json all = Json::object();
-    for (const auto& file : files) {
-        std::ifstream stream(file);
-        try {
-            const Json json = Json::parse(stream, nullptr, true, true);
-            for (const auto& [name, entry] : json.items()) {
-                if (all.contains(name))
-                    throw std::runtime_error(fmt::format("{} was described before", name));
-                all[name] = entry;
-            }
-        } catch (const std::exception& error) {
-            throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
-        }
+    for (const fs::path& file : files) {
+        mistakes.Catch(file.string(), [&] {
+            // The parser itself keeps the last of two members with one name.
+            auto takeName = [&](int depth, Json::parse_event_t event, const Json& parsed) {
+                if (depth != 1 || event != Json::parse_event_t::key) return true;
+                auto [other, isNew] = fileOf.emplace(parsed.get<std::string>(), file.string());
+                if (!isNew)
+                    mistakes.Add(fmt::format("{}: the name '{}' is taken: it stands in {} already",
+                                             file.string(), other->first, other->second));
+                return true;
+            };
+            std::ifstream stream(file);
+            all.update(Json::parse(stream, takeName, true, true));
+        });
     }
     return all;
+}
+
+}  // namespace
+
+void Mistakes::Add(std::string text) {
+    std::scoped_lock lock(mutex_);
+    texts_.push_back(std::move(text));
+}
+
+void Mistakes::Catch(const std::string& where, const std::function<void()>& check) {
+    try {
+        check();
+    } catch (const std::exception& error) {
+        Add(fmt::format("{}: {}", where, error.what()));
+    }
+}
+
+void Mistakes::Throw() {
+    std::scoped_lock lock(mutex_);
+    if (texts_.empty()) return;
+    if (texts_.size() == 1) throw std::runtime_error(texts_[0]);
+    std::ranges::sort(texts_);
+    std::string list;
+    for (const std::string& text : texts_) {
+        list += "\n  ";
+        // A list within moves in.
+        for (char letter : text) list += letter == '\n' ? "\n  " : std::string(1, letter);
+    }
+    throw std::runtime_error(list);
+}
+
+Json ReadContentFolder(const fs::path& folder) {
+    std::map<std::string, std::string> fileOf;
+    Mistakes mistakes;
+    Json all = ReadFiles(folder, fileOf, mistakes);
+    mistakes.Throw();
+    return all;
+}
+
+std::vector<Entry> ReadEntries(const fs::path& folder, Mistakes& mistakes) {
+    std::map<std::string, std::string> fileOf;
+    const Json all = ReadFiles(folder, fileOf, mistakes);
+    std::vector<Entry> entries;
+    for (const auto& [name, json] : all.items()) {
+        if (name.starts_with('_')) continue;
+        std::string where = fileOf.at(name) + ": " + name;
+        mistakes.Catch(where, [&] { entries.push_back({name, ResolveLike(all, name), where}); });
+    }
+    return entries;
 }
 
 Json ResolveLike(const Json& all, const std::string& name) {

@@ -33,14 +33,11 @@ public:
         : kinds_(kinds), floor_(floor), start_(start), random_(std::hash<std::string_view>()(seed)) {}
 
     void Add(const Json& groups, const Frame& around) {
-        for (size_t i = 0; i < groups.size(); ++i) {
-            try {
-                AddGroup(groups[i], around);
-            } catch (const std::exception& error) {
-                throw std::runtime_error(
-                    fmt::format("group {} ({}): {}", i + 1, groups[i].dump().substr(0, 60), error.what()));
-            }
-        }
+        Bake::Mistakes mistakes;
+        for (size_t i = 0; i < groups.size(); ++i)
+            mistakes.Catch(fmt::format("group {} ({})", i + 1, groups[i].dump().substr(0, 60)),
+                           [&] { AddGroup(groups[i], around); });
+        mistakes.Throw();
     }
     std::vector<Placed> things;
 
@@ -125,7 +122,11 @@ private:
     }
 
     const Kind& KindOf(const Json& group, char letter) const {
-        return kinds_.Get(group.at("key").at(std::string(1, letter)).get<std::string>());
+        const Json& key = group.at("key");
+        auto found = key.find(std::string(1, letter));
+        if (found == key.end())
+            throw std::runtime_error(fmt::format("unknown letter '{}': the key has none", letter));
+        return kinds_.Get(found->get<std::string>());
     }
 
     std::vector<const Kind*> KindsOf(const Json& group) const {
@@ -141,10 +142,10 @@ private:
         return kinds;
     }
 
-    // By chance, where there is room.
+    // By chance, where there is room for the whole pattern. Several kinds take turns.
     void Strew(const Json& group) {
-        std::vector<const Kind*> kinds = KindsOf(group);
-        float gap = group.value("gap", Gap);
+        const std::vector<std::vector<Placed>> patterns = StrewnPatterns(group);
+        const float gap = group.value("gap", Gap);
         Rect around = floor_.Around();
         Vec2 middle = around.Center();
         float within = 1000;
@@ -155,21 +156,51 @@ private:
         }
         int count = group["strew"].get<int>();
         for (int i = 0; i < count; ++i) {
-            const Kind& kind = *kinds[static_cast<size_t>(i) % kinds.size()];
-            float radius = kind.diameter / 2;
+            const std::vector<Placed>& pattern = patterns[static_cast<size_t>(i) % patterns.size()];
+            const float askew = pattern.size() > 1 ? 15 : 40;
             int tries = 0;
             for (; tries < 3000; ++tries) {
-                Vec2 place(random_.Range(around.min.x, around.Max().x),
-                           random_.Range(around.min.y, around.Max().y));
-                if (glm::distance(place, middle) > within || !IsFree(place, radius + gap, things.size()))
-                    continue;
-                Put(kind, place, random_.Range(-40.0f, 40.0f), 0, false);
-                break;
+                Frame frame{{random_.Range(around.min.x, around.Max().x),
+                             random_.Range(around.min.y, around.Max().y)},
+                            random_.Range(-askew, askew)};
+                if (glm::distance(frame.middle, middle) <= within && TryPut(pattern, frame, gap)) break;
             }
-            if (tries == 3000)
-                throw std::runtime_error(
-                    fmt::format("there is room for only {} of {} strewn things", i, count));
+            if (tries < 3000) continue;
+            if (group.value("yields", false)) return;
+            throw std::runtime_error(fmt::format("there is room for only {} of {} strewn things", i, count));
         }
+    }
+
+    // One for each kind, as it would lie round the table's middle.
+    std::vector<std::vector<Placed>> StrewnPatterns(Json group) {
+        if (group.contains("at")) group.erase("radius");
+        for (const char* field : {"strew", "at", "yields"}) group.erase(field);
+        std::vector<Json> kinds{group.value("of", Json())};
+        if (kinds[0].is_array()) kinds = kinds[0].get<std::vector<Json>>();
+        std::vector<std::vector<Placed>> patterns;
+        const size_t earlier = things.size();
+        for (const Json& kind : kinds) {
+            if (!kind.is_null()) group["of"] = kind;
+            AddAt(group, {});
+            patterns.emplace_back(things.begin() + static_cast<ptrdiff_t>(earlier), things.end());
+            things.resize(earlier);
+        }
+        return patterns;
+    }
+
+    bool TryPut(const std::vector<Placed>& pattern, const Frame& frame, float gap) {
+        const size_t earlier = things.size();
+        for (Placed thing : pattern) {
+            Vec2 place = frame.Place({thing.position.x, thing.position.z});
+            if (!IsFree(place, thing.kind->diameter / 2 + gap, earlier)) {
+                things.resize(earlier);
+                return false;
+            }
+            thing.position = {place.x, thing.position.y, place.y};
+            thing.rotation.y += frame.turn;
+            things.push_back(thing);
+        }
+        return true;
     }
 
     // As far as the first so many things go.

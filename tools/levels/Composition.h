@@ -19,6 +19,7 @@ class Floor {
 public:
     explicit Floor(std::vector<Engine::Rect> parts) : parts_(std::move(parts)) {}
 
+    const std::vector<Engine::Rect>& Parts() const { return parts_; }
     Engine::Rect Around() const;
     bool Holds(Engine::Vec2 point) const;
     // The whole circle.

@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "levels/Composition.h"
 #include "levels/TableTest.h"
-#include "quarrow/gameplay/table/TableShape.h"
+#include "levels/Ways.h"
+#include "quarrow/gameplay/table/TableFloor.h"
 
 namespace Levels {
 
@@ -16,12 +16,15 @@ namespace LevelUtil = Features::LevelConfiguration::LevelUtil;
 
 namespace {
 
+// Nearer to the hole's rim a bomb may fall in.
+constexpr float BombRoom = 0.5f;
+
 template <NamedEnum E>
 E Named(const Json& description, const char* field) {
     if (!description.contains(field)) return {};
     auto name = description[field].get<std::string>();
     if (auto value = EnumFromName<E>(name)) return *value;
-    throw std::runtime_error(fmt::format("{}: there is no '{}'", field, name));
+    throw std::runtime_error(fmt::format("there is no '{}'", name));
 }
 
 void CheckFields(const Json& description) {
@@ -32,9 +35,9 @@ void CheckFields(const Json& description) {
     }
 }
 
-// Eats whatever fits until nothing more does, and names a task that is left.
-void CheckCanBeEaten(const std::vector<Placed>& things, const std::vector<CollectableType>& tasks,
-                     const std::vector<int>& experienceForSizes) {
+// Eats whatever fits until nothing more does. The kinds that are left, and the hole's size then.
+std::pair<std::set<CollectableType>, int> EatAll(const std::vector<Placed>& things,
+                                                 const std::vector<HoleSize>& sizes) {
     size_t size = 0;
     int experience = 0;
     std::vector<const Kind*> left;
@@ -44,65 +47,100 @@ void CheckCanBeEaten(const std::vector<Placed>& things, const std::vector<Collec
         experience += kind->experience;
         return true;
     };
-    while (size < experienceForSizes.size() && experience >= experienceForSizes[size]) {
-        experience -= experienceForSizes[size++];
+    while (size < sizes.size() && experience >= sizes[size].experience) {
+        experience -= sizes[size++].experience;
         std::erase_if(left, eat);
     }
-    for (CollectableType task : tasks) {
-        if (std::ranges::none_of(things, [&](const Placed& thing) { return thing.kind->type == task; }))
-            throw std::runtime_error(fmt::format("{} is a task, but there is none", EnumName(task)));
-        if (std::ranges::any_of(left, [&](const Kind* kind) { return kind->type == task; })) {
-            throw std::runtime_error(
-                fmt::format("{} is a task, but the hole never grows large enough for it: the rest of the "
-                            "table brings it to size {}",
-                            EnumName(task), size));
-        }
+    std::set<CollectableType> kinds;
+    for (const Kind* kind : left) kinds.insert(kind->type);
+    return {kinds, static_cast<int>(size)};
+}
+
+// Those of a kind that a hole of this size can't eat without a bomb, or not at all.
+std::vector<Vec2> FindOutOfReach(const Kind& kind, float radius, const std::vector<Placed>& things,
+                                 const Floor& floor, Vec2 start) {
+    std::vector<Vec2> places, bombs;
+    for (const Placed& thing : things) {
+        Vec2 place(thing.position.x, thing.position.z);
+        if (thing.kind == &kind) places.push_back(place);
+        if (thing.kind->type == CollectableType::Bomb) bombs.push_back(place);
     }
+    const Features::LevelConfiguration::TableFloor ground(floor.Parts());
+    Ways ways(ground);
+    ways.Update(radius, std::move(bombs), radius + BombRoom);
+    std::erase_if(places, [&](Vec2 place) {
+        Vec2 reach = ways.Reach(place);
+        return glm::distance(place, reach) < radius && ways.CanGo(start, reach);
+    });
+    return places;
 }
 
 }  // namespace
 
 LevelMaker::LevelMaker(const Kinds& kinds, std::map<std::string, LevelTableDto> tables,
-                       std::vector<int> experienceForSizes)
-    : kinds_(kinds), tables_(std::move(tables)), experienceForSizes_(std::move(experienceForSizes)) {}
+                       std::vector<HoleSize> sizes)
+    : kinds_(kinds), tables_(std::move(tables)), sizes_(std::move(sizes)) {}
 
 LevelData LevelMaker::Make(const std::string& id, const Json& description) const {
-    CheckFields(description);
     auto table = tables_.find(description.at("table").get<std::string>());
-    if (table == tables_.end()) throw std::runtime_error("there is no table " + description["table"].dump());
+    if (table == tables_.end())
+        throw std::runtime_error(
+            fmt::format("its table {} is missing or wrong", description["table"].dump()));
+    const Vec2 start = Bake::PairFrom(description.at("start"));
+    TableTest test(table->second);
 
     std::vector<CollectableType> tasks;
+    std::vector<Placed> things;
+    LevelData data{.id = id};
+    Bake::Mistakes mistakes;
+    mistakes.Catch("fields", [&] { CheckFields(description); });
+    mistakes.Catch("difficulty",
+                   [&] { data.difficulty = Named<LevelDifficulty>(description, "difficulty"); });
+    mistakes.Catch("skin", [&] { data.defaultSkin = Named<LevelTableSkin>(description, "skin"); });
     for (const Json& name : description.at("tasks"))
-        tasks.push_back(kinds_.Get(name.get<std::string>()).type);
-    if (tasks.empty()) throw std::runtime_error("it has no tasks");
+        mistakes.Catch("tasks", [&] { tasks.push_back(kinds_.Get(name.get<std::string>()).type); });
+    if (description["tasks"].empty()) mistakes.Add("it has no tasks");
+    mistakes.Catch("things",
+                   [&] { things = Compose(description.at("things"), kinds_, test.Floor(), start, id); });
+    mistakes.Throw();
+
+    test.LayDown(things);
+    CheckCanBeWon(things, tasks, test.Floor(), start);
 
     Level level;
     level.table = {table->first, {}, {}, Vec3(1)};
-    Vec2 start = Bake::PairFrom(description.at("start"));
     level.spawnPointPosition = Vec3(start.x, 0, start.y);
-
-    TableTest test(table->second);
-    std::vector<Placed> things = Compose(description.at("things"), kinds_, test.Floor(), start, id);
-    test.LayDown(things);
-    CheckCanBeEaten(things, tasks, experienceForSizes_);
     for (const Placed& thing : things)
         level.collectables.push_back({thing.kind->type, thing.position, thing.rotation, Vec3(1)});
-
-    return {.id = id,
-            .levelJson = LevelUtil::PackLevel(level),
-            .taskJson = LevelUtil::PackTasks(tasks),
-            .difficulty = Named<LevelDifficulty>(description, "difficulty"),
-            .defaultSkin = Named<LevelTableSkin>(description, "skin")};
+    data.levelJson = LevelUtil::PackLevel(level);
+    data.taskJson = LevelUtil::PackTasks(tasks);
+    return data;
 }
 
-std::map<std::string, LevelTableDto> ReadTables(const std::filesystem::path& folder) {
-    std::map<std::string, LevelTableDto> tables;
-    Bake::ForEachEntry(folder, [&](const std::string& name, const Json& json) {
-        auto rows = json.at("floor").get<std::vector<std::string>>();
-        tables[name] =
-            Features::LevelConfiguration::MakeTable(name, {rows.begin(), rows.end()}, json.at("square"));
-    });
-    return tables;
+void LevelMaker::CheckCanBeWon(const std::vector<Placed>& things, const std::vector<CollectableType>& tasks,
+                               const Floor& floor, Vec2 start) const {
+    Bake::Mistakes mistakes;
+    auto [uneaten, size] = EatAll(things, sizes_);
+    for (CollectableType task : tasks) {
+        const Kind& kind = kinds_.Get(task);
+        if (std::ranges::none_of(things, [&](const Placed& thing) { return thing.kind == &kind; })) {
+            mistakes.Add(fmt::format("{} is a task, but there is none", kind.Name()));
+        } else if (uneaten.contains(task)) {
+            mistakes.Add(
+                fmt::format("{} is a task, but the hole never grows large enough for it: the rest of the "
+                            "table brings it to size {}",
+                            kind.Name(), size));
+        } else {
+            // Later the hole is larger still, and gets to fewer places.
+            float radius = sizes_[std::max(kind.size, 1) - 1].radius;
+            for (Vec2 place : FindOutOfReach(kind, radius, things, floor, start))
+                mistakes.Add(
+                    fmt::format("{} is a task, but the hole can't get to the one at [{:.1f}, {:.1f}]: the "
+                                "floor is too narrow or a bomb too near",
+                                kind.Name(), place.x, place.y));
+        }
+    }
+    mistakes.Throw();
 }
 
 }  // namespace Levels

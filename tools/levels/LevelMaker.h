@@ -1,34 +1,36 @@
 // Makes the game's own levels from designers' descriptions (content/levels), and refuses those that can't be
-// played: whose things overlap, lie on no floor or never come to rest, or whose tasks can't be eaten.
+// won: whose things overlap, lie on no floor or never come to rest, or whose tasks the hole can't eat or
+// reach.
 #pragma once
 
-#include "bake/ContentFile.h"
-#include "levels/Kinds.h"
+#include "levels/Composition.h"
+#include "levels/Tables.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
-#include "quarrow/gameplay/level_data/TableData.h"
 
 namespace Levels {
 
 using Features::LevelConfiguration::Level;
 using Features::LevelConfiguration::LevelData;
-using Features::LevelConfiguration::LevelTableDto;
+
+struct HoleSize {
+    int experience;  // that it takes more than the size before
+    float radius;
+};
 
 class LevelMaker {
 public:
-    // `experienceForSizes`: how much more the hole needs for each of its sizes.
-    LevelMaker(const Kinds& kinds, std::map<std::string, LevelTableDto> tables,
-               std::vector<int> experienceForSizes);
+    LevelMaker(const Kinds& kinds, std::map<std::string, LevelTableDto> tables, std::vector<HoleSize> sizes);
 
-    // Throws std::runtime_error with what a designer has to change. The time stays open.
+    // Throws std::runtime_error with all that a designer has to change. The time stays open.
     LevelData Make(const std::string& id, const Bake::Json& description) const;
 
 private:
+    void CheckCanBeWon(const std::vector<Placed>& things, const std::vector<CollectableType>& tasks,
+                       const Floor& floor, Engine::Vec2 start) const;
+
     const Kinds& kinds_;
     std::map<std::string, LevelTableDto> tables_;
-    std::vector<int> experienceForSizes_;
+    std::vector<HoleSize> sizes_;
 };
-
-// The tables of a description file: rows of letters, each a square of floor.
-std::map<std::string, LevelTableDto> ReadTables(const std::filesystem::path& folder);
 
 }  // namespace Levels

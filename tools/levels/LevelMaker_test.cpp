@@ -4,7 +4,6 @@
 
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/gameplay/table/LayerConstants.h"
-#include "quarrow/gameplay/table/TableShape.h"
 
 namespace Levels {
 namespace {
@@ -27,8 +26,9 @@ protected:
         Json description = Json::parse(R"({"table": "plain", "start": [0, -8]})");
         description["tasks"] = Json::parse(tasks);
         description["things"] = Json::parse(things);
-        auto table = Features::LevelConfiguration::MakeTable("plain", {"XX", "XX"}, 10);
-        return LevelMaker(*kinds, {{"plain", table}}, {0, 15, 30, 50, 80, 120}).Make("test", description);
+        std::vector<HoleSize> sizes = {{0, 0.7f}, {15, 0.95f}, {30, 1.25f}, {50, 1.6f}, {80, 2}, {120, 2.5f}};
+        auto table = MakeTable("plain", Json::parse(R"({"floor": ["XX", "XX"], "square": 10})"));
+        return LevelMaker(*kinds, {{"plain", table}}, sizes).Make("test", description);
     }
     Level MakeLevel(const std::string& things) const {
         return Features::LevelConfiguration::LevelUtil::GetLevelOrThrow("", "", Make(things).levelJson);
@@ -52,6 +52,10 @@ TEST_F(LevelMakerTest, RefusesWhatCantBePlayed) {
          "never grows"},
         {R"([{"of": "Limone"}])", R"(["LemonSmile"])", "no thing called 'Limone'"},
         {R"([{"of": "LemonSmile", "colums": 3}])", R"(["LemonSmile"])", "no field 'colums'"},
+        {R"([{"of": "Limone"}, {"picture": ["L?"], "key": {"L": "LemonSmile"}}])", R"(["LemonSmile"])",
+         "unknown letter '?'"},
+        {R"([{"of": "LemonSmile"}, {"of": "Bomb", "at": [[-1.4, 0], [1.4, 0], [0, 1.4], [0, -1.4]]}])",
+         R"(["LemonSmile"])", "can't get to the one at [0.0, 0.0]"},
     };
     for (const Case& wrong : cases) {
         try {
@@ -79,6 +83,20 @@ TEST_F(LevelMakerTest, HeapsLieWhereTheyFellAndCarpetsLeaveRoom) {
     EXPECT_GT(cherries, 300);
     EXPECT_LT(cherries, 700);
     EXPECT_EQ(Make(things).levelJson, Make(things).levelJson);
+}
+
+// A full table ends the strewing; it never breaks a cluster.
+TEST_F(LevelMakerTest, StrewnClustersStayWhole) {
+    Level level = MakeLevel(R"([
+        {"of": ["LemonSmile", "CookieLightSmile"], "disc": 1, "strew": 100, "yields": true},
+        {"of": "CherrySmile", "strew": 5}])");
+    std::map<CollectableType, int> counts;
+    for (const auto& thing : level.collectables) ++counts[thing.collectableType];
+    EXPECT_GT(counts[CollectableType::LemonSmile], 14);
+    EXPECT_EQ(counts[CollectableType::LemonSmile] % 7, 0);
+    EXPECT_GT(counts[CollectableType::CookieLightSmile], 14);
+    EXPECT_EQ(counts[CollectableType::CookieLightSmile] % 7, 0);
+    EXPECT_EQ(counts[CollectableType::CherrySmile], 5);
 }
 
 }  // namespace

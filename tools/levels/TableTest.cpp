@@ -6,8 +6,7 @@ namespace Levels {
 
 using namespace Engine;
 using Features::Level::LayerConstants;
-using Features::LevelConfiguration::LevelTableDto;
-using Features::LevelConfiguration::TableColliderData;
+using namespace Features::LevelConfiguration;
 
 namespace {
 
@@ -17,19 +16,17 @@ constexpr float LeastPush = 0.05f;       // that counts
 constexpr float FarthestPush = 1;        // that a heap may give its neighbours
 constexpr float OverlapAllowed = 0.03f;  // of its size
 
-Vec3 MiddleOf(const TableColliderData& box) {
-    return box.localPosition.ToVector3() + box.center.ToVector3();
-}
-
 QueryFilter NotTheFloor() {
     return {.layers = ~(1u << LayerConstants::TableLayer)};
 }
 
+// As one sees it: colliders may reach over.
 Floor FloorOf(const LevelTableDto& table) {
     std::vector<Rect> parts;
-    for (const TableColliderData& box : table.jsonObject.colliderData) {
-        Vec3 size = box.size.ToVector3(), corner = MiddleOf(box) - size / 2.0f;
-        if (box.isTablePlane) parts.push_back({{corner.x, corner.z}, {size.x, size.z}});
+    for (const TableElementData& element : table.jsonObject.elementData) {
+        Vec3 size = element.localScale.ToVector3(), corner = element.localPosition.ToVector3() - size / 2.0f;
+        if (element.type == LevelTableElementType::TopPlane)
+            parts.push_back({{corner.x, corner.z}, {size.x, size.z}});
     }
     return Floor(parts);
 }
@@ -43,9 +40,14 @@ std::string Name(const Placed& thing) {
 TableTest::TableTest(const LevelTableDto& table)
     : world_(LayerConstants::MakeLayers()), floor_(FloorOf(table)) {
     for (const TableColliderData& box : table.jsonObject.colliderData) {
-        auto& body = *scenery_.emplace_back(std::make_unique<PhysicsBody>(
-            world_, BodySettings{.kind = BodyKind::Static, .position = MiddleOf(box), .layer = box.layer}));
-        body.AddCollider({.shape = PhysicsShape::Box(box.size.ToVector3())});
+        auto& body = *scenery_.emplace_back(
+            std::make_unique<PhysicsBody>(world_, BodySettings{.kind = BodyKind::Static,
+                                                               .position = box.localPosition.ToVector3(),
+                                                               .rotation = box.localRotation.ToQuaternion(),
+                                                               .scale = box.localScale.ToVector3(),
+                                                               .layer = box.layer}));
+        body.AddCollider(
+            {.shape = PhysicsShape::Box(box.size.ToVector3()), .position = box.center.ToVector3()});
     }
 }
 

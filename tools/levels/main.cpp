@@ -8,6 +8,7 @@
 #include "engine/json/Json.h"
 #include "levels/Clocks.h"
 #include "levels/LevelMaker.h"
+#include "quarrow/gameplay/hole/CharacterConfig.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/gameplay/table/LayerConstants.h"
@@ -35,6 +36,14 @@ Config ReadTable(const ContentFolder& content, const char* name) {
     return config;
 }
 
+std::vector<HoleSize> ReadSizes(const ContentFolder& content) {
+    auto holes = ReadTable<Features::Level::CharacterConfig>(content, "CharacterConfig");
+    std::vector<HoleSize> sizes;
+    for (int experience : ReadTable<Features::Level::LevelUpConfig>(content, "LevelUpConfig").GetPoints())
+        sizes.push_back({experience, holes.GetDataByLevel(static_cast<int>(sizes.size()) + 1).scale});
+    return sizes;
+}
+
 void WriteJson(const fs::path& file, const std::string& json) {
     Bake::WriteFile(file, std::vector<uint8_t>(json.begin(), json.end()));
 }
@@ -50,32 +59,32 @@ void Run(std::span<char*> arguments) {
     const Engine::ModelLibrary models(ContentFolder(arguments[1]).ReadBytes("things.models"),
                                       "things.models");
     const Kinds kinds(models, content.ReadText("tables/CollectablesConfig.json"));
-    std::map<std::string, LevelTableDto> tables = ReadTables(designs / "tables");
-    for (const auto& [name, table] : tables) {
-        Features::LevelConfiguration::TableDataAsset asset;
-        asset.SetData(table);
-        WriteJson(out / "tables" / (name + ".json"), Engine::ToJson(asset));
+    Bake::Mistakes mistakes;
+    std::map<std::string, LevelTableDto> tables;
+    for (const Bake::Entry& entry : Bake::ReadEntries(designs / "tables", mistakes)) {
+        mistakes.Catch(entry.where, [&] {
+            Features::LevelConfiguration::TableDataAsset asset;
+            asset.SetData(tables[entry.name] = MakeTable(entry.name, entry.json));
+            WriteJson(out / "tables" / (entry.name + ".json"), Engine::ToJson(asset));
+        });
     }
 
-    const LevelMaker maker(kinds, std::move(tables),
-                           ReadTable<Features::Level::LevelUpConfig>(content, "LevelUpConfig").GetPoints());
+    const LevelMaker maker(kinds, std::move(tables), ReadSizes(content));
     auto order = ReadTable<Features::LevelSequence::LevelSequenceConfig>(content, "LevelSequenceConfig");
     auto robot = Engine::FromJson<std::map<std::string, float>>(content.ReadText("levels/played/robot.json"));
-    std::vector<std::pair<std::string, Bake::Json>> descriptions;
-    Bake::ForEachEntry(designs, [&](const std::string& name, const Bake::Json& json) {
-        if (only.empty() || only.contains(name)) descriptions.emplace_back(name, json);
-    });
-    Bake::ForEach(descriptions.size(), [&](size_t i) {
-        const auto& [id, description] = descriptions[i];
-        try {
+    std::vector<Bake::Entry> levels = Bake::ReadEntries(designs, mistakes);
+    if (!only.empty())
+        std::erase_if(levels, [&](const Bake::Entry& entry) { return !only.contains(entry.name); });
+    Bake::ForEach(levels.size(), [&](size_t i) {
+        const auto& [id, description, where] = levels[i];
+        mistakes.Catch(where, [&] {
             LevelData level = maker.Make(id, description);
             level.time = robot.contains(id) ? ClockFor(robot[id], order.GetLevelNumber(id), level.difficulty)
                                             : UnplayedTime;
             WriteJson(out / (id + ".json"), Engine::ToJson(level));
-        } catch (const std::exception& error) {
-            throw std::runtime_error(fmt::format("{}: {}", id, error.what()));
-        }
+        });
     });
+    mistakes.Throw();
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 #include "engine/container/Scope.h"
-#include "robot/Ways.h"
+#include "levels/Ways.h"
 
 namespace Features::Level {
 class CharacterManager;
@@ -63,7 +63,7 @@ private:
     const Features::Level::CharacterConfig& holes_;
     const Features::Level::CollectablesConfig& kinds_;
     Engine::Joystick& stick_;
-    Ways ways_;
+    Levels::Ways ways_;
     Engine::Random random_;
     Engine::Subscription growing_;
     int size_ = 1;

@@ -45,7 +45,9 @@ std::string DescribeException(const std::exception_ptr& error) {
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& e) {
-        std::string text = fmt::format("{}: {}", ShortTypeName(typeid(e)), e.what());
+        std::string text = e.what();
+        const std::string type(ShortTypeName(typeid(e)));
+        if (!text.starts_with(type)) text = fmt::format("{}: {}", type, text);
         auto* nested = dynamic_cast<const std::nested_exception*>(&e);
         if (nested && nested->nested_ptr()) text += " <- " + DescribeException(nested->nested_ptr());
         return text;

@@ -24,6 +24,8 @@ struct HttpRequest {
     std::string body;
     // For the whole exchange, the answer's last byte included.
     double timeoutSeconds = 15;
+    // The limit holds for each pause between two bytes instead: for a large file on a slow line.
+    bool isLimitForPauses = false;
     bool followRedirects = false;
 };
 

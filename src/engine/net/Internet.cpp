@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <chrono>
 #include <mutex>
 #include <thread>
 
@@ -66,10 +67,17 @@ struct Transfer : Result<HttpResponse> {
     HttpRequest request;
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
-    std::string problem;
+    std::chrono::steady_clock::time_point lastPiece = std::chrono::steady_clock::now();
+
+    // The library itself notices a standstill only after many seconds.
+    bool StandsStill() const {
+        std::chrono::duration<double> pause = std::chrono::steady_clock::now() - lastPiece;
+        return request.isLimitForPauses && pause.count() > request.timeoutSeconds;
+    }
 };
 
 size_t TakeBody(char* bytes, size_t, size_t count, void* transfer) {
+    static_cast<Transfer*>(transfer)->lastPiece = std::chrono::steady_clock::now();
     std::string& body = static_cast<Transfer*>(transfer)->value.body;
     if (body.size() + count > LongestAnswer) return 0;  // ends the exchange
     body.append(bytes, count);
@@ -112,6 +120,7 @@ public:
     }
 
     void Begin(std::shared_ptr<Transfer> transfer) {
+        if (IsWrite(*transfer)) ++writes_;
         {
             std::lock_guard lock(mutex_);
             waiting_.push_back(std::move(transfer));
@@ -119,8 +128,13 @@ public:
         Wake();
     }
     void Wake() { curl_multi_wakeup(multi_); }
+    bool IsWriting() const { return writes_ > 0; }
 
 private:
+    static bool IsWrite(const Transfer& transfer) {
+        return transfer.request.method != "GET" && transfer.request.method != "HEAD";
+    }
+
     void Run() {
         while (!leaving_) {
             TakeWaiting();
@@ -131,6 +145,8 @@ private:
                 if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
             }
             std::erase_if(running_, [&](auto& transfer) {
+                if (transfer->handle && transfer->StandsStill())
+                    Finish(transfer->handle, CURLE_OPERATION_TIMEDOUT);
                 if (transfer->abandoned && !transfer->done) Close(*transfer);
                 return transfer->handle == nullptr;
             });
@@ -163,7 +179,10 @@ private:
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, request.followRedirects ? 1L : 0L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeoutSeconds * 1000));
+        if (!request.isLimitForPauses) {
+            const auto limit = static_cast<long>(request.timeoutSeconds * 1000);
+            curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, std::max(limit, 1L));
+        }
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 1L);
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYHOST, 2L);
         if (!settings_.usesProxy) curl_easy_setopt(curl, CURLOPT_PROXY, "");
@@ -217,11 +236,13 @@ private:
         curl_multi_remove_handle(multi_, transfer.handle);
         curl_easy_cleanup(std::exchange(transfer.handle, nullptr));
         curl_slist_free_all(std::exchange(transfer.headers, nullptr));
+        if (IsWrite(transfer)) --writes_;
     }
 
     InternetSettings settings_;
     CURLM* multi_ = nullptr;
     std::atomic<bool> leaving_ = false;
+    std::atomic<int> writes_ = 0;
     std::mutex mutex_;
     std::vector<std::shared_ptr<Transfer>> waiting_;
     std::vector<std::shared_ptr<Transfer>> running_;
@@ -234,6 +255,7 @@ Internet::~Internet() = default;
 Task<HttpResponse> Internet::SendAsync(HttpRequest request, CancellationToken token) {
     CheckRequest(request);
     token.ThrowIfCancelled();
+    if (request.timeoutSeconds <= 0) throw OperationCancelled();
     auto transfer = std::make_shared<Transfer>();
     transfer->request = std::move(request);
     exchange_->Begin(transfer);
@@ -298,6 +320,10 @@ Task<Datagram> Internet::ExchangeAsync(Datagram datagram, float timeoutSeconds, 
             throw OperationCancelled();
         },
         token);
+}
+
+bool Internet::IsWriting() const {
+    return exchange_->IsWriting();
 }
 
 bool Internet::IsReachable() const {

@@ -24,6 +24,7 @@ public:
     Task<std::vector<std::string>> ResolveAsync(std::string host, CancellationToken token = {}) override;
     Task<Datagram> ExchangeAsync(Datagram datagram, float timeoutSeconds,
                                  CancellationToken token = {}) override;
+    bool IsWriting() const override;
     bool IsReachable() const override;
 
 private:

@@ -8,11 +8,14 @@ namespace Engine {
 Task<HttpResponse> LocalNetwork::SendAsync(HttpRequest request, CancellationToken token) {
     CheckRequest(request);
     token.ThrowIfCancelled();
-    if (!reachable_) {
+    if (!reachable_ || farEnd_.mood == FarEnd::Mood::Refuses) {
         co_await NextFrame(token);
         throw NetworkError("no connection to " + SplitUrl(request.url)->host);
     }
-    LocalAnswer answer = http_(request);
+    LocalAnswer answer;
+    if (farEnd_.mood == FarEnd::Mood::Answers) answer = http_(request);
+    answer.delaySeconds +=
+        farEnd_.mood == FarEnd::Mood::Silent ? request.timeoutSeconds : farEnd_.delaySeconds;
     if (answer.delaySeconds >= request.timeoutSeconds) {
         co_await UnscaledSeconds(static_cast<float>(request.timeoutSeconds), token);
         throw OperationCancelled();
@@ -30,12 +33,14 @@ Task<std::vector<std::string>> LocalNetwork::ResolveAsync(std::string, Cancellat
 }
 
 Task<Datagram> LocalNetwork::ExchangeAsync(Datagram datagram, float timeoutSeconds, CancellationToken token) {
-    std::string bytes = reachable_ && datagrams_ ? datagrams_(datagram.bytes) : std::string();
-    if (bytes.empty()) {
+    const bool isHeard = reachable_ && datagrams_ && farEnd_.mood == FarEnd::Mood::Answers;
+    std::string bytes = isHeard ? datagrams_(datagram.bytes) : std::string();
+    const auto delay = static_cast<float>(farEnd_.delaySeconds);
+    if (bytes.empty() || delay >= timeoutSeconds) {
         co_await UnscaledSeconds(timeoutSeconds, token);
         throw OperationCancelled();
     }
-    co_await NextFrame(token);
+    co_await UnscaledSeconds(delay, token);
     co_return Datagram{datagram.address, datagram.port, std::move(bytes)};
 }
 

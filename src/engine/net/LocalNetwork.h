@@ -16,6 +16,12 @@ struct LocalAnswer : HttpResponse {
     bool dropped = false;
 };
 
+struct FarEnd {
+    enum class Mood : uint8_t { Answers, Silent, Refuses };
+    Mood mood = Mood::Answers;
+    double delaySeconds = 0;  // of each answer, beside its own
+};
+
 class LocalNetwork final : public Network {
 public:
     using HttpHandler = std::function<LocalAnswer(const HttpRequest&)>;
@@ -32,10 +38,13 @@ public:
     bool IsReachable() const override { return reachable_; }
     // Pulls the plug, or puts it back: requests fail while it is out.
     void SetReachable(bool reachable) { reachable_ = reachable; }
+    // How the other end behaves towards whatever is sent from now on.
+    void SetFarEnd(const FarEnd& farEnd) { farEnd_ = farEnd; }
 
 private:
     HttpHandler http_;
     DatagramHandler datagrams_;
+    FarEnd farEnd_;
     bool reachable_ = true;
 };
 

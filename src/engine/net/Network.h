@@ -7,7 +7,7 @@
 //
 // The work runs beside the main thread; only its result comes back, between two frames. Running out of time
 // and the caller's own cancellation both end in OperationCancelled; whoever needs to tell them apart looks at
-// their own token. Any other failure is a NetworkError.
+// their own token, and no time at all ends at once. Any other failure is a NetworkError.
 #pragma once
 
 #include <string>
@@ -41,6 +41,8 @@ public:
     // Sends one datagram and waits for the first that comes back, from whomever.
     virtual Task<Datagram> ExchangeAsync(Datagram datagram, float timeoutSeconds,
                                          CancellationToken token = {}) = 0;
+    // Whether something that is to change the other end is still on its way: whoever leaves now loses it.
+    virtual bool IsWriting() const { return false; }
     // Whether the device has a connection at all.
     virtual bool IsReachable() const = 0;
 };

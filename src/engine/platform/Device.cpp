@@ -1,10 +1,13 @@
 #include "engine/platform/Device.h"
 
 #include <SDL2/SDL.h>
+#include <fcntl.h>
 #include <openssl/sha.h>
+#include <sys/file.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -65,6 +68,18 @@ void PrepareDataFolder(const std::string& folder) {
     if (!written) {
         throw DeviceError(fmt::format("The data folder {} can't be written; choose another one.", folder));
     }
+}
+
+FolderLock::FolderLock(const std::string& folder)
+    : file_(::open((std::filesystem::path(folder) / ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+    if (file_ < 0 || ::flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    ::close(file_);
+    throw DeviceError(fmt::format(
+        "The game is running already with the data folder {}; go on there, or choose another one.", folder));
+}
+
+FolderLock::~FolderLock() {
+    if (file_ >= 0) ::close(file_);
 }
 
 }  // namespace Engine

@@ -28,4 +28,17 @@ std::string DefaultDataFolder(const std::string& application);
 // one line for the player.
 void PrepareDataFolder(const std::string& folder);
 
+// Keeps the folder to one running program, or the second would write over what the first has saved. Throws
+// DeviceError when somebody else has it.
+class FolderLock {
+public:
+    explicit FolderLock(const std::string& folder);
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+
+private:
+    int file_;
+};
+
 }  // namespace Engine

@@ -16,6 +16,11 @@ TEST(Device, ADataFolderIsMadeWhereItCanBeAndRefusedInOneLineWhereNot) {
     PrepareDataFolder(folder);
     EXPECT_TRUE(std::filesystem::is_directory(folder));
     EXPECT_TRUE(std::filesystem::is_empty(folder));
+    {
+        FolderLock mine(folder);
+        EXPECT_THROW(FolderLock(folder).~FolderLock(), DeviceError);
+    }
+    FolderLock next(folder);
 
     std::ofstream(root / "file") << "x";
     try {

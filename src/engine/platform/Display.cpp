@@ -103,6 +103,7 @@ public:
     Rect SafeArea() const override { return {{0, 0}, Size()}; }
     void SetTextInput(bool on) override { on ? SDL_StartTextInput() : SDL_StopTextInput(); }
     void CopyToClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
+    void Hide() override { SDL_HideWindow(window_); }
     std::unique_ptr<GraphicsContext> MakeGraphics() override { return GraphicsContext::ForWindow(window_); }
 
     void Poll(std::vector<InputEvent>& events) override {

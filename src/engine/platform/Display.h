@@ -51,6 +51,8 @@ public:
     // While on, typing arrives as Text; a phone shows its keyboard.
     virtual void SetTextInput(bool on) = 0;
     virtual void CopyToClipboard(const std::string& text) = 0;
+    // For what is still to be done when the player has left.
+    virtual void Hide() {}
     // Frames a second that the game wants; whoever drives the frames keeps to it.
     void SetFrameRate(int framesPerSecond) { frameRate_ = framesPerSecond; }
     int FrameRate() const { return frameRate_; }

@@ -62,6 +62,11 @@ public:
 
     void Move(const std::string& from, const std::string& to) override {
         if (::rename((folder_ / from).c_str(), (folder_ / to).c_str()) != 0) Fail("move", folder_ / from);
+        // Where a folder can't be written through, the move is still done.
+        int folder = ::open((folder_ / to).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        if (folder < 0) return;
+        ::fsync(folder);
+        ::close(folder);
     }
 
     void Delete(const std::string& path) override { fs::remove(folder_ / path); }

@@ -162,6 +162,27 @@ TEST_F(SceneTest, ScenesStandSideBySideOrAlone) {
     EXPECT_THROW(world.LoadSceneAsync("nowhere", false).Result(), std::runtime_error);
 }
 
+// What came later may use what was there before it, to its very end.
+TEST_F(SceneTest, ScenesEndNewestFirst) {
+    struct Name : Component {
+        Name(std::string& heard, std::string name) : heard(heard), name(std::move(name)) {}
+        void OnDestroyed() override { heard += name; }
+        std::string& heard;
+        std::string name;
+    };
+    for (const char* key : {"a", "b", "c"})
+        world.RegisterScene(key, [&, key](SceneObject& scene) { scene.Add<Name>(heard, key); });
+    for (bool single : {false, true}) {
+        for (auto [key, isAlone] : {std::pair{"a", false}, {"b", false}, {"c", single}}) {
+            auto task = world.LoadSceneAsync(key, isAlone);
+            Frame();
+        }
+        if (!single) world.Clear();
+        heard += ' ';
+    }
+    EXPECT_EQ(heard, "cba ba ");
+}
+
 void ExpectNear(Vec3 a, Vec3 b) {
     EXPECT_NEAR(glm::length(a - b), 0, 1e-3f) << a.x << ' ' << a.y << ' ' << a.z;
 }

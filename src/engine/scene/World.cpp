@@ -14,7 +14,7 @@ World::~World() {
 }
 
 void World::Clear() {
-    for (size_t i = 0; i < top_->children_.size(); ++i) top_->children_[i]->Destroy();
+    for (size_t i = top_->children_.size(); i-- > 0;) top_->children_[i]->Destroy();
     RemoveDestroyed();
 }
 
@@ -31,7 +31,8 @@ Task<Ref<SceneObject>> World::LoadSceneAsync(std::string key, bool single, Cance
     if (builder == builders_.end()) throw std::runtime_error("there is no scene '" + key + "'");
     co_await NextFrame(token);
     if (single) {
-        for (SceneObject* old : std::exchange(scenes_, {})) old->Destroy();
+        std::vector<SceneObject*> old = std::exchange(scenes_, {});
+        for (size_t i = old.size(); i-- > 0;) old[i]->Destroy();
         RemoveDestroyed();
     }
     SceneObject& scene = AddRoot(key);

@@ -56,7 +56,7 @@ void UiInput::Process(std::span<const InputEvent> events) {
 void UiInput::HandOn(const InputEvent& event) {
     switch (event.kind) {
         case InputEvent::Kind::PointerDown:
-            Press(event);
+            Press(event.pointer, event.position);
             break;
         case InputEvent::Kind::PointerMove:
             if (Finger* finger = FingerOf(event.pointer)) Move(*finger, event.position);
@@ -106,16 +106,22 @@ void UiInput::ReleaseAllWhenOff() {
     if (!map_.Enabled()) ReleaseAll();
 }
 
-void UiInput::Press(const InputEvent& input) {
-    if (Finger* lost = FingerOf(input.pointer)) Release(*lost, true);
+void UiInput::PressAgain() {
+    const Finger* first = FingerOf(0);
+    const bool holdsSomething = first && (first->event.pressed || first->event.dragTarget);
+    if (isPressed_ && map_.Enabled() && !holdsSomething) Press(0, position_);
+}
+
+void UiInput::Press(int pointer, Vec2 position) {
+    if (Finger* lost = FingerOf(pointer)) Release(*lost, true);
     fingers_.push_back(std::make_unique<Finger>());
     Finger& finger = *fingers_.back();
     PointerEvent& event = finger.event;
-    event.pointer = input.pointer;
-    event.position = event.pressPosition = input.position;
+    event.pointer = pointer;
+    event.position = event.pressPosition = position;
     event.pressTime = ui_.GetWorld().Clock().UnscaledTime();
 
-    SceneObject* hit = ui_.HitTest(input.position);
+    SceneObject* hit = ui_.HitTest(position);
     TextInput* typing = ui_.Focused();
     if (typing && !IsBelow(hit, typing->Object())) typing->EndEdit();
 

@@ -37,6 +37,10 @@ public:
     // Once a frame, with what the display has polled.
     void Process(std::span<const InputEvent> events);
 
+    // For what has just appeared: the first finger, if it lies there already and holds nothing, comes down on
+    // it now.
+    void PressAgain();
+
     // "UI"; null for any other name.
     ActionMap* FindActionMap(std::string_view name);
 
@@ -52,7 +56,7 @@ private:
     struct Finger;
 
     void HandOn(const InputEvent& event);
-    void Press(const InputEvent& event);
+    void Press(int pointer, Vec2 position);
     void Move(Finger& finger, Vec2 position);
     void Release(Finger& finger, bool cancelled);
     void Hover(Finger& finger, SceneObject* object);

@@ -23,7 +23,8 @@ TEST_F(BackendTest, AnErrorStatusWinsOverAnUnreadableBody) {
     server.Answer({.path = "/v2/user", .status = 200, .body = "<html>"});
     server.Answer({.path = "/v2/user", .status = 200, .body = ""});
     auto call = [&] { Await(NakamaMethodExecutor::GetUsersAsync(client, session)); };
-    EXPECT_THAT(call, ThrowsMessage<ApiResponseException>(StrEq("<html>")));
+    EXPECT_THAT(call, ThrowsMessage<ApiResponseException>(
+                          "ApiResponseException(StatusCode=500, Message='<html>', GrpcStatusCode=-1)"));
     EXPECT_THROW(call(), Engine::JsonError);
     EXPECT_THROW(call(), Exceptions::VMRException);
     EXPECT_EQ(told, 2);

@@ -107,8 +107,13 @@ std::optional<std::vector<std::string>> MatchPath(std::string_view pattern,
     return values;
 }
 
+// For whatever repeats what came, which need not be text.
+std::string Dump(const Json& json) {
+    return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
 std::string ErrorBody(int status, std::string_view message) {
-    return Json{{"error", message}, {"message", message}, {"code", status}}.dump();
+    return Dump({{"error", message}, {"message", message}, {"code", status}});
 }
 
 std::string RequireHeader(const Engine::HttpRequest& request, std::string_view name) {
@@ -281,11 +286,12 @@ Engine::LocalAnswer GameServer::Handle(const Engine::HttpRequest& request) {
     std::lock_guard lock(state_->mutex);
     Engine::LocalAnswer answer;
     auto url = Engine::SplitUrl(request.url);
-    if (!url) throw std::invalid_argument("not an address: " + request.url);
-    CommandedAnswer command = state_->TakeCommand(request, url->path);
+    CommandedAnswer command;
     Engine::HttpRequest arrived = request;
 
     try {
+        if (!url) throw Refusal(400, "not an address: " + request.url);
+        command = state_->TakeCommand(request, url->path);
         if (!request.body.empty()) {
             const std::string* encoding = Engine::FindHeader(request.headers, "Content-Encoding");
             if (!encoding || *encoding != "gzip") throw Refusal(415, "bodies come compressed with gzip");
@@ -321,8 +327,8 @@ Engine::LocalAnswer GameServer::Handle(const Engine::HttpRequest& request) {
         // Deflate is the same stream without the 10 bytes before and the 8 after it.
         if (command.encoding == "deflate") answer.body = answer.body.substr(10, answer.body.size() - 18);
     }
-    state_->log.push_back(
-        fmt::format("{} {} {}", request.method, url->path, answer.dropped ? 0 : answer.status));
+    state_->log.push_back(fmt::format("{} {} {}", request.method, url ? url->path : request.url,
+                                      answer.dropped ? 0 : answer.status));
     state_->requests.push_back(std::move(arrived));
     if (state_->requests.size() > KeptRequests) state_->requests.pop_front();
     if (state_->log.size() > KeptRequests) state_->log.pop_front();
@@ -361,7 +367,7 @@ public:
                              {"message", error.what()},
                              {"context", Json::object()}}}};
             if (cid.is_string()) answer["cid"] = cid;
-            peer_.send(answer.dump());
+            peer_.send(Dump(answer));
         }
     }
 
@@ -402,12 +408,13 @@ std::string GameServer::AnswerTimeQuery(std::string_view packet) {
     std::string answer(48, '\0');
     answer[0] = static_cast<char>((packet[0] & 0x38) | 4);  // the asker's version, mode "server"
     answer[1] = 2;                                          // stratum
-    auto write = [&](size_t at, uint32_t value) {
+    // The seconds begin anew every 136 years.
+    auto write = [&](size_t at, uint64_t value) {
         for (size_t i = 0; i < 4; ++i) answer[at + i] = static_cast<char>(value >> (24 - 8 * i));
     };
     for (size_t at : {16, 32, 40}) {
-        write(at, static_cast<uint32_t>(seconds));
-        write(at + 4, static_cast<uint32_t>((seconds - std::floor(seconds)) * 4294967296.0));
+        write(at, static_cast<uint64_t>(seconds));
+        write(at + 4, static_cast<uint64_t>((seconds - std::floor(seconds)) * 4294967296.0));
     }
     std::copy_n(packet.begin() + 40, 8, answer.begin() + 24);
     return answer;
@@ -445,7 +452,7 @@ std::string GameServer::Command(std::string_view line) {
     std::istringstream words{std::string(line)};
     std::string word;
     words >> word;
-    auto fail = [&](std::string_view reason) { return Json{{"ok", false}, {"error", reason}}.dump(); };
+    auto fail = [&](std::string_view reason) { return Dump({{"ok", false}, {"error", reason}}); };
     if (word == "clock") {
         double seconds = 0;
         if (!(words >> seconds)) return fail("clock SECONDS");
@@ -462,7 +469,7 @@ std::string GameServer::Command(std::string_view line) {
         Json lines = Json::array();
         for (std::string& entry : state_->log) lines.push_back(std::move(entry));
         state_->log.clear();
-        return lines.dump();
+        return Dump(lines);
     }
     if (word == "answer") {
         CommandedAnswer answer;

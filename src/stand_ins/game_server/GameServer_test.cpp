@@ -156,6 +156,12 @@ TEST(GameServer, RefusesWhatAStrictServerWould) {
     };
     for (auto& [method, target, expected] : targets)
         EXPECT_EQ(player.Status(method, target), expected) << target;
+
+    // What a proxy sends, and what is no text.
+    EXPECT_EQ(server.Handle({"GET", "http://serverhttp://a/"}).status, 400);
+    EXPECT_EQ(player.Status("GET", "/v2/\xff"), 400);
+    EXPECT_EQ(player.Status("POST", "/v2/storage", "\xff"), 400);
+    EXPECT_TRUE(Json::accept(server.Command("log")));
 }
 
 TEST(GameServer, CarriesARequestOutWholeOrNotAtAll) {

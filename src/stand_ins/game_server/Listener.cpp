@@ -139,7 +139,8 @@ public:
     Connections(GameServer& server, const ListenerSettings& settings)
         : server_(server),
           listening_(OpenPort(SOCK_STREAM, settings.address, settings.port)),
-          time_(OpenPort(SOCK_DGRAM, settings.address, settings.timePort)) {
+          time_(OpenPort(SOCK_DGRAM, settings.address,
+                         settings.timePort < 0 ? PortOf(listening_) : settings.timePort)) {
         if (!settings.certificate.empty()) {
             tls_.emplace(asio::ssl::context::tls_server);
             tls_->use_certificate_chain(asio::buffer(settings.certificate));

@@ -13,7 +13,7 @@ namespace StandIns {
 struct ListenerSettings {
     std::string address = "127.0.0.1";
     int port = 0;      // any free one
-    int timePort = 0;  // for time queries, over UDP
+    int timePort = 0;  // for time queries, over UDP; -1 for the number of the other one
     // Both in PEM form; with them the server speaks TLS.
     std::string certificate;
     std::string privateKey;

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <boost/asio.hpp>
 #include <chrono>
 #include <fstream>
 #include <thread>
@@ -88,6 +89,38 @@ TEST_F(OverSockets, AServerThatHangsOrDropsHoldsNoFrame) {
         EXPECT_EQ(cancelled.Token(), source.Token());
     }
     EXPECT_LT(std::chrono::steady_clock::now() - started, std::chrono::seconds(1));
+}
+
+TEST_F(OverSockets, ALargeFileMayTakeItsTimeButNotStop) {
+    namespace asio = boost::asio;
+    asio::io_context context;
+    asio::ip::tcp::acceptor acceptor(context, {asio::ip::address_v4::loopback(), 0});
+    // Five letters come slowly; the second time a sixth is promised.
+    std::thread dripping([&] {
+        for (int length : {5, 6}) {
+            asio::ip::tcp::socket socket = acceptor.accept();
+            boost::system::error_code gone;
+            char request[1000];
+            socket.read_some(asio::buffer(request), gone);
+            std::string head =
+                fmt::format("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: {}\r\n\r\n", length);
+            asio::write(socket, asio::buffer(head), gone);
+            for (int i = 0; i < 5; ++i) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(250));
+                asio::write(socket, asio::buffer("x", 1), gone);
+            }
+            while (length == 6 && !gone) socket.read_some(asio::buffer(request), gone);
+        }
+    });
+    Engine::Internet internet;
+    HttpRequest request{.url = fmt::format("http://127.0.0.1:{}/", acceptor.local_endpoint().port()),
+                        .timeoutSeconds = 1,
+                        .isLimitForPauses = true};
+    EXPECT_EQ(Await(internet.SendAsync(request)).body, "xxxxx");
+    EXPECT_THROW(Await(internet.SendAsync(request)), Engine::OperationCancelled);
+    dripping.join();
+    request.timeoutSeconds = 0;
+    EXPECT_THROW(Await(internet.SendAsync(request)), Engine::OperationCancelled) << "no time at all";
 }
 
 TEST_F(OverSockets, OnlyTrustedCertificatesWithTheRightNameAreSpokenTo) {

@@ -26,6 +26,7 @@ public:
                                                         Engine::CancellationToken token) override;
     Engine::Task<Engine::Datagram> ExchangeAsync(Engine::Datagram datagram, float timeoutSeconds,
                                                  Engine::CancellationToken token) override;
+    bool IsWriting() const override { return internet_.IsWriting(); }
     bool IsReachable() const override { return true; }
 
 private:

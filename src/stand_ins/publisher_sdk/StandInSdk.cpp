@@ -34,6 +34,10 @@ void StandInSdk::Update() {
     }
 }
 
+std::string StandInSdk::BuildVersion() const {
+    return QUARROW_VERSION;
+}
+
 std::string StandInSdk::ConfigText(std::string_view tableName) const {
     if (configFolder_.empty()) return {};
     return Engine::ContentFolder(configFolder_).TryReadText(std::string(tableName) + ".json").value_or("");

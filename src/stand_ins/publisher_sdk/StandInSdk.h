@@ -27,8 +27,6 @@ using AnalyticsEvent = Engine::Event<const std::string&>;
 
 class StandInSdk : public Engine::Component, public Infrastructure::IPublisherSdk {
 public:
-    static constexpr const char* Version = "1.0.0";
-
     // Without a folder there is no remote configuration, without an interface no advertisement.
     explicit StandInSdk(std::string configFolder, const AnalyticsEvent* analytics = nullptr,
                         Engine::UiSystem* ui = nullptr)
@@ -38,7 +36,7 @@ public:
     void Update() override;
 
     Infrastructure::EInitState InitState() const override { return state_; }
-    std::string BuildVersion() const override { return Version; }
+    std::string BuildVersion() const override;
     std::string ConfigText(std::string_view tableName) const override;
     void Track(std::string_view call, std::initializer_list<Infrastructure::AnalyticsValue> values) override;
     // It has no texts, so the key stands for itself.

@@ -1,4 +1,4 @@
-// The error that the game sees when the server answers with an error status.
+// The error that the game sees when the server answers with an error status. Logs tell the status as well.
 #pragma once
 
 #include <cstdint>
@@ -9,20 +9,23 @@ namespace Nakama {
 
 class ApiResponseException : public std::runtime_error {
 public:
-    // The message is what the server answered.
-    ApiResponseException(int64_t statusCode, const std::string& content, int grpcStatusCode = -1)
-        : std::runtime_error(content), statusCode_(statusCode), grpcStatusCode_(grpcStatusCode) {}
+    ApiResponseException(int64_t statusCode, std::string content, int grpcStatusCode = -1)
+        : std::runtime_error(
+              fmt::format("ApiResponseException(StatusCode={}, Message='{}', GrpcStatusCode={})", statusCode,
+                          content, grpcStatusCode)),
+          statusCode_(statusCode),
+          grpcStatusCode_(grpcStatusCode),
+          message_(std::move(content)) {}
     int64_t StatusCode() const { return statusCode_; }
     // -1 for an answer over HTTP.
     int GrpcStatusCode() const { return grpcStatusCode_; }
-    std::string ToString() const {
-        return fmt::format("ApiResponseException(StatusCode={}, Message='{}', GrpcStatusCode={})",
-                           statusCode_, what(), grpcStatusCode_);
-    }
+    // What the server answered.
+    const std::string& Message() const { return message_; }
 
 private:
     int64_t statusCode_;
     int grpcStatusCode_;
+    std::string message_;
 };
 
 }  // namespace Nakama

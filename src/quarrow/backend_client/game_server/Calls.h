@@ -4,10 +4,14 @@
 //     using namespace Nakama::NakamaMailExtensions;
 //     auto letters = co_await FetchLettersAsync(client, session, {.versions = {1}}, token);
 //     co_await ClaimLettersAsync(client, session, {.requestBody = {{letters.items[0].id}}}, token);
+//
+// This is the whole of what the server offers. The game makes a handful of these calls; nobody but tests
+// makes the others yet.
 #pragma once
 
 #include "quarrow/backend_client/game_server/Operation.h"
 #include "quarrow/backend_client/requests/AccountRequests.h"
+#include "quarrow/backend_client/requests/AuthenticationRequests.h"
 #include "quarrow/backend_client/requests/GroupRequests.h"
 #include "quarrow/backend_client/requests/LeaderboardRequests.h"
 #include "quarrow/backend_client/requests/LiveContentRequests.h"

@@ -9,9 +9,7 @@ NakamaLeaderboardsExtensions::ListLeaderboardsWithEtagAsync(const Client& client
                                                             CallOptions options) {
     GetLeaderboardsRequest request;
     request.session = session;
-    Util::SetNakamaCommonParameters(request, client, session.authToken, options);
-    auto response = co_await Velmora::Services::VelmoraServices::Instance().ExecuteRequestAsync(
-        std::move(request), options.canceller);
+    auto response = co_await Util::Send(client, session.authToken, std::move(request), options);
     std::string eTag = Velmora::Services::VMRUtil::GetETag(response.message);
     co_return LeaderboardList{
         response.result ? std::move(response.result->leaderboards) : std::vector<Model::Leaderboard>(), eTag};

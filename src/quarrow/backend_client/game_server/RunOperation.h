@@ -11,6 +11,15 @@ namespace Util {
 // Where the request goes, and how often and how long it is tried.
 void SetNakamaCommonParameters(Velmora::Services::Requests::Http::RequestSettings& request,
                                const Client& client, std::string_view jitterKey, const CallOptions& options);
+
+// The whole answer.
+template <class Request>
+Engine::Task<typename Request::ResponseType> Send(const Client& client, std::string_view jitterKey,
+                                                  Request request, const CallOptions& options) {
+    SetNakamaCommonParameters(request, client, jitterKey, options);
+    return Velmora::Services::VelmoraServices::Instance().ExecuteRequestAsync(std::move(request),
+                                                                              options.canceller);
+}
 }  // namespace Util
 
 template <class Request>
@@ -19,9 +28,7 @@ Engine::Task<typename Operation<Request>::Result> Operation<Request>::Run(const 
                                                                           Request request,
                                                                           CallOptions options) {
     using Response = typename Request::ResponseType;
-    Util::SetNakamaCommonParameters(request, client, jitterKey, options);
-    Response response = co_await Velmora::Services::VelmoraServices::Instance().ExecuteRequestAsync(
-        std::move(request), options.canceller);
+    Response response = co_await Util::Send(client, jitterKey, std::move(request), options);
     if constexpr (std::is_same_v<Response, Velmora::Services::Responses::ResourceReqResponse>) {
         co_return std::move(response.result);
     } else if constexpr (!std::is_void_v<Result>) {

@@ -1,4 +1,5 @@
-// Counts the client's traffic and tells of each piece of it. Off until somebody switches it on; what a
+// Counts the client's traffic and tells of each piece of it, keys and tokens included: whoever writes down
+// what a handler hears writes down how to play as somebody else. Off until somebody switches it on; what a
 // handler throws never reaches the call that was watched.
 //
 //     IVMRDiagnostics& traffic = VelmoraServices::Instance().Diagnostics();
@@ -31,8 +32,7 @@ public:
     int SocketResponsesCount() const { return socketResponses_; }
     int SocketErrorsCount() const { return socketErrors_; }
 
-    // Each begins with the request's id or the connection's address. Messages are whole, keys and tokens
-    // included.
+    // Each begins with the request's id or the connection's address. Messages are whole.
     Engine::Event<const std::string&, const Requests::Http::HttpRequestMessage&> HttpRequestSent;
     Engine::Event<const std::string&, const DiagHttpResponseMessage&> HttpResponseReceived;
     Engine::Event<const std::string&, std::exception_ptr> HttpErrorReceived;

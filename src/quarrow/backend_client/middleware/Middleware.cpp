@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/base/TypeName.h"
 #include "engine/net/Encoding.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/backend_client/base/ApiResponseException.h"
@@ -122,7 +123,8 @@ Engine::Task<Response> StaticCachingMiddleware::InvokeAsync(Call call) {
     } else if (!tag.empty()) {
         cache_->SaveToCache(key, tag, response->content);
     } else {
-        Logger().LogError(fmt::format("{}: No ETag", call.description->name));
+        const Responses::HttpResponseBase<>& answer = *response;
+        Logger().LogError(fmt::format("{}: No ETag", Engine::ShortTypeName(typeid(answer))));
     }
     co_return response;
 }
@@ -144,9 +146,10 @@ Engine::Task<Response> ResponseParseMiddleware::InvokeAsync(Call call) {
     const Engine::HttpResponse& message = response->message;
     const std::string& id = call.request->requestId;
     if (!Logger().IsSilent()) {
-        Logger().LogDebug(fmt::format("{{{}}} RECEIVED MESSAGE: ({}) {}", id,
-                                      Engine::ReasonPhrase(message.status),
-                                      LoggedBody(call, response->content)));
+        std::string status(Engine::ReasonPhrase(message.status));
+        if (status.empty()) status = std::to_string(message.status);
+        Logger().LogDebug(
+            fmt::format("{{{}}} RECEIVED MESSAGE: ({}) {}", id, status, LoggedBody(call, response->content)));
     }
     VMRDiagnostics::Instance().RegisterHttpResponse(id, message.status, response->content);
     if ((message.status < 200 || message.status > 299) && message.status != 304) {

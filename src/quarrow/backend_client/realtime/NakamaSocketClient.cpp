@@ -130,6 +130,7 @@ Engine::Task<> NakamaSocketClient::ReceiveLoop(std::shared_ptr<Connection> conne
         }
         if (message.type == Engine::WebSocketMessageType::Close) break;
         VMRDiagnostics::Instance().RegisterSocketResponse(address_);
+        if (!self) break;
         try {
             ProcessMessage(*connection, message.bytes);
         } catch (...) {

@@ -185,6 +185,17 @@ TEST_F(Realtime, WhoeverHearsSomethingMayCloseTheClient) {
     Wait(socket->ConnectAsync(session, leaving.Token()));
     leaving.Cancel();
     expectGone();
+
+    socket = Open(session);
+    auto other = Open(session);
+    Wait(socket->JoinChatAsync("lobby", ChannelType::Room));
+    auto lobby = Wait(other->JoinChatAsync("lobby", ChannelType::Room));
+    IVMRDiagnostics& traffic = VelmoraServices::Instance().Diagnostics();
+    traffic.enabled = true;
+    subscriptions += traffic.SocketResponseReceived.Subscribe([&](const auto&) { socket.reset(); });
+    Wait(lobby->WriteMessageAsync("{}"));
+    expectGone();
+    traffic.enabled = false;
 }
 
 TEST_F(Realtime, AWatcherSeesTheTrafficButNoToken) {

@@ -1,7 +1,7 @@
 // The player's own account, and other players.
 #pragma once
 
-#include "quarrow/backend_client/requests/AuthenticationRequests.h"
+#include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services::Requests::Http {
 

@@ -4,15 +4,9 @@
 #include <variant>
 
 #include "engine/base/Enum.h"
-#include "engine/json/JsonFields.h"
 #include "quarrow/backend_client/requests/Request.h"
-#include "quarrow/backend_client/responses/Responses.h"
 
 namespace Velmora::Services::Requests::Http {
-
-using namespace Responses;
-using Engine::Field;
-using Engine::FieldList;
 
 // The value's name in small letters ends the paths of these requests.
 ENGINE_ENUM(AuthenticationType, int32_t, Device = 0, Custom = 1, Email = 2, Apple = 3, Google = 4,
@@ -20,22 +14,28 @@ ENGINE_ENUM(AuthenticationType, int32_t, Device = 0, Custom = 1, Email = 2, Appl
 
 using SessionVars = std::map<std::string, std::string>;
 
-struct DeviceAuthInfo {
-    std::string id;
+// Most kinds of identity are one text, which each calls by another name.
+template <AuthenticationType Type>
+struct TextAuthInfo {
+    std::string text;
     SessionVars vars;
+    static constexpr std::string_view Name() {
+        if (Type == AuthenticationType::Device || Type == AuthenticationType::Custom) return "id";
+        return Type == AuthenticationType::FacebookInstantGame ? "signed_player_info" : "token";
+    }
     static constexpr auto Fields() {
-        return FieldList(Field("id", &DeviceAuthInfo::id),
-                         Field("vars", &DeviceAuthInfo::vars, Engine::LeaveOutEmpty));
+        return FieldList(Field(Name(), &TextAuthInfo::text),
+                         Field("vars", &TextAuthInfo::vars, Engine::LeaveOutEmpty));
     }
 };
-struct CustomAuthInfo {
-    std::string id;
-    SessionVars vars;
-    static constexpr auto Fields() {
-        return FieldList(Field("id", &CustomAuthInfo::id),
-                         Field("vars", &CustomAuthInfo::vars, Engine::LeaveOutEmpty));
-    }
-};
+using DeviceAuthInfo = TextAuthInfo<AuthenticationType::Device>;
+using CustomAuthInfo = TextAuthInfo<AuthenticationType::Custom>;
+using AppleAuthInfo = TextAuthInfo<AuthenticationType::Apple>;
+using GoogleAuthInfo = TextAuthInfo<AuthenticationType::Google>;
+using SteamAuthInfo = TextAuthInfo<AuthenticationType::Steam>;
+using FacebookAuthInfo = TextAuthInfo<AuthenticationType::Facebook>;
+using FacebookInstantGameAuthInfo = TextAuthInfo<AuthenticationType::FacebookInstantGame>;
+
 struct EmailAuthInfo {
     std::string email;
     std::string password;
@@ -43,22 +43,6 @@ struct EmailAuthInfo {
     static constexpr auto Fields() {
         return FieldList(Field("email", &EmailAuthInfo::email), Field("password", &EmailAuthInfo::password),
                          Field("vars", &EmailAuthInfo::vars, Engine::LeaveOutEmpty));
-    }
-};
-struct AppleAuthInfo {
-    std::string token;
-    SessionVars vars;
-    static constexpr auto Fields() {
-        return FieldList(Field("token", &AppleAuthInfo::token),
-                         Field("vars", &AppleAuthInfo::vars, Engine::LeaveOutEmpty));
-    }
-};
-struct GoogleAuthInfo {
-    std::string token;
-    SessionVars vars;
-    static constexpr auto Fields() {
-        return FieldList(Field("token", &GoogleAuthInfo::token),
-                         Field("vars", &GoogleAuthInfo::vars, Engine::LeaveOutEmpty));
     }
 };
 struct GameCenterAuthInfo {
@@ -77,30 +61,6 @@ struct GameCenterAuthInfo {
                          Field("signature", &GameCenterAuthInfo::signature),
                          Field("timestamp_seconds", &GameCenterAuthInfo::timestampSeconds),
                          Field("vars", &GameCenterAuthInfo::vars, Engine::LeaveOutEmpty));
-    }
-};
-struct SteamAuthInfo {
-    std::string token;
-    SessionVars vars;
-    static constexpr auto Fields() {
-        return FieldList(Field("token", &SteamAuthInfo::token),
-                         Field("vars", &SteamAuthInfo::vars, Engine::LeaveOutEmpty));
-    }
-};
-struct FacebookAuthInfo {
-    std::string token;
-    SessionVars vars;
-    static constexpr auto Fields() {
-        return FieldList(Field("token", &FacebookAuthInfo::token),
-                         Field("vars", &FacebookAuthInfo::vars, Engine::LeaveOutEmpty));
-    }
-};
-struct FacebookInstantGameAuthInfo {
-    std::string signedPlayerInfo;
-    SessionVars vars;
-    static constexpr auto Fields() {
-        return FieldList(Field("signed_player_info", &FacebookInstantGameAuthInfo::signedPlayerInfo),
-                         Field("vars", &FacebookInstantGameAuthInfo::vars, Engine::LeaveOutEmpty));
     }
 };
 // Who the player claims to be, in the order of AuthenticationType.

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/json/JsonValue.h"
-#include "quarrow/backend_client/requests/AuthenticationRequests.h"
+#include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services::Requests::Http {
 

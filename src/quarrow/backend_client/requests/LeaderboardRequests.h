@@ -1,7 +1,7 @@
 // Leaderboards: joining, scoring, and reading who stands where.
 #pragma once
 
-#include "quarrow/backend_client/requests/AuthenticationRequests.h"
+#include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services::Requests::Http {
 

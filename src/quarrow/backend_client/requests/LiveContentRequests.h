@@ -1,14 +1,15 @@
 // Live content: offers, events, giveaways, requests for help, trades, and free-form configurations.
 #pragma once
 
-#include "quarrow/backend_client/requests/AuthenticationRequests.h"
+#include "quarrow/backend_client/base/AppInfo.h"
+#include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services::Requests::Http {
 
 struct GenerateOffersRequest : HttpSessionRequest<GenerateOffersResponse> {
     std::vector<int32_t> versions;
-    std::string deviceId;
-    std::string idfa;
+    std::string deviceId = VelmoraAppInfo::Instance().DeviceId();
+    std::string idfa = VelmoraAppInfo::Instance().Idfa();
     Text abGroup;
 
     static constexpr auto Parts() {

@@ -1,7 +1,7 @@
 // The mailbox of reward letters.
 #pragma once
 
-#include "quarrow/backend_client/requests/AuthenticationRequests.h"
+#include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services::Requests::Http {
 

@@ -22,15 +22,20 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/json/JsonFields.h"
 #include "engine/net/HttpMessage.h"
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
 #include "quarrow/backend_client/base/Session.h"
-#include "quarrow/backend_client/responses/HttpResponse.h"
+#include "quarrow/backend_client/responses/Responses.h"
 
 namespace Velmora::Services::Requests::Http {
 
-using Responses::HttpResponseBase;
+// What every list of requests speaks of.
+using namespace Responses;
+using Engine::Field;
+using Engine::FieldList;
+
 // A text that may be missing, which is not the same as an empty one in a body. A query leaves both out.
 using Text = std::optional<std::string>;
 

@@ -6,6 +6,7 @@
 #include "quarrow/backend_client/base/AppInfo.h"
 #include "quarrow/backend_client/base/VMRUtil.h"
 #include "quarrow/backend_client/requests/AccountRequests.h"
+#include "quarrow/backend_client/requests/AuthenticationRequests.h"
 #include "quarrow/backend_client/requests/DescribeRequest.h"
 #include "quarrow/backend_client/requests/GroupRequests.h"
 #include "quarrow/backend_client/requests/LeaderboardRequests.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "quarrow/backend_client/base/AppInfo.h"
-#include "quarrow/backend_client/requests/AuthenticationRequests.h"
+#include "quarrow/backend_client/requests/Request.h"
 
 namespace Velmora::Services::Requests::Http {
 

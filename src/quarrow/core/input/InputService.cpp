@@ -97,6 +97,7 @@ void InputService::EnableInput() {
     if (isEnabled_) return;
     thisCanvas_->SetActive(true);
     isEnabled_ = true;
+    uiInput_.PressAgain();  // whoever could not wait steers from now on
 }
 
 void InputService::DisableInput() {

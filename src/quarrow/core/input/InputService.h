@@ -24,7 +24,7 @@ public:
     // Below the HUD, which gets its taps first.
     static constexpr int CanvasSortOrder = -1;
 
-    InputService(Engine::UiSystem& ui, const Engine::UiInput& uiInput) : ui_(ui), uiInput_(uiInput) {}
+    InputService(Engine::UiSystem& ui, Engine::UiInput& uiInput) : ui_(ui), uiInput_(uiInput) {}
     void Construct(const ConfigProvider& configProvider);
     void OnCreated() override;
     void Initialize();
@@ -52,7 +52,7 @@ public:
 
 private:
     Engine::UiSystem& ui_;
-    const Engine::UiInput& uiInput_;
+    Engine::UiInput& uiInput_;
     Engine::SceneObject* thisCanvas_ = nullptr;
     Engine::Joystick* movementJoystick_ = nullptr;
     const SystemSettingsConfig* systemSettingsConfig_ = nullptr;

@@ -20,6 +20,8 @@ using Engine::Task;
 namespace {
 
 constexpr const char* Tag = "[DateTimeService]";
+// A start waits no longer for a network that says nothing.
+constexpr double StartPatience = 3;
 
 }  // namespace
 
@@ -32,21 +34,28 @@ DateTimeService::DateTimeService(const ConfigProvider& configs, const Engine::De
       network_(network),
       appInterruptObserver_(appInterruptObserver) {}
 
-Task<> DateTimeService::InitializeAsync(CancellationToken token) {
-    if (isInit_) co_return;
+void DateTimeService::BeginFirstSync() {
     serviceData_ = config_.ServiceData();
     ntpServers_.clear();
-    for (const DateTimeServerData& server : config_.NtpServers())
-        ntpServers_.push_back({server.address, {}, 0});
+    for (const DateTimeServerData& server : config_.NtpServers()) ntpServers_.push_back({server.address, {}});
     if (ntpServers_.empty()) Log::Error("{}: No NTP servers configured.", Tag);
+    firstSyncTime_ = frameClock_.UnscaledTime();
+    tasks_.Run(SyncNetworkTimeAsync({}));
+}
+
+Task<> DateTimeService::InitializeAsync(CancellationToken token) {
+    if (std::exchange(isInit_, true)) co_return;
+    if (ntpServers_.empty()) BeginFirstSync();
     subscriptions_ += appInterruptObserver_.Interrupt.Subscribe([this] { AppInterruptObserver_Interrupt(); });
     subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { AppInterruptObserver_Resume(); });
-    isInit_ = true;
-    co_await SyncNetworkTimeAsync(token);
+    const double latest = firstSyncTime_ + StartPatience;
+    co_await Engine::Until([=, this] { return !syncInProcess_ || frameClock_.UnscaledTime() >= latest; },
+                           token);
 }
 
 void DateTimeService::Deinitialize() {
     tasks_.Clear();
+    ntpServers_.clear();
     cachedDns_.clear();
     subscriptions_.Clear();
     OnChange.Clear();
@@ -56,7 +65,7 @@ void DateTimeService::Deinitialize() {
 DateTimeService::Time DateTimeService::TryGetServerTime() const {
     if (isSynced_) return {lastServerNowUtc_.AddSeconds(TimeSinceLastSync()), true};
     if (serviceData_.showLogs) Log::Info("{} Time is not in sync with server. Returned system time utc", Tag);
-    return {deviceClock_.UtcNow(), false};
+    return {deviceClock_.UtcNow().AddSeconds(-timeDifferenceUtc_), false};
 }
 
 double DateTimeService::TimeSinceLastSync() const {
@@ -71,28 +80,22 @@ void DateTimeService::SetDefaultTimeScale(float scale) {
 }
 
 Task<> DateTimeService::TimeResyncAsync(CancellationToken token) {
-    if (syncInProcess_) {
-        co_await Engine::Until([this] { return !syncInProcess_; }, token);
-        co_return;
-    }
+    TimeResync();
+    co_await Engine::Until([this] { return !syncInProcess_; }, std::move(token));
+}
+
+void DateTimeService::TimeResync() {
+    if (syncInProcess_) return;
     DateTime serverTime = TryGetServerTime().now;
     DateTime systemTimeWithDiff = deviceClock_.UtcNow().AddSeconds(-timeDifferenceUtc_);
     double diff = std::abs(systemTimeWithDiff - serverTime);
     bool needSync = diff > serviceData_.allowedOffSyncSec || !isSynced_;
-    if (needSync) {
-        isSynced_ = false;
-        co_await SyncNetworkTimeAsync(token);
-    }
+    if (needSync) tasks_.Run(SyncNetworkTimeAsync({}));
     if (serviceData_.showLogs) {
         Log::Info("Server=[{}]. System=[{}]. SystemWDiff=[{}]. Diff=[{}]. NeedSync=[{}]",
                   serverTime.ToIso8601(), deviceClock_.UtcNow().ToIso8601(), systemTimeWithDiff.ToIso8601(),
                   diff, needSync);
     }
-}
-
-void DateTimeService::ForceTimeResync() {
-    isSynced_ = false;
-    if (!syncInProcess_) tasks_.Run(SyncNetworkTimeAsync({}));
 }
 
 Task<> DateTimeService::SyncNetworkTimeAsync(CancellationToken token) {
@@ -119,7 +122,6 @@ Task<> DateTimeService::SyncNetworkTimeInternalAsync(CancellationToken token) {
     syncStart_ = deviceClock_.UtcNow();
     for (int tries = 1; !co_await AskServersAsync(token); ++tries) {
         if (serviceData_.syncMaxTryCount <= static_cast<float>(tries)) co_return;
-        for (NtpServer& server : ntpServers_) server.fails = 0;
         wait = std::max(wait, std::min(wait + 1, serviceData_.waitForNetworkMaxSec));
         if (serviceData_.showLogs) {
             Log::Info("{}: Failed to update network time from any NTP servers. Retry in {} {}.", Tag, wait,
@@ -141,7 +143,6 @@ Task<bool> DateTimeService::AskServersAsync(CancellationToken token) {
             TakeServerTime(server, *time);
             co_return true;
         }
-        ++server.fails;
         if (serviceData_.showLogs) Log::Info("{}: NTP request to \"{}\" failed.", Tag, server.address);
     }
     token.ThrowIfCancelled();
@@ -151,14 +152,13 @@ Task<bool> DateTimeService::AskServersAsync(CancellationToken token) {
 bool DateTimeService::MayAsk(const NtpServer& server, DateTime now) const {
     // A moment that lies further ahead than any request could have put it: the device's clock was set back.
     bool isClockSetBack = server.nextRequest - now >= serviceData_.ntpServerCooldownSec;
-    return (now >= server.nextRequest || isClockSetBack) && server.fails <= serviceData_.ntpRequestMaxFails;
+    return now >= server.nextRequest || isClockSetBack;
 }
 
-void DateTimeService::TakeServerTime(NtpServer& server, DateTime time) {
+void DateTimeService::TakeServerTime(const NtpServer& server, DateTime time) {
     timeDifferenceUtc_ = deviceClock_.UtcNow() - time;
     realtimeSinceStartupCached_ = frameClock_.UnscaledTime();
     lastServerNowUtc_ = time;
-    server.fails = 0;
     isSynced_ = true;
     syncInProcess_ = false;
     if (serviceData_.showLogs) {
@@ -230,7 +230,9 @@ void DateTimeService::AppInterruptObserver_Resume() {
     std::optional<DateTime> left = std::exchange(appPauseTime_, std::nullopt);
     if (!left || syncInProcess_) return;
     double away = deviceClock_.UtcNow() - *left;
-    if (away < 0 || away > serviceData_.allowedPauseSec) isSynced_ = false;
+    if (away >= 0 && away <= serviceData_.allowedPauseSec) return;
+    isSynced_ = false;
+    TimeResync();
 }
 
 }  // namespace Infrastructure

@@ -3,8 +3,13 @@
 //
 //     auto [now, isTrusted] = dateTimeService.TryGetServerTime();
 //
-// It is synchronised when the game starts, and again when a scene starts if the device's clock has drifted
-// from it or the player was away for long. Until the first success it is the device's own time, and says so.
+// It is asked for when the game starts, after each long absence, and when a scene starts if the device's
+// clock was moved. Nobody needs to wait: until the first answer it is the device's own time, after an absence
+// the device's time less what the last answer found wrong with it, and both say so.
+//
+// So a device whose date is too late, as after an empty battery, can have the game save dates that lie years
+// ahead. Whoever keeps one must not believe it beyond what it can be: no day begins later than in a day, no
+// hour of endless lives ends later than in an hour.
 #pragma once
 
 #include <map>
@@ -42,14 +47,17 @@ public:
                     Engine::FrameClock& frameClock, Engine::Network& network,
                     AppInterruptObserver& appInterruptObserver);
 
-    // Ends after the first synchronisation, successful or not.
+    // Asks for the time, beside whatever else the start has to wait for.
+    void BeginFirstSync();
+    // Ends with the first answer, or a few seconds after it was asked for.
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
 
     Time TryGetServerTime() const;
-    // Synchronises if the time is not trusted any more or the device's clock has drifted from it.
+    // Asks again if the time is not trusted any more or the device's clock has drifted from it.
+    void TimeResync();
+    // The same; ends with the answer.
     Engine::Task<> TimeResyncAsync(Engine::CancellationToken token);
-    void ForceTimeResync();
     // For trying things out: as if that much time had passed everywhere, the device's clock having been moved
     // as well.
     void SkipServerTime(double seconds) { lastServerNowUtc_ = lastServerNowUtc_.AddSeconds(seconds); }
@@ -71,7 +79,6 @@ private:
     struct NtpServer {
         std::string address;
         Engine::DateTime nextRequest;
-        int fails = 0;
     };
 
     Engine::Task<> SyncNetworkTimeAsync(Engine::CancellationToken token);
@@ -79,7 +86,7 @@ private:
     // Whether one of the servers that may be asked now has answered.
     Engine::Task<bool> AskServersAsync(Engine::CancellationToken token);
     bool MayAsk(const NtpServer& server, Engine::DateTime now) const;
-    void TakeServerTime(NtpServer& server, Engine::DateTime time);
+    void TakeServerTime(const NtpServer& server, Engine::DateTime time);
     // Nothing when anything went wrong; the reason is logged.
     Engine::Task<std::optional<Engine::DateTime>> GetTimeFromNtpServerAsync(std::string host,
                                                                             Engine::CancellationToken token);
@@ -104,6 +111,7 @@ private:
     double timeDifferenceUtc_ = 0;
     Engine::DateTime syncStart_;
     std::optional<Engine::DateTime> appPauseTime_;
+    double firstSyncTime_ = 0;
     bool isSynced_ = false;
     bool syncInProcess_ = false;
     bool isInit_ = false;

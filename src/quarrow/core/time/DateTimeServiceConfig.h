@@ -14,7 +14,7 @@ struct DateTimeServiceData {
     float synchronizationTimeMaxSec = 10;  // for one synchronisation, whatever it tries
     int32_t ntpServerCooldownSec = 64;     // before the same server may be asked again
     int32_t networkTimeoutMs = 2000;
-    int32_t ntpRequestMaxFails = 2;  // a server with more in a row is passed over
+    int32_t ntpRequestMaxFails = 2;  // has no effect: whoever failed before may answer now
     int32_t allowedPauseSec = 5;     // a longer absence makes the time untrusted
     float waitForNetworkMinSec = 1;  // between two rounds over the servers; each lost round adds a second
     float waitForNetworkMaxSec = 30;

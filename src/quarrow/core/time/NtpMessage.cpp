@@ -35,8 +35,10 @@ Engine::DateTime ReadTransmitTime(std::string_view answer, std::string_view host
     if (leapIndicator == 3)
         throw std::runtime_error(fmt::format("NTP server \"{}\" is not synchronized.", hostName));
 
-    uint64_t milliseconds =
-        ReadBigEndian(answer, SecondsOffset) * 1000 + (ReadBigEndian(answer, FractionOffset) * 1000 >> 32);
+    // The seconds begin anew every 136 years, in 2036 for the first time.
+    uint64_t seconds = ReadBigEndian(answer, SecondsOffset);
+    if (seconds < uint64_t(1) << 31) seconds += uint64_t(1) << 32;
+    uint64_t milliseconds = seconds * 1000 + (ReadBigEndian(answer, FractionOffset) * 1000 >> 32);
     static const Engine::DateTime Epoch(1900, 1, 1);
     return Engine::DateTime(Epoch.Ticks() +
                             static_cast<int64_t>(milliseconds) * (Engine::DateTime::TicksPerSecond / 1000));

@@ -15,6 +15,15 @@ namespace Infrastructure {
 
 using Engine::DateTime;
 
+namespace {
+
+DateTime NextDate(const TimeCycleData& row, DateTime after) {
+    return TimeCyclesService::GetNextResetDate(after, row.cycleType, row.targetHour, row.targetMinute,
+                                               row.targetDayOfWeek, false);
+}
+
+}  // namespace
+
 class TimeCyclesService::CycleItem final : public ITimeCycleReadable {
 public:
     explicit CycleItem(const TimeCycleData& configData) : configData(configData) {}
@@ -93,17 +102,19 @@ void TimeCyclesService::ResetCycle(CycleItem& item) {
     DateTime now = dateTimeService_.TryGetServerTime().now;
     // The countdown may end a moment before the date: counted from now, the same date would come again.
     DateTime after = std::max(now, item.NextResetDate());
-    DateTime next =
-        GetNextResetDate(after, row.cycleType, row.targetHour, row.targetMinute, row.targetDayOfWeek, false);
+    DateTime next = NextDate(row, after);
     SavedDate(row.cycleType) = next;
     item.Reset(next, next - now);
     OnCycleReset.Raise(row.cycleType);
 }
 
 void TimeCyclesService::RefreshTimersState() {
-    DateTime now = dateTimeService_.TryGetServerTime().now;
+    auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
     for (auto& item : cycles_) {
-        DateTime next = SavedDate(item->configData.cycleType);
+        DateTime& next = SavedDate(item->configData.cycleType);
+        // A date after the next one was reckoned on a day when the device's clock was wrong: the cycle begins
+        // anew now, and with it whatever else was reckoned from that date.
+        if (isTrusted && next >= NextDate(item->configData, NextDate(item->configData, now))) next = now;
         item->Reset(next, std::max(0.0, next - now));
     }
 }

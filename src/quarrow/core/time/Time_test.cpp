@@ -41,6 +41,7 @@ TEST(NtpMessage, ReadsTheTimeAndRefusesLiars) {
     EXPECT_EQ(NtpMessage::ReadTransmitTime(Answer(NewYear2024, 0x80000000), "host"),
               DateTime(2024, 1, 1).AddSeconds(0.5));
     EXPECT_EQ(NtpMessage::ReadTransmitTime(Answer(NewYear2024, 0, 0x24), "host"), DateTime(2024, 1, 1));
+    EXPECT_EQ(NtpMessage::ReadTransmitTime(Answer(0, 0), "host"), DateTime(2036, 2, 7, 6, 28, 16));
 
     struct {
         const char* lie;
@@ -80,8 +81,8 @@ protected:
         interrupts.OnPause(true);
         deviceClock.Advance(seconds);
         trueTime = trueTime.AddSeconds(seconds);
-        interrupts.OnPause(false);
         clock.BeginFrame(static_cast<float>(seconds));
+        interrupts.OnPause(false);
     }
     double Error() const { return service.TryGetServerTime().now - trueTime; }
     bool IsTrusted() const { return service.TryGetServerTime().isTrusted; }
@@ -133,7 +134,8 @@ TEST_F(TimeTest, ALongAbsenceNeedsANewAnswer) {
     EXPECT_NEAR(Error(), 0, 1);
     Away(100);
     EXPECT_FALSE(IsTrusted());
-    Await(service.TimeResyncAsync({}));
+    EXPECT_NEAR(Error(), 0, 1) << "the device is as wrong as it was";
+    for (int i = 0; i < 2; ++i) Frame();
     EXPECT_TRUE(IsTrusted());
     EXPECT_NEAR(Error(), 0, 1);
 }
@@ -145,22 +147,38 @@ TEST_F(TimeTest, TriesTheNextServerAndAsksNoneTooOften) {
     EXPECT_TRUE(IsTrusted());
     EXPECT_TRUE(log.Contains("[DateTimeService]. ERROR: Received message is not a valid size"));
 
-    service.ForceTimeResync();
+    Away(10);
     Await(service.TimeResyncAsync({}));
     EXPECT_EQ(questions, 2);
     EXPECT_FALSE(IsTrusted());
+}
+
+TEST_F(TimeTest, ServersThatWereOutOfReachForLongAreAskedAgain) {
+    answer = [] { return ""; };
+    Await(service.InitializeAsync({}));
+    for (int scene = 0; scene < 4; ++scene) {
+        Frame(100);
+        Await(service.TimeResyncAsync({}));
+    }
+    EXPECT_FALSE(IsTrusted());
+    answer = [this] { return AnswerOf(trueTime); };
+    Frame(100);
+    Await(service.TimeResyncAsync({}));
+    EXPECT_TRUE(IsTrusted());
 }
 
 TEST_F(TimeTest, SilenceNeverHoldsTheStartForLong) {
     answer = [] { return ""; };
     double before = clock.UnscaledTime();
     Await(service.InitializeAsync({}));
-    EXPECT_LT(clock.UnscaledTime() - before, 5);
+    EXPECT_LT(clock.UnscaledTime() - before, 3.3);
     EXPECT_TRUE(log.Contains("NTP receive timeout."));
-    EXPECT_FALSE(service.IsSyncInProcess());
     EXPECT_EQ(service.TryGetServerTime().now, deviceClock.UtcNow());
+    Await(service.TimeResyncAsync({}));
+    EXPECT_EQ(questions, 2);
 
     network.SetReachable(false);
+    Frame(100);
     Await(service.TimeResyncAsync({}));
     EXPECT_EQ(questions, 2);
 }
@@ -246,12 +264,32 @@ TEST_F(TimeCyclesTest, ADayThatEndedMeanwhileIsToldOfOnReturn) {
     Away(3600);
     cycles.Tick();  // the long frame
     EXPECT_TRUE(resets.empty());
-    // Away until the next day: the device's own date is behind, so the day begins with the server's answer.
     Away(20 * 3600);
     cycles.Tick();
-    Await(service.TimeResyncAsync({}));
     Tick(0.125f);
     EXPECT_THAT(resets, ElementsAre(TimeCycleType::Daily));
+}
+
+TEST_F(TimeCyclesTest, ADateFromAClockThatWasWrongHealsWithTheRightTime) {
+    for (double ahead : {86400.0, 1600 * 86400.0}) {
+        SCOPED_TRACE(ahead);
+        service.Deinitialize();
+        cycles.Deinitialize();
+        progress.appState.timeCycle = {};
+        deviceClock.Advance(trueTime.AddSeconds(ahead) - deviceClock.UtcNow());
+        answer = [] { return ""; };
+        Start();
+        resets.clear();
+        answer = [this] { return AnswerOf(trueTime); };
+        Frame(100);
+        Await(service.TimeResyncAsync({}));
+        Tick(0.125f);
+        EXPECT_EQ(resets[0], TimeCycleType::Daily);
+        EXPECT_EQ(cycles.TryGetCycleItemReadable(TimeCycleType::Daily)->NextResetDate(),
+                  DateTime(2026, 1, 8, 3));
+        EXPECT_EQ(cycles.TryGetCycleItemReadable(TimeCycleType::Monthly)->NextResetDate(),
+                  DateTime(2026, 2, 1));
+    }
 }
 
 TEST(TimeCycles, NextResetDate) {

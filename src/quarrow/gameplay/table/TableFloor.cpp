@@ -23,9 +23,20 @@ TableFloor::TableFloor(std::vector<Rect> areas) : areas_(std::move(areas)) {
         for (Vec2 corner :
              {area.min, area.Max(), Vec2(area.min.x, area.Max().y), Vec2(area.Max().x, area.min.y)}) {
             int around = 0;
-            for (Vec2 side : {Vec2(1, 1), Vec2(1, -1), Vec2(-1, -1), Vec2(-1, 1)})
-                around += Contains(corner + side * (3 * Touch));
-            if (around == 3) innerCorners_.push_back(corner);
+            Vec2 outside(0);
+            for (Vec2 side : {Vec2(1, 1), Vec2(1, -1), Vec2(-1, -1), Vec2(-1, 1)}) {
+                bool isFloor = Contains(corner + side * (3 * Touch));
+                around += isFloor;
+                if (!isFloor) outside = side;
+            }
+            if (around != 3) continue;
+            innerCorners_.push_back(corner);
+            for (int axis : {0, 1}) {
+                Vec2 past = corner + outside * (3 * Touch);
+                past[axis] = corner[axis] - outside[axis] * (3 * Touch);
+                float end = EdgeFrom(past, axis, outside[axis] < 0);
+                narrowest_ = std::min(narrowest_, std::abs(end - corner[axis]) / 2);
+            }
         }
     }
 }
@@ -58,6 +69,7 @@ void TableFloor::KeepFromWalls(Vec2& center, int axis, float radius) const {
 
 Vec2 TableFloor::KeepInside(Vec2 center, float radius) const {
     if (areas_.empty()) return center;
+    radius = std::min(radius, narrowest_);
     if (!Contains(center)) {
         auto inside = [&](const Rect& area) { return glm::clamp(center, area.min, area.Max()); };
         auto distance = [&](const Rect& area) { return glm::distance(inside(area), center); };

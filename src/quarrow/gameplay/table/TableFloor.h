@@ -16,7 +16,8 @@ public:
     bool Contains(Engine::Vec2 point) const;
 
     // The place nearest to `center` where the hole's rim stays on the floor. Only into a corner the hole may
-    // squeeze a little farther, or it could not reach what lies there.
+    // squeeze a little farther, or it could not reach what lies there; and one that has grown too wide for
+    // the table's narrowest way may hang over as far as it must to get through.
     Engine::Vec2 KeepInside(Engine::Vec2 center, float radius) const;
 
 private:
@@ -27,6 +28,7 @@ private:
     std::vector<Engine::Rect> areas_;
     // Where the table's edge turns inwards.
     std::vector<Engine::Vec2> innerCorners_;
+    float narrowest_ = 1000;  // half of the narrowest way past one of them
 };
 
 }  // namespace Features::LevelConfiguration

@@ -58,5 +58,21 @@ TEST(TableFloor, GivesARoomThatIsTooNarrowItsMiddle) {
     EXPECT_NEAR(lane.KeepInside({0.5f, 10}, 2.5f).x, 1.5f, 0.01f);
 }
 
+// Two lanes beside each other, joined at the near end.
+TEST(TableFloor, AHoleThatGrewInALaneGetsOutAgain) {
+    const TableFloor lanes({{{0, 0}, {7, 21}}, {{7, 0}, {7, 7}}, {{14, 0}, {7, 21}}});
+    for (float radius : {3.0f, 3.6f, 5.1f}) {
+        Vec2 hole = lanes.KeepInside({3, 20}, radius);
+        for (Vec2 aim : {Vec2(3, 3), Vec2(18, 3), Vec2(18, 18)}) {
+            for (int step = 0; step < 400 && glm::distance(hole, aim) > 0.1f; ++step) {
+                Vec2 way = aim - hole;
+                hole = lanes.KeepInside(hole + way * std::min(1.0f, 0.15f / glm::length(way)), radius);
+            }
+        }
+        EXPECT_GT(hole.x, 15) << radius;
+        EXPECT_GT(hole.y, 14) << radius;
+    }
+}
+
 }  // namespace
 }  // namespace Features::LevelConfiguration

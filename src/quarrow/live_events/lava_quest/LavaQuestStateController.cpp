@@ -61,7 +61,10 @@ void LavaQuestStateController::Initialize() {
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType cycle) {
         if (cycle == TimeCycleType::Daily) InitCurrentState();
     });
-    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { InitCurrentState(); });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) {
+        // Time is asked for after each absence: the player has yet to see how a run ended meanwhile.
+        if (CurrentState() != LQStateType::FinishedInRuntime) InitCurrentState();
+    });
 }
 
 void LavaQuestStateController::Deinitialize() {

@@ -15,6 +15,9 @@ using Engine::Task;
 namespace {
 
 const std::string InstalledList = "content.json";
+const std::string CatalogFile = "catalog.json";
+// The start waits for the list no longer than this, and for a file as long as it comes.
+constexpr double Patience = 3;
 
 std::string PlaceOf(const Engine::ContentCatalogFile& file) {
     return std::string(RemoteContent::Folder) + "/" + file.path;
@@ -38,7 +41,9 @@ const Engine::ContentCatalogFile* Find(const Engine::ContentCatalog& catalog,
 Task<std::string> RemoteContent::FetchAsync(std::string path, CancellationToken token) {
     std::string url = Address;
     for (char c : path) url += c == '/' ? "/" : Engine::EscapeDataString(std::string_view(&c, 1));
-    Engine::HttpResponse answer = co_await network_.SendAsync({.url = url}, token);
+    Engine::HttpRequest request{
+        .url = url, .timeoutSeconds = Patience, .isLimitForPauses = path != CatalogFile};
+    Engine::HttpResponse answer = co_await network_.SendAsync(std::move(request), token);
     if (answer.status != 200) throw Engine::NetworkError(fmt::format("{}: status {}", url, answer.status));
     co_return std::move(answer.body);
 }
@@ -47,7 +52,7 @@ Task<> RemoteContent::UpdateCatalogsAsync(CancellationToken token) {
     ReadInstalled();
     catalog_ = installed_;
     try {
-        catalog_ = Engine::FromJson<Engine::ContentCatalog>(co_await FetchAsync("catalog.json", token));
+        catalog_ = Engine::FromJson<Engine::ContentCatalog>(co_await FetchAsync(CatalogFile, token));
         std::erase_if(catalog_.files, [](const File& file) {
             if (IsAcceptable(file)) return false;
             Engine::Log::Error("[RemoteContent] '{}' is no file that can be taken", file.path);

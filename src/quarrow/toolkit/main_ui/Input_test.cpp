@@ -61,10 +61,12 @@ TEST_F(InputTest, SwitchingItOffLetsGo) {
     stage.Release({500, 1200});
     stage.Press({500, 900});
     EXPECT_FALSE(service.HasInput());
-    stage.Release({500, 900});
     service.EnableInput();
-    stage.Press({500, 900});
-    EXPECT_TRUE(service.HasInput());
+    EXPECT_TRUE(service.HasInput()) << "the finger came too early, and is still there";
+    stage.Move({500, 1200});
+    ExpectStick(0, 1);
+    stage.Release({500, 1200});
+    EXPECT_FALSE(service.HasInput());
 }
 
 TEST_F(InputTest, AFingerThatStaysOnABoosterSteersAndAShortTapIsTheBoosters) {

@@ -9,7 +9,7 @@ namespace Features::LevelConfiguration {
 class TableFloor;
 }
 
-namespace Robot {
+namespace Levels {
 
 class Ways {
 public:
@@ -19,17 +19,23 @@ public:
     void Update(float holeRadius, std::vector<Engine::Vec2> bombs, float danger);
     // The place nearest to `aim` where the hole gets to and takes no bomb along.
     Engine::Vec2 Reach(Engine::Vec2 aim) const;
+    bool CanGo(Engine::Vec2 from, Engine::Vec2 to) const;
     // Where to head for first on the way from one place to another: the goal itself, or a corner before it.
     Engine::Vec2 Next(Engine::Vec2 from, Engine::Vec2 to) const;
 
 private:
     static constexpr float Step = 0.6f;
+    static constexpr float Unreached = 1e9f;
 
     Engine::Vec2 PlaceOf(int cell) const {
         return corner_ +
                Step * Engine::Vec2(static_cast<float>(cell % columns_), static_cast<float>(cell / columns_));
     }
     int NearestFree(Engine::Vec2 place) const;
+    template <class Visit>
+    void ForNeighbours(int cell, Visit visit) const;  // the free ones, each with its distance
+    // Of each cell to the goal, as far as the start; Unreached beyond.
+    std::vector<float> DistancesTo(int goal, int start) const;
     bool IsFree(Engine::Vec2 place) const;
     bool IsFreeBetween(Engine::Vec2 from, Engine::Vec2 to) const;
 
@@ -43,4 +49,4 @@ private:
     std::vector<bool> isFree_;
 };
 
-}  // namespace Robot
+}  // namespace Levels

@@ -1,10 +1,10 @@
-#include "robot/Ways.h"
+#include "levels/Ways.h"
 
 #include <queue>
 
 #include "quarrow/gameplay/table/TableFloor.h"
 
-namespace Robot {
+namespace Levels {
 
 using namespace Engine;
 
@@ -75,40 +75,50 @@ int Ways::NearestFree(Vec2 place) const {
     return nearest;
 }
 
-Vec2 Ways::Next(Vec2 from, Vec2 to) const {
-    if (IsFreeBetween(from, to)) return to;
-    int start = NearestFree(from), goal = NearestFree(to);
-    if (glm::distance(PlaceOf(start), from) > 1.5f * Step) return PlaceOf(start);
+template <class Visit>
+void Ways::ForNeighbours(int cell, Visit visit) const {
+    for (int y = -1; y <= 1; ++y) {
+        for (int x = -1; x <= 1; ++x) {
+            int other = cell + y * columns_ + x;
+            if (other != cell && other >= 0 && other < static_cast<int>(isFree_.size()) && isFree_[other])
+                visit(other, std::sqrt(static_cast<float>(x * x + y * y)));
+        }
+    }
+}
 
-    // Distances to the goal, as far as the start.
-    std::vector<float> distances(isFree_.size(), 1e9f);
+std::vector<float> Ways::DistancesTo(int goal, int start) const {
+    std::vector<float> distances(isFree_.size(), Unreached);
     std::priority_queue<std::pair<float, int>> next;
     next.emplace(distances[goal] = 0, goal);
-    auto forNeighbours = [&](int cell, auto&& visit) {
-        for (int y = -1; y <= 1; ++y) {
-            for (int x = -1; x <= 1; ++x) {
-                int other = cell + y * columns_ + x;
-                if (other != cell && other >= 0 && other < static_cast<int>(isFree_.size()) && isFree_[other])
-                    visit(other, std::sqrt(static_cast<float>(x * x + y * y)));
-            }
-        }
-    };
     while (!next.empty() && next.top().second != start) {
         auto [way, cell] = next.top();
         next.pop();
         if (-way > distances[cell]) continue;
-        forNeighbours(cell, [&](int other, float step) {
+        ForNeighbours(cell, [&](int other, float step) {
             if (distances[cell] + step >= distances[other]) return;
             distances[other] = distances[cell] + step;
             next.emplace(-distances[other], other);
         });
     }
+    return distances;
+}
+
+bool Ways::CanGo(Vec2 from, Vec2 to) const {
+    int start = NearestFree(from);
+    return DistancesTo(NearestFree(to), start)[start] < Unreached;
+}
+
+Vec2 Ways::Next(Vec2 from, Vec2 to) const {
+    if (IsFreeBetween(from, to)) return to;
+    int start = NearestFree(from), goal = NearestFree(to);
+    if (glm::distance(PlaceOf(start), from) > 1.5f * Step) return PlaceOf(start);
 
     // Along the way as far as one can go straight.
+    std::vector<float> distances = DistancesTo(goal, start);
     Vec2 heading = PlaceOf(start);
     for (int cell = start; cell != goal;) {
         int nearer = cell;
-        forNeighbours(cell, [&](int other, float) {
+        ForNeighbours(cell, [&](int other, float) {
             if (distances[other] < distances[nearer]) nearer = other;
         });
         if (nearer == cell || (cell != start && !IsFreeBetween(from, PlaceOf(nearer)))) break;
@@ -118,4 +128,4 @@ Vec2 Ways::Next(Vec2 from, Vec2 to) const {
     return heading;
 }
 
-}  // namespace Robot
+}  // namespace Levels
