@@ -6,6 +6,7 @@
 #include "quarrow/economy/ads/TarnixInterstitialCirclePopup.h"
 #include "quarrow/economy/boosters/BoosterBuyPopup.h"
 #include "quarrow/economy/lives/LifePopups.h"
+#include "quarrow/journey/lost/QuitLevelPopup.h"
 #include "quarrow/economy/rewards/CurrencyRewardDisplayService.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
@@ -80,7 +81,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Missions::BuildMissionInfoPopup);
     assets.Add(Features::Missions::BuildMissionWidget);
     assets.Add(Features::Economy::BuildBuyLifePopup);
-    assets.Add(Features::Economy::BuildQuitLevelPopup);
+    assets.Add(Features::Level::BuildQuitLevelPopup);
     assets.Add(Features::Economy::BuildRewardApplyPopup);
     assets.Add(Features::Economy::BuildCurrencyRewardDisplayPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);

@@ -38,6 +38,7 @@
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/economy/rewards/CurrencyRewardDisplayService.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
@@ -228,6 +229,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::PlayerProfile::PlayerProfileController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
+    services.Register<Features::Level::QuitLevelController>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyHudService>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseOfferContainer>().AsImplemented(all);
@@ -299,6 +301,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Level::QuitLevelController>(),
         &services.Resolve<Features::Recommendations::RecommendationUiManager>(),
         &services.Resolve<Features::Economy::CurrencyHudService>(),
         &services.Resolve<Features::Economy::CurrencyHudFxService>(),

@@ -14,7 +14,8 @@ class LifeUiController;
 }  // namespace Features::Economy
 namespace Features::Level {
 class LevelService;
-}
+class QuitLevelController;
+}  // namespace Features::Level
 
 namespace Features::Boosters {
 
@@ -25,7 +26,7 @@ class PreBoosterInGamePopupController final : public Infrastructure::ISystemInit
 public:
     PreBoosterInGamePopupController(const Level::LevelService& levelService,
                                     const Economy::LifeController& lifeController,
-                                    Economy::LifeUiController& lifeUiController,
+                                    Economy::LifeUiController& lifeUiController, Level::QuitLevelController& quitLevelController,
                                     Infrastructure::SceneLoadController& sceneLoadController,
                                     PreBoosterSelection& selection);
 
@@ -41,6 +42,7 @@ private:
     const Level::LevelService& levelService_;
     const Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
+    Level::QuitLevelController& quitLevelController_;
     Infrastructure::SceneLoadController& sceneLoadController_;
     PreBoosterSelection& selection_;
     Engine::Subscription quitting_;
