@@ -3,9 +3,9 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
-#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"

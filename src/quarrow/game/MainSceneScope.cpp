@@ -38,7 +38,6 @@
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
-#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/economy/rewards/CurrencyRewardDisplayService.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
@@ -55,6 +54,7 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LayerConstants.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/menu/MainMenuUnlockInfoService.h"
 #include "quarrow/journey/menu/TeamScreen.h"
 #include "quarrow/journey/recommendations/RateUsController.h"
@@ -207,7 +207,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Level::LevelSessionStateService>().As<INextSceneRule>().AsImplemented(all);
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
-        .As<Features::LevelConfiguration::ILevelSource>()
+        .As<Features::LevelConfiguration::ILevelSource, Features::Economy::IPlayerLevel>()
         .AsImplemented(all);
     services.Register<Features::MainMenu::RateUsController>().AsImplemented(all);
     services.Register<Advertisement>().AsImplemented(all);

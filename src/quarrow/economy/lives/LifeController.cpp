@@ -7,12 +7,12 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/economy/PlayerLevel.h"
 #include "quarrow/economy/ads/AdsConfig.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeControllerState.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 
 namespace Features::Economy {
@@ -21,7 +21,7 @@ using Engine::DateTime;
 
 LifeController::LifeController(Wallet& wallet, RewardApplyController& rewardApplyController,
                                const Infrastructure::ConfigProvider& configProvider,
-                               const LevelConfiguration::ILevelSource& levelSource,
+                               const IPlayerLevel& playerLevel,
                                Infrastructure::DateTimeService& dateTimeService,
                                Infrastructure::TimeCyclesService& timeCyclesService,
                                Infrastructure::AppInterruptObserver& appInterruptObserver,
@@ -30,7 +30,7 @@ LifeController::LifeController(Wallet& wallet, RewardApplyController& rewardAppl
       rewardApplyController_(rewardApplyController),
       config_(configProvider.Get<LifeConfiguration>()),
       adsConfig_(configProvider.Get<Infrastructure::AdsConfig>()),
-      levelSource_(levelSource),
+      playerLevel_(playerLevel),
       dateTimeService_(dateTimeService),
       timeCyclesService_(timeCyclesService),
       appInterruptObserver_(appInterruptObserver),
@@ -140,7 +140,7 @@ void LifeController::RestoreLife() {
 // ---- Losing and buying
 
 void LifeController::LoseLife() {
-    bool isProtected = levelSource_.CurrentLevelNumber() <= config_.Rules().unspendableLastLifeLevel;
+    bool isProtected = playerLevel_.CurrentLevelNumber() <= config_.Rules().unspendableLastLifeLevel;
     if ((isProtected && LifeAmount() <= 1) || IsInfiniteLife()) return;
     if (HasMaxLifeAmount()) {
         // Full lives have waited for nothing: the time counts from the beginning of the level.

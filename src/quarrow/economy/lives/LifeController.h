@@ -19,12 +19,10 @@ class ConfigProvider;
 class DateTimeService;
 class TimeCyclesService;
 }  // namespace Infrastructure
-namespace Features::LevelConfiguration {
-class ILevelSource;
-}
 
 namespace Features::Economy {
 
+class IPlayerLevel;
 class LifeConfiguration;
 class RewardApplyController;
 class Wallet;
@@ -37,8 +35,7 @@ class LifeController final : public Infrastructure::ISystemInitializable,
                              public Infrastructure::ISavable {
 public:
     LifeController(Wallet& wallet, RewardApplyController& rewardApplyController,
-                   const Infrastructure::ConfigProvider& configProvider,
-                   const LevelConfiguration::ILevelSource& levelSource,
+                   const Infrastructure::ConfigProvider& configProvider, const IPlayerLevel& playerLevel,
                    Infrastructure::DateTimeService& dateTimeService,
                    Infrastructure::TimeCyclesService& timeCyclesService,
                    Infrastructure::AppInterruptObserver& appInterruptObserver,
@@ -100,7 +97,7 @@ private:
     RewardApplyController& rewardApplyController_;
     const LifeConfiguration& config_;
     const Infrastructure::AdsConfig& adsConfig_;
-    const LevelConfiguration::ILevelSource& levelSource_;
+    const IPlayerLevel& playerLevel_;
     Infrastructure::DateTimeService& dateTimeService_;
     Infrastructure::TimeCyclesService& timeCyclesService_;
     Infrastructure::AppInterruptObserver& appInterruptObserver_;

@@ -11,8 +11,8 @@ namespace Features::Boosters {
 
 PreBoosterInGamePopupController::PreBoosterInGamePopupController(
     const Level::LevelService& levelService, const Economy::LifeController& lifeController,
-    Economy::LifeUiController& lifeUiController, Level::QuitLevelController& quitLevelController, Infrastructure::SceneLoadController& sceneLoadController,
-    PreBoosterSelection& selection)
+    Economy::LifeUiController& lifeUiController, Level::QuitLevelController& quitLevelController,
+    Infrastructure::SceneLoadController& sceneLoadController, PreBoosterSelection& selection)
     : levelService_(levelService),
       lifeController_(lifeController),
       lifeUiController_(lifeUiController),

@@ -26,7 +26,8 @@ class PreBoosterInGamePopupController final : public Infrastructure::ISystemInit
 public:
     PreBoosterInGamePopupController(const Level::LevelService& levelService,
                                     const Economy::LifeController& lifeController,
-                                    Economy::LifeUiController& lifeUiController, Level::QuitLevelController& quitLevelController,
+                                    Economy::LifeUiController& lifeUiController,
+                                    Level::QuitLevelController& quitLevelController,
                                     Infrastructure::SceneLoadController& sceneLoadController,
                                     PreBoosterSelection& selection);
 

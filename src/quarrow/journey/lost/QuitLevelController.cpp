@@ -13,14 +13,11 @@
 
 namespace Features::Level {
 
-QuitLevelController::QuitLevelController(Economy::LifeController& lifeController,
-                                         Infrastructure::PopupService& popupService,
-                                         const LevelService& levelService,
-                                         const LevelSessionStateService& sessionStateService,
-                                         SuperSpeed::SuperSpeedController& superSpeedController,
-                                         LavaQuest::LavaQuestStateController& lavaQuest,
-                                         LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
-                                         Events::LevelFinishEvent& levelFinishEvent)
+QuitLevelController::QuitLevelController(
+    Economy::LifeController& lifeController, Infrastructure::PopupService& popupService,
+    const LevelService& levelService, const LevelSessionStateService& sessionStateService,
+    SuperSpeed::SuperSpeedController& superSpeedController, LavaQuest::LavaQuestStateController& lavaQuest,
+    LavaQuest::LavaQuestEventPopupController& lavaQuestPopups, Events::LevelFinishEvent& levelFinishEvent)
     : lifeController_(lifeController),
       popupService_(popupService),
       levelService_(levelService),
@@ -57,9 +54,9 @@ void QuitLevelController::HandleQuit(QuitLevelState state) {
         return;
     }
     lifeController_.LoseLife();
-    levelFinishEvent_.ExecuteWithFail(
-        levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(), LoseReason::LevelExit,
-        levelService_.GetCurrentLevelData().difficulty, levelService_.CurrentLevelLoseCount());
+    levelFinishEvent_.ExecuteWithFail(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(),
+                                      LoseReason::LevelExit, levelService_.GetCurrentLevelData().difficulty,
+                                      levelService_.CurrentLevelLoseCount());
     superSpeedController_.HandleLevelFinish(false);
     lavaQuest_.ScheduleActionLoose();
     quitLevelPopup_->Close();

@@ -13,8 +13,9 @@
 namespace Infrastructure {
 
 void SettingsPopup::Construct(SceneLoadController& sceneLoadController,
-                              Features::Level::QuitLevelController& quitLevelController, SdkService& sdkService,
-                              IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
+                              Features::Level::QuitLevelController& quitLevelController,
+                              SdkService& sdkService, IPublisherSdk& advertisement,
+                              const BuildInformationService& buildInformation,
                               const ConfigProvider& configProvider) {
     sceneLoadController_ = &sceneLoadController;
     quitLevelController_ = &quitLevelController;
