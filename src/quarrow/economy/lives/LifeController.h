@@ -24,9 +24,7 @@ namespace Features::Economy {
 
 class IPlayerLevel;
 class LifeConfiguration;
-class RewardApplyController;
 class Wallet;
-struct ComplexReward;
 struct LifeControllerState;
 
 class LifeController final : public Infrastructure::ISystemInitializable,
@@ -34,9 +32,8 @@ class LifeController final : public Infrastructure::ISystemInitializable,
                              public Infrastructure::ISystemTickable,
                              public Infrastructure::ISavable {
 public:
-    LifeController(Wallet& wallet, RewardApplyController& rewardApplyController,
-                   const Infrastructure::ConfigProvider& configProvider, const IPlayerLevel& playerLevel,
-                   Infrastructure::DateTimeService& dateTimeService,
+    LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
+                   const IPlayerLevel& playerLevel, Infrastructure::DateTimeService& dateTimeService,
                    Infrastructure::TimeCyclesService& timeCyclesService,
                    Infrastructure::AppInterruptObserver& appInterruptObserver,
                    Infrastructure::AnalyticSender& analytics, const Engine::FrameClock& clock);
@@ -55,6 +52,8 @@ public:
     bool HasMaxLifeAmount() const { return LifeAmount() >= GetMaxLifeAmount(); }
     // What premium players have on top of it. Lives that they still have stay.
     void SetAdditionalMaxLifeCount(int count);
+    // The same, with as many lives to begin with.
+    void GiveAdditionalMaxLives(int count);
     int LifePrice() const;
 
     void LoseLife();
@@ -89,12 +88,10 @@ private:
     Engine::DateTime Now() const;
     void ExecuteUpdate(float seconds);
     void AddLives(int amount, const char* reason);
-    void TakeReward(const ComplexReward& reward);
     void RestoreLife();
     void RestartTimer();
 
     Wallet& wallet_;
-    RewardApplyController& rewardApplyController_;
     const LifeConfiguration& config_;
     const Infrastructure::AdsConfig& adsConfig_;
     const IPlayerLevel& playerLevel_;
