@@ -25,6 +25,7 @@
 #include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/gameplay/boosters/InGameBoosterController.h"
 #include "quarrow/gameplay/boosters/StartBoosters.h"
+#include "quarrow/gameplay/boosters/UsedBoosters.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/ShadowsService.h"
@@ -100,6 +101,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
 
     services.Register<GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
+    services.Register<Features::Boosters::UsedBoosters>().AsImplemented(all);
     services.Register<GameBaseAnalytics>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
