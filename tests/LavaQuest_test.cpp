@@ -3,9 +3,9 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
-#include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
@@ -161,7 +161,7 @@ TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
 TEST_F(LavaQuestTest, LeavingALevelIsALossToo) {
     SetOut();
     PlayLevel();
-    game.Service<Features::Economy::LifeUiController>().ShowQuitLevelPopup();
+    game.Service<Features::Level::QuitLevelController>().ShowQuitLevelPopup();
     game.Do("until popup QuitLevelPopup");
     game.Run(1);
     game.Do("tap Leave");

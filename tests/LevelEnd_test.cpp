@@ -8,6 +8,7 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/boosters/UsedBoosters.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
@@ -16,7 +17,6 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
-#include "quarrow/journey/analytics/GameBaseAnalytics.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -226,9 +226,9 @@ TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {
 }
 
 TEST_F(LevelEndTest, ThePublisherHearsHowALevelWent) {
-    auto& reports = game.Service<GameBaseAnalytics>();
-    reports.AddSelectedPreBoosters({BoosterType::BonusClock, BoosterType::BoostBottle});
-    reports.AddUsedInGameBooster(BoosterType::TimeFreeze);
+    auto& used = game.Service<Features::Boosters::UsedBoosters>();
+    used.AddSelectedPreBoosters({BoosterType::BonusClock, BoosterType::BoostBottle});
+    used.AddInGameBooster(BoosterType::TimeFreeze);
     std::vector<std::string> told = LevelReports();
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(told[0], R"(LevelStarted test 1 {"time_start":90.00,"winstreak_level":0,"type":"original",)"
@@ -238,7 +238,7 @@ TEST_F(LevelEndTest, ThePublisherHearsHowALevelWent) {
     game.Do("pause");
     game.Restart(true);
     game.UntilScene("2_game");
-    game.Service<GameBaseAnalytics>().AddUsedInGameBooster(BoosterType::TimeFreeze);
+    game.Service<Features::Boosters::UsedBoosters>().AddInGameBooster(BoosterType::TimeFreeze);
     game.Service<LevelFinishEvent>().ExecuteWithFail("test", 1, LoseReason::LevelExit,
                                                      LevelDifficulty::Default, 0);
     told = LevelReports();

@@ -7,6 +7,7 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 
 namespace {
 
@@ -99,7 +100,7 @@ TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
     game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");
     game.Do("stick 0 0");
     game.Run(0.5f);
-    game.Service<LifeUiController>().ShowQuitLevelPopup();
+    game.Service<Features::Level::QuitLevelController>().ShowQuitLevelPopup();
     game.Do("until popup QuitLevelPopup");
     game.Do("tap Leave");
     game.Run(1);

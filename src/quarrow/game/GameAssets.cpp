@@ -11,6 +11,7 @@
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 #include "quarrow/journey/before_level/PreBoostersPopup.h"
+#include "quarrow/journey/lost/QuitLevelPopup.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/journey/menu/TeamScreen.h"
 #include "quarrow/journey/recommendations/NoAdsRecommendationPopup.h"
@@ -80,7 +81,7 @@ void AddTemplates(AssetCatalogue& assets) {
     assets.Add(Features::Missions::BuildMissionInfoPopup);
     assets.Add(Features::Missions::BuildMissionWidget);
     assets.Add(Features::Economy::BuildBuyLifePopup);
-    assets.Add(Features::Economy::BuildQuitLevelPopup);
+    assets.Add(Features::Level::BuildQuitLevelPopup);
     assets.Add(Features::Economy::BuildRewardApplyPopup);
     assets.Add(Features::Economy::BuildCurrencyRewardDisplayPopup);
     assets.Add(Features::MainMenu::BuildTeamScreen);

@@ -25,6 +25,7 @@
 #include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/gameplay/boosters/InGameBoosterController.h"
 #include "quarrow/gameplay/boosters/StartBoosters.h"
+#include "quarrow/gameplay/boosters/UsedBoosters.h"
 #include "quarrow/gameplay/camera/CameraManager.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/ShadowsService.h"
@@ -52,6 +53,7 @@
 #include "quarrow/journey/before_level/PreBoosterSelection.h"
 #include "quarrow/journey/lost/LevelLooseManager.h"
 #include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/menu/GameSceneUIService.h"
 #include "quarrow/journey/settings/AppSettingsController.h"
 #include "quarrow/journey/won/LevelCompleteManager.h"
@@ -99,6 +101,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
 
     services.Register<GameSceneUIService>().AsImplemented(all);
     services.Register<LevelSessionStateController>().AsImplemented(all);
+    services.Register<Features::Boosters::UsedBoosters>().AsImplemented(all);
     services.Register<GameBaseAnalytics>().AsImplemented(all);
     services.Register<ExtraCollectableUIService>().AsImplemented(all);
     services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);

@@ -165,6 +165,7 @@ struct LevelFixture {
         }
         const LevelConfiguration::LevelData& GetCurrentLevelData() const override { return data_; }
         int CurrentLevelNumber() const override { return 1; }
+        bool HasLoseOnCurrentLevel() const override { return settings_.loseCount > 0; }
         int CurrentLevelLoseCount() const override { return settings_.loseCount; }
         bool IsSequenceOff() const override { return false; }
         std::string FallbackLevelId() const override { return "fallback"; }

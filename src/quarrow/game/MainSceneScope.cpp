@@ -54,6 +54,7 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LayerConstants.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/menu/MainMenuUnlockInfoService.h"
 #include "quarrow/journey/menu/TeamScreen.h"
 #include "quarrow/journey/recommendations/RateUsController.h"
@@ -206,7 +207,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Level::LevelSessionStateService>().As<INextSceneRule>().AsImplemented(all);
     services.Register<Features::Economy::Wallet>().AsImplemented(all);
     services.Register<Features::Level::LevelService>()
-        .As<Features::LevelConfiguration::ILevelSource>()
+        .As<Features::LevelConfiguration::ILevelSource, Features::Economy::IPlayerLevel>()
         .AsImplemented(all);
     services.Register<Features::MainMenu::RateUsController>().AsImplemented(all);
     services.Register<Advertisement>().AsImplemented(all);
@@ -228,6 +229,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::PlayerProfile::PlayerProfileController>().AsImplemented(all);
     services.Register<Features::Economy::LifeController>().AsImplemented(all);
     services.Register<Features::Economy::LifeUiController>().AsImplemented(all);
+    services.Register<Features::Level::QuitLevelController>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyHudService>().AsImplemented(all);
     services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseOfferContainer>().AsImplemented(all);
@@ -299,6 +301,7 @@ MainSceneSystemsRegistry::MainSceneSystemsRegistry(SaveStorage& saveStorage,
         &services.Resolve<Features::PlayerProfile::PlayerProfileController>(),
         &services.Resolve<Features::Economy::LifeController>(),
         &services.Resolve<Features::Economy::LifeUiController>(),
+        &services.Resolve<Features::Level::QuitLevelController>(),
         &services.Resolve<Features::Recommendations::RecommendationUiManager>(),
         &services.Resolve<Features::Economy::CurrencyHudService>(),
         &services.Resolve<Features::Economy::CurrencyHudFxService>(),

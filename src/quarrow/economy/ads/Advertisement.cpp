@@ -3,21 +3,21 @@
 #include "engine/base/FrameClock.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/economy/PlayerLevel.h"
 #include "quarrow/economy/ads/AdsConfig.h"
 #include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/economy/ads/TarnixInterstitialCirclePopup.h"
-#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Infrastructure {
 
 Advertisement::Advertisement(IPublisherSdk& sdk, const ConfigProvider& configProvider,
-                             const Features::LevelConfiguration::ILevelSource& levelSource,
-                             PopupService& popupService, const Engine::FrameClock& clock)
+                             const Features::Economy::IPlayerLevel& playerLevel, PopupService& popupService,
+                             const Engine::FrameClock& clock)
     : sdk_(sdk),
       config_(configProvider.Get<AdsConfig>()),
-      levelSource_(levelSource),
+      playerLevel_(playerLevel),
       popupService_(popupService),
       clock_(clock) {}
 
@@ -77,7 +77,7 @@ Engine::Task<> Advertisement::AnnounceAsync() {
 }
 
 Engine::Task<> Advertisement::ShowOnWinLevelAsync() {
-    if (levelSource_.CurrentLevelNumber() < config_.Data().interMinLvlNumber) co_return;
+    if (playerLevel_.CurrentLevelNumber() < config_.Data().interMinLvlNumber) co_return;
     co_await ShowAsync(AdsKeys::Inter::LvlComplete);
     OnInterstitialShown.Raise();
 }

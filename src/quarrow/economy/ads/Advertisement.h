@@ -14,8 +14,8 @@
 namespace Engine {
 class FrameClock;
 }
-namespace Features::LevelConfiguration {
-class ILevelSource;
+namespace Features::Economy {
+class IPlayerLevel;
 }
 
 namespace Infrastructure {
@@ -29,7 +29,7 @@ struct AdvertisementState;
 class Advertisement final : public ISystemInitializable, public ISavable {
 public:
     Advertisement(IPublisherSdk& sdk, const ConfigProvider& configProvider,
-                  const Features::LevelConfiguration::ILevelSource& levelSource, PopupService& popupService,
+                  const Features::Economy::IPlayerLevel& playerLevel, PopupService& popupService,
                   const Engine::FrameClock& clock);
 
     // May be asked in every frame: the SDK hears of it twice a second at most.
@@ -66,7 +66,7 @@ private:
 
     IPublisherSdk& sdk_;
     const AdsConfig& config_;
-    const Features::LevelConfiguration::ILevelSource& levelSource_;
+    const Features::Economy::IPlayerLevel& playerLevel_;
     PopupService& popupService_;
     const Engine::FrameClock& clock_;
     std::map<std::string_view, Answer> answers_;  // by the placement's key

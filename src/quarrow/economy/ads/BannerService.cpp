@@ -2,9 +2,9 @@
 
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/economy/PlayerLevel.h"
 #include "quarrow/economy/ads/AdsConfig.h"
 #include "quarrow/economy/ads/Advertisement.h"
-#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/toolkit/main_ui/MainUICanvasHandler.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
@@ -13,12 +13,12 @@ namespace Infrastructure {
 
 BannerService::BannerService(IPublisherSdk& sdk, Advertisement& advertisement,
                              const ConfigProvider& configProvider,
-                             const Features::LevelConfiguration::ILevelSource& levelSource,
+                             const Features::Economy::IPlayerLevel& playerLevel,
                              const MainUIProvider& mainUIProvider)
     : sdk_(sdk),
       advertisement_(advertisement),
       config_(configProvider.Get<AdsConfig>()),
-      levelSource_(levelSource),
+      playerLevel_(playerLevel),
       mainUIProvider_(mainUIProvider) {
     subscriptions_ += sdk_.OnBannerShown.Subscribe([this] { IsAllowed() ? SetBannerOn(true) : Refresh(); });
     subscriptions_ += advertisement_.OnPremiumChange.Subscribe([this] { Refresh(); });
@@ -37,7 +37,7 @@ void BannerService::EndScene() {
 // Whoever has not been asked to rate the game yet is still making friends with it.
 bool BannerService::IsAllowed() const {
     return config_.IsBannerEnabledOn(sceneName_) &&
-           levelSource_.CurrentLevelNumber() >= config_.Data().rateUsMinLvlNumber &&
+           playerLevel_.CurrentLevelNumber() >= config_.Data().rateUsMinLvlNumber &&
            advertisement_.IsRateAppPopupShown() && !advertisement_.IsPremium();
 }
 

@@ -7,8 +7,8 @@
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
 
-namespace Features::LevelConfiguration {
-class ILevelSource;
+namespace Features::Economy {
+class IPlayerLevel;
 }
 
 namespace Infrastructure {
@@ -22,8 +22,7 @@ class MainUIProvider;
 class BannerService {
 public:
     BannerService(IPublisherSdk& sdk, Advertisement& advertisement, const ConfigProvider& configProvider,
-                  const Features::LevelConfiguration::ILevelSource& levelSource,
-                  const MainUIProvider& mainUIProvider);
+                  const Features::Economy::IPlayerLevel& playerLevel, const MainUIProvider& mainUIProvider);
 
     // The player sees the scene; the player leaves it.
     void BeginScene(std::string_view sceneName);
@@ -40,7 +39,7 @@ private:
     IPublisherSdk& sdk_;
     Advertisement& advertisement_;
     const AdsConfig& config_;
-    const Features::LevelConfiguration::ILevelSource& levelSource_;
+    const Features::Economy::IPlayerLevel& playerLevel_;
     const MainUIProvider& mainUIProvider_;
 
     std::string sceneName_;  // empty between two scenes

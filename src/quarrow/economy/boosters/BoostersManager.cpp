@@ -4,10 +4,10 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/economy/PlayerLevel.h"
 #include "quarrow/economy/boosters/BoosterBuyPopup.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
-#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/OfferWords.h"
 
@@ -18,12 +18,12 @@ using Economy::CurrencyType;
 BoostersManager::BoostersManager(const Infrastructure::ConfigProvider& configProvider,
                                  Infrastructure::PopupService& popupService,
                                  Infrastructure::DateTimeService& dateTimeService,
-                                 const Level::LevelService& levelService, const ShopUi::ShopDoor& shopDoor,
+                                 const Economy::IPlayerLevel& playerLevel, const ShopUi::ShopDoor& shopDoor,
                                  Economy::Wallet& wallet)
     : config_(configProvider.Get<BoosterConfig>()),
       popupService_(popupService),
       dateTimeService_(dateTimeService),
-      levelService_(levelService),
+      playerLevel_(playerLevel),
       shopDoor_(shopDoor),
       wallet_(wallet) {}
 
@@ -85,9 +85,9 @@ float BoostersManager::GetInfiniteSecondsLeft(const BoosterModel& model) const {
 
 BoosterStateType BoostersManager::StateOf(const BoosterModel& model) const {
     const BoosterData& row = model.Data();
-    int level = levelService_.CurrentLevelNumber();
+    int level = playerLevel_.CurrentLevelNumber();
     if (level < row.unlockLevel) return BoosterStateType::Locked;
-    if (level == row.unlockLevel && row.isFreeOnUnlockLevel && !levelService_.HasLoseOnCurrentLevel())
+    if (level == row.unlockLevel && row.isFreeOnUnlockLevel && !playerLevel_.HasLoseOnCurrentLevel())
         return BoosterStateType::Free;
     if (IsInfiniteBooster(model)) return BoosterStateType::Infinite;
     return model.CurrentCount() < 1 ? BoosterStateType::NeedBuy : BoosterStateType::Ready;

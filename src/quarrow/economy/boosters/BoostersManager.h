@@ -25,11 +25,9 @@ namespace Features::ShopUi {
 class ShopDoor;
 }
 namespace Features::Economy {
+class IPlayerLevel;
 class Wallet;
-}
-namespace Features::Level {
-class LevelService;
-}  // namespace Features::Level
+}  // namespace Features::Economy
 
 namespace Features::Boosters {
 
@@ -43,8 +41,9 @@ class BoostersManager final : public Infrastructure::ISystemInitializable,
 public:
     BoostersManager(const Infrastructure::ConfigProvider& configProvider,
                     Infrastructure::PopupService& popupService,
-                    Infrastructure::DateTimeService& dateTimeService, const Level::LevelService& levelService,
-                    const ShopUi::ShopDoor& shopDoor, Economy::Wallet& wallet);
+                    Infrastructure::DateTimeService& dateTimeService,
+                    const Economy::IPlayerLevel& playerLevel, const ShopUi::ShopDoor& shopDoor,
+                    Economy::Wallet& wallet);
     ~BoostersManager() override;
 
     // A booster's count, free time or state is another one.
@@ -89,7 +88,7 @@ private:
     const BoosterConfig& config_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::DateTimeService& dateTimeService_;
-    const Level::LevelService& levelService_;
+    const Economy::IPlayerLevel& playerLevel_;
     const ShopUi::ShopDoor& shopDoor_;
     Economy::Wallet& wallet_;
 

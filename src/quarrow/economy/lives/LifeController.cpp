@@ -7,30 +7,27 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/economy/PlayerLevel.h"
 #include "quarrow/economy/ads/AdsConfig.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeControllerState.h"
-#include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 
 namespace Features::Economy {
 
 using Engine::DateTime;
 
-LifeController::LifeController(Wallet& wallet, RewardApplyController& rewardApplyController,
-                               const Infrastructure::ConfigProvider& configProvider,
-                               const LevelConfiguration::ILevelSource& levelSource,
+LifeController::LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
+                               const IPlayerLevel& playerLevel,
                                Infrastructure::DateTimeService& dateTimeService,
                                Infrastructure::TimeCyclesService& timeCyclesService,
                                Infrastructure::AppInterruptObserver& appInterruptObserver,
                                Infrastructure::AnalyticSender& analytics, const Engine::FrameClock& clock)
     : wallet_(wallet),
-      rewardApplyController_(rewardApplyController),
       config_(configProvider.Get<LifeConfiguration>()),
       adsConfig_(configProvider.Get<Infrastructure::AdsConfig>()),
-      levelSource_(levelSource),
+      playerLevel_(playerLevel),
       dateTimeService_(dateTimeService),
       timeCyclesService_(timeCyclesService),
       appInterruptObserver_(appInterruptObserver),
@@ -59,8 +56,6 @@ void LifeController::Initialize() {
         state_->rewardedLifeCount = state_->rewardedResurrectCount = 0;
     });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { RestartTimer(); });
-    subscriptions_ += rewardApplyController_.OnComplexRewardApply.Subscribe(
-        [this](const ComplexReward& reward) { TakeReward(reward); });
 }
 
 void LifeController::Deinitialize() {
@@ -114,13 +109,9 @@ void LifeController::AddLives(int amount, const char* reason) {
     analytics_.SendEvent("health_income", {.number1 = amount, .number2 = LifeAmount(), .extra1 = reason});
 }
 
-void LifeController::TakeReward(const ComplexReward& reward) {
-    if (reward.additionalMaxLifeReward.HasValue()) {
-        state_->additionalMaxLifeCount = reward.additionalMaxLifeReward.amount;
-        AddLives(reward.additionalMaxLifeReward.amount, Reason::In::SeasonPassOffer);
-    }
-    if (reward.infiniteLifeReward.HasValue())
-        AddInfiniteLifeTime(reward.infiniteLifeReward.timeLengthMinutes);
+void LifeController::GiveAdditionalMaxLives(int count) {
+    SetAdditionalMaxLifeCount(count);
+    AddLives(count, Reason::In::SeasonPassOffer);
 }
 
 void LifeController::RestoreLife() {
@@ -140,7 +131,7 @@ void LifeController::RestoreLife() {
 // ---- Losing and buying
 
 void LifeController::LoseLife() {
-    bool isProtected = levelSource_.CurrentLevelNumber() <= config_.Rules().unspendableLastLifeLevel;
+    bool isProtected = playerLevel_.CurrentLevelNumber() <= config_.Rules().unspendableLastLifeLevel;
     if ((isProtected && LifeAmount() <= 1) || IsInfiniteLife()) return;
     if (HasMaxLifeAmount()) {
         // Full lives have waited for nothing: the time counts from the beginning of the level.

@@ -19,16 +19,12 @@ class ConfigProvider;
 class DateTimeService;
 class TimeCyclesService;
 }  // namespace Infrastructure
-namespace Features::LevelConfiguration {
-class ILevelSource;
-}
 
 namespace Features::Economy {
 
+class IPlayerLevel;
 class LifeConfiguration;
-class RewardApplyController;
 class Wallet;
-struct ComplexReward;
 struct LifeControllerState;
 
 class LifeController final : public Infrastructure::ISystemInitializable,
@@ -36,10 +32,8 @@ class LifeController final : public Infrastructure::ISystemInitializable,
                              public Infrastructure::ISystemTickable,
                              public Infrastructure::ISavable {
 public:
-    LifeController(Wallet& wallet, RewardApplyController& rewardApplyController,
-                   const Infrastructure::ConfigProvider& configProvider,
-                   const LevelConfiguration::ILevelSource& levelSource,
-                   Infrastructure::DateTimeService& dateTimeService,
+    LifeController(Wallet& wallet, const Infrastructure::ConfigProvider& configProvider,
+                   const IPlayerLevel& playerLevel, Infrastructure::DateTimeService& dateTimeService,
                    Infrastructure::TimeCyclesService& timeCyclesService,
                    Infrastructure::AppInterruptObserver& appInterruptObserver,
                    Infrastructure::AnalyticSender& analytics, const Engine::FrameClock& clock);
@@ -58,6 +52,8 @@ public:
     bool HasMaxLifeAmount() const { return LifeAmount() >= GetMaxLifeAmount(); }
     // What premium players have on top of it. Lives that they still have stay.
     void SetAdditionalMaxLifeCount(int count);
+    // The same, with as many lives to begin with.
+    void GiveAdditionalMaxLives(int count);
     int LifePrice() const;
 
     void LoseLife();
@@ -92,15 +88,13 @@ private:
     Engine::DateTime Now() const;
     void ExecuteUpdate(float seconds);
     void AddLives(int amount, const char* reason);
-    void TakeReward(const ComplexReward& reward);
     void RestoreLife();
     void RestartTimer();
 
     Wallet& wallet_;
-    RewardApplyController& rewardApplyController_;
     const LifeConfiguration& config_;
     const Infrastructure::AdsConfig& adsConfig_;
-    const LevelConfiguration::ILevelSource& levelSource_;
+    const IPlayerLevel& playerLevel_;
     Infrastructure::DateTimeService& dateTimeService_;
     Infrastructure::TimeCyclesService& timeCyclesService_;
     Infrastructure::AppInterruptObserver& appInterruptObserver_;

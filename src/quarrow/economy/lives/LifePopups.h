@@ -1,19 +1,12 @@
-// How lives are shown to the player: the refill for coins, or one for an advertisement, and the question
-// before a level is left.
+// The refill of lives for coins, or one life for an advertisement.
 #pragma once
 
-#include "engine/base/Enum.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Infrastructure {
 class GameButton;
-class Hole;
 class RewardAdsButton;
 }  // namespace Infrastructure
-namespace Features::Level {
-struct LostItemData;
-class LostItemsRow;
-}  // namespace Features::Level
 
 namespace Features::Economy {
 
@@ -41,38 +34,5 @@ private:
     Engine::Subscription click_;
 };
 BuyLifePopup& BuildBuyLifePopup(Engine::SceneObject& popup);
-
-ENGINE_ENUM(QuitLevelState, int32_t, LoseLife = 0, LoseItems = 1);
-
-class QuitLevelPopup final : public Infrastructure::PopupBase {
-public:
-    struct Pieces {
-        Engine::Ref<Engine::Text> headerTxt, descriptionTxt;
-        Engine::Ref<Engine::SceneObject> icon;
-        Engine::Ref<Level::LostItemsRow> lostItems;
-        Engine::Ref<Infrastructure::GameButton> quitBtn;
-    };
-    static Pieces LayOut(Engine::SceneObject& popup);
-    explicit QuitLevelPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-
-    void SetUp(std::function<void(QuitLevelState)> onQuitCallback) {
-        onQuitCallback_ = std::move(onQuitCallback);
-    }
-    // Only the life.
-    void ShowLife();
-    // Everything but the life, which goes without saying.
-    void ShowLostItems(std::vector<Level::LostItemData> items);
-
-private:
-    void OnInitialize() override;
-    void OnDeinitialize() override { click_.Dispose(); }
-    void SetState(QuitLevelState state);
-
-    Pieces pieces_;
-    QuitLevelState currentState_{};
-    std::function<void(QuitLevelState)> onQuitCallback_;
-    Engine::Subscription click_;
-};
-QuitLevelPopup& BuildQuitLevelPopup(Engine::SceneObject& popup);
 
 }  // namespace Features::Economy

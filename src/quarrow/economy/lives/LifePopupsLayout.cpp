@@ -1,6 +1,5 @@
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/lives/LifePopups.h"
-#include "quarrow/journey/lost/LostItems.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -22,18 +21,6 @@ BuyLifePopup::Pieces BuyLifePopup::LayOut(SceneObject& popup) {
     pieces.buyBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyBtn->Object().SetName("Refill");
     pieces.rewardBtn = AddRewardAdsButton(tray);
-    return pieces;
-}
-
-QuitLevelPopup::Pieces QuitLevelPopup::LayOut(SceneObject& popup) {
-    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red});
-    Pieces pieces;
-    pieces.headerTxt = tray.Title();
-    pieces.icon = AddIcon(tray.Object(), "life-broken", 260).Object();
-    pieces.lostItems = Level::AddLostItemsRow(tray.Object());
-    pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
-    Place(*pieces.descriptionTxt).Size(740, 120);
-    pieces.quitBtn = AddButton(tray.Object(), {.tone = Tone::Red, .size = Style::L, .width = 788});
     return pieces;
 }
 

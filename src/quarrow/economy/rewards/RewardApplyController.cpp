@@ -6,6 +6,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/wallet/Wallet.h"
 
@@ -26,10 +27,12 @@ int32_t Multiply(int32_t amount, float multiplier) {
 }  // namespace
 
 RewardApplyController::RewardApplyController(Wallet& wallet, Boosters::BoostersManager& boostersManager,
+                                             LifeController& lifeController,
                                              Infrastructure::Advertisement& advertisement,
                                              const Infrastructure::ConfigProvider& configProvider)
     : wallet_(wallet),
       boostersManager_(boostersManager),
+      lifeController_(lifeController),
       advertisement_(advertisement),
       containers_(configProvider.Get<RewardContainersConfig>()) {}
 
@@ -43,6 +46,7 @@ void RewardApplyController::ApplyComplexReward(const ComplexReward& complexRewar
 
 void RewardApplyController::Apply(const ComplexReward& reward, const std::string& reason, bool updateUi,
                                   float multiplier) {
+    AddLives(reward);
     OnComplexRewardApply.Raise(reward);
     if (reward.noAdsIncluded) {
         if (advertisement_.IsPremium()) {
@@ -57,6 +61,13 @@ void RewardApplyController::Apply(const ComplexReward& reward, const std::string
     AddBoosters(reward.boosterRewards);
     for (const InfiniteBoosterReward& part : reward.infinitePreBoosterRewards)
         boostersManager_.AddInfiniteBooster(part.boosterType, part.timeLengthMinutes);
+}
+
+void RewardApplyController::AddLives(const ComplexReward& reward) {
+    if (reward.additionalMaxLifeReward.HasValue())
+        lifeController_.GiveAdditionalMaxLives(reward.additionalMaxLifeReward.amount);
+    if (reward.infiniteLifeReward.HasValue())
+        lifeController_.AddInfiniteLifeTime(reward.infiniteLifeReward.timeLengthMinutes);
 }
 
 void RewardApplyController::AddBoosters(const std::vector<BoosterReward>& boosters) {

@@ -2,8 +2,8 @@
 //
 //     rewardApplyController.ApplyComplexReward(reward, Reason::In::MissionReward);
 //
-// It credits currencies and boosters and spares the player advertisements. What belongs to other features
-// (endless lives, a golden profile, a season pass) they take themselves when they hear OnComplexRewardApply.
+// It credits currencies, boosters and lives and spares the player advertisements. What belongs to features
+// above (a golden profile, a season pass) they take themselves when they hear OnComplexRewardApply.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -19,16 +19,17 @@ class BoostersManager;
 
 namespace Features::Economy {
 
+class LifeController;
 class RewardContainersConfig;
 class Wallet;
 
 class RewardApplyController final {
 public:
     RewardApplyController(Wallet& wallet, Boosters::BoostersManager& boostersManager,
-                          Infrastructure::Advertisement& advertisement,
+                          LifeController& lifeController, Infrastructure::Advertisement& advertisement,
                           const Infrastructure::ConfigProvider& configProvider);
 
-    // Before anything is credited, and once more for what was in the reward's box.
+    // Before currencies and boosters are credited, and once more for what was in the reward's box.
     Engine::Event<const ComplexReward&> OnComplexRewardApply;
 
     // The reason is for analytics. Without `updateUi` the counters stay as they are, for a feature that lets
@@ -40,10 +41,12 @@ public:
 
 private:
     void Apply(const ComplexReward& reward, const std::string& reason, bool updateUi, float multiplier);
+    void AddLives(const ComplexReward& reward);
     void AddBoosters(const std::vector<BoosterReward>& boosters);
 
     Wallet& wallet_;
     Boosters::BoostersManager& boostersManager_;
+    LifeController& lifeController_;
     Infrastructure::Advertisement& advertisement_;
     const RewardContainersConfig& containers_;
 };

@@ -7,26 +7,28 @@
 #include "quarrow/gameplay/boosters/BoostersPanelHud.h"
 #include "quarrow/gameplay/boosters/InGameBoosterBehaviour.h"
 #include "quarrow/gameplay/boosters/StartBoosters.h"
+#include "quarrow/gameplay/boosters/UsedBoosters.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
-#include "quarrow/journey/analytics/GameBaseAnalytics.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace Features::Boosters {
 
-InGameBoosterController::InGameBoosterController(
-    const Infrastructure::ConfigProvider& configProvider,
-    const Infrastructure::MainUIProvider& mainUIProvider, Infrastructure::InputService& inputService,
-    Infrastructure::Instantiator& instantiator, BoostersManager& boostersManager,
-    StartBoosters& startBoosters, Level::GameBaseAnalytics& analytics,
-    Events::LevelFinishEvent& levelFinishEvent, const Engine::FrameClock& clock)
+InGameBoosterController::InGameBoosterController(const Infrastructure::ConfigProvider& configProvider,
+                                                 const Infrastructure::MainUIProvider& mainUIProvider,
+                                                 Infrastructure::InputService& inputService,
+                                                 Infrastructure::Instantiator& instantiator,
+                                                 BoostersManager& boostersManager,
+                                                 StartBoosters& startBoosters, UsedBoosters& usedBoosters,
+                                                 Events::LevelFinishEvent& levelFinishEvent,
+                                                 const Engine::FrameClock& clock)
     : config_(configProvider.Get<BoosterConfig>()),
       panel_(mainUIProvider.Hud().Part<BoostersPanelHud>()),
       inputService_(inputService),
       instantiator_(instantiator),
       boostersManager_(boostersManager),
       startBoosters_(startBoosters),
-      analytics_(analytics),
+      usedBoosters_(usedBoosters),
       levelFinishEvent_(levelFinishEvent),
       clock_(clock) {}
 
@@ -72,7 +74,7 @@ void InGameBoosterController::SelectPreBoosters() {
         selectedPreBoosters_.push_back(model);
         acting.push_back(model->Type());
     }
-    analytics_.AddSelectedPreBoosters(acting);
+    usedBoosters_.AddSelectedPreBoosters(acting);
 }
 
 Engine::Task<> InGameBoosterController::ExecuteScheduledAsync(Engine::CancellationToken token) {
@@ -115,7 +117,7 @@ void InGameBoosterController::OnSlotClick(InGameBoosterBehaviour& booster) {
     booster.Apply();
     Refresh(booster);
     activeBoosters_.push_back(&booster);
-    analytics_.AddUsedInGameBooster(booster.Model().Type());
+    usedBoosters_.AddInGameBooster(booster.Model().Type());
 }
 
 void InGameBoosterController::Tick() {

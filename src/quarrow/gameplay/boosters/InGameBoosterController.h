@@ -24,10 +24,6 @@ namespace Features::Events {
 class LevelFinishEvent;
 }
 
-namespace Features::Level {
-class GameBaseAnalytics;
-}
-
 namespace Features::Boosters {
 
 class BoosterConfig;
@@ -36,6 +32,7 @@ class BoostersManager;
 class BoostersPanelHud;
 class InGameBoosterBehaviour;
 class StartBoosters;
+class UsedBoosters;
 
 class InGameBoosterController final : public Infrastructure::ISystemInitializable,
                                       public Infrastructure::ISystemDeinitializable,
@@ -47,7 +44,7 @@ public:
                             const Infrastructure::MainUIProvider& mainUIProvider,
                             Infrastructure::InputService& inputService,
                             Infrastructure::Instantiator& instantiator, BoostersManager& boostersManager,
-                            StartBoosters& startBoosters, Level::GameBaseAnalytics& analytics,
+                            StartBoosters& startBoosters, UsedBoosters& usedBoosters,
                             Events::LevelFinishEvent& levelFinishEvent, const Engine::FrameClock& clock);
     ~InGameBoosterController() override;
 
@@ -79,7 +76,7 @@ private:
     Infrastructure::Instantiator& instantiator_;
     BoostersManager& boostersManager_;
     StartBoosters& startBoosters_;
-    Level::GameBaseAnalytics& analytics_;
+    UsedBoosters& usedBoosters_;
     Events::LevelFinishEvent& levelFinishEvent_;
     const Engine::FrameClock& clock_;
 

@@ -47,7 +47,7 @@ public:
 
     const Level::LevelStatistics& LevelStatistics() const { return levelStatistics_; }
     int CurrentLevelLoseCount() const override { return levelStatistics_.currentLevelLoseCount; }
-    bool HasLoseOnCurrentLevel() const { return hasLoseOnCurrentLevel_; }
+    bool HasLoseOnCurrentLevel() const override { return hasLoseOnCurrentLevel_; }
 
     // A win. The next level becomes current with ApplyScheduledAsync, at the latest when the game starts
     // again.

@@ -3,16 +3,14 @@
 
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
+#include "quarrow/economy/PlayerLevel.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 
 namespace Features::LevelConfiguration {
 
-class ILevelSource {
+class ILevelSource : public Economy::IPlayerLevel {
 public:
-    virtual ~ILevelSource() = default;
-
     virtual const LevelData& GetCurrentLevelData() const = 0;
-    virtual int CurrentLevelNumber() const = 0;
     // How often the player has lost this level.
     virtual int CurrentLevelLoseCount() const = 0;
     // Past the levels whose order is set, where each takes a skin by chance.

@@ -2,8 +2,8 @@
 
 #include "quarrow/core/utilities/JsonUtils.h"
 #include "quarrow/core/utilities/StringExtensions.h"
+#include "quarrow/gameplay/boosters/UsedBoosters.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
@@ -50,6 +50,7 @@ std::string CreateCounts(std::string_view key, const std::map<BoosterType, int>&
 GameBaseAnalytics::GameBaseAnalytics(Infrastructure::AnalyticSender& analytics,
                                      const LevelService& levelService,
                                      const LevelTimeManager& levelTimeManager,
+                                     const Boosters::UsedBoosters& usedBoosters,
                                      const LavaQuest::LavaQuestStateController& lavaQuest,
                                      const SuperSpeed::SuperSpeedController& superSpeedController,
                                      Events::LevelStartedEvent& levelStartedEvent,
@@ -57,6 +58,7 @@ GameBaseAnalytics::GameBaseAnalytics(Infrastructure::AnalyticSender& analytics,
     : analytics_(analytics),
       levelService_(levelService),
       levelTimeManager_(levelTimeManager),
+      usedBoosters_(usedBoosters),
       lavaQuest_(lavaQuest),
       superSpeedController_(superSpeedController),
       levelStartedEvent_(levelStartedEvent),
@@ -74,25 +76,11 @@ void GameBaseAnalytics::Initialize() {
     });
 }
 
-void GameBaseAnalytics::RestoreSessionState(const LevelSessionData& sessionData) {
-    preBoosters_ = sessionData.preBoosters;
-    inGameBoosters_ = sessionData.inGameBoosters;
-    winStreakBoosters_ = sessionData.winStreakBoosters;
-}
-void GameBaseAnalytics::SaveSessionState(LevelSessionData& sessionData) {
-    sessionData.preBoosters = preBoosters_;
-    sessionData.inGameBoosters = inGameBoosters_;
-    sessionData.winStreakBoosters = winStreakBoosters_;
-}
-
-void GameBaseAnalytics::AddSelectedPreBoosters(const std::vector<BoosterType>& boosters) {
-    preBoosters_.insert(preBoosters_.end(), boosters.begin(), boosters.end());
-}
-
 std::string GameBaseAnalytics::StartExtra() const {
     std::string json = "{" + CreateValue("time_start", levelService_.GetCurrentLevelData().time) +
                        CreateValue("winstreak_level", levelStartedEvent_.WinStreakLevel()) +
-                       PlaceInOrder(levelService_) + CreateValue("pre_game_boosters_used", preBoosters_);
+                       PlaceInOrder(levelService_) +
+                       CreateValue("pre_game_boosters_used", usedBoosters_.PreBoosters());
     AppendLast(json, '}', ',');
     return json;
 }
@@ -104,9 +92,9 @@ std::string GameBaseAnalytics::FinishExtra() const {
     if (!finish.isWin) {
         json += CreateValue("fail_reason", Infrastructure::ToSnakeCase(Engine::EnumName(finish.reason)));
     }
-    json += CreateCounts("ingame_boosters_used", inGameBoosters_);
-    json += CreateValue("pre_game_boosters_used", preBoosters_);
-    json += CreateCounts("winstreak_boosters_used", winStreakBoosters_);
+    json += CreateCounts("ingame_boosters_used", usedBoosters_.InGameBoosters());
+    json += CreateValue("pre_game_boosters_used", usedBoosters_.PreBoosters());
+    json += CreateCounts("winstreak_boosters_used", usedBoosters_.WinStreakBoosters());
     json += CreateValue("time_left", static_cast<int>(left));
     json += CreateValue("time_left_percent", left / time * 100);
     json += CreateValue("time_start", time);

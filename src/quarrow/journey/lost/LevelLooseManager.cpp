@@ -7,7 +7,6 @@
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/economy/lives/LifeController.h"
-#include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -18,6 +17,7 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/lost/ResurrectConfig.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/journey/won/LevelCompleteManager.h"
@@ -41,7 +41,7 @@ LevelLooseManager::LevelLooseManager(
     const ConfigProvider& configProvider, const LevelService& levelService,
     LevelTimeManager& levelTimeManager, LevelTaskManager& levelTaskManager,
     const LevelCompleteManager& levelCompleteManager, Economy::Wallet& wallet,
-    Economy::LifeController& lifeController, Economy::LifeUiController& lifeUiController,
+    Economy::LifeController& lifeController, QuitLevelController& quitLevelController,
     SuperSpeed::SuperSpeedController& superSpeedController,
     const WinStreak::WinStreakStateController& winStreak,
     const RewardTrack::RewardTrackCollectController& rewardTrack,
@@ -57,7 +57,7 @@ LevelLooseManager::LevelLooseManager(
       levelCompleteManager_(levelCompleteManager),
       wallet_(wallet),
       lifeController_(lifeController),
-      lifeUiController_(lifeUiController),
+      quitLevelController_(quitLevelController),
       superSpeedController_(superSpeedController),
       winStreak_(winStreak),
       rewardTrack_(rewardTrack),
@@ -89,13 +89,13 @@ void LevelLooseManager::Initialize() {
     });
     subscriptions_ +=
         collectItemEvent_.Subscribe([this](const CollectableItem* item) { ReactOnDamage(*item); });
-    lifeUiController_.RegisterLostItems([this] { return GetLostItems(); });
+    quitLevelController_.RegisterLostItems([this] { return GetLostItems(); });
 }
 
 void LevelLooseManager::Deinitialize() {
     subscriptions_.Clear();
     tasks_.Clear();
-    lifeUiController_.RegisterLostItems({});
+    quitLevelController_.RegisterLostItems({});
 }
 
 void LevelLooseManager::ReactOnDamage(const CollectableItem& item) {

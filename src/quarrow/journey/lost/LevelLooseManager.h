@@ -29,7 +29,6 @@ class CompetitionManager;
 }
 namespace Features::Economy {
 class LifeController;
-class LifeUiController;
 class Wallet;
 }  // namespace Features::Economy
 namespace Features::Events {
@@ -59,6 +58,7 @@ class LevelCompleteManager;
 class LevelService;
 class LevelTaskManager;
 class LevelTimeManager;
+class QuitLevelController;
 class ResurrectPopup;
 struct CurrencyResurrectData;
 struct RewardResurrectData;
@@ -70,7 +70,7 @@ public:
     LevelLooseManager(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
                       LevelTimeManager& levelTimeManager, LevelTaskManager& levelTaskManager,
                       const LevelCompleteManager& levelCompleteManager, Economy::Wallet& wallet,
-                      Economy::LifeController& lifeController, Economy::LifeUiController& lifeUiController,
+                      Economy::LifeController& lifeController, QuitLevelController& quitLevelController,
                       SuperSpeed::SuperSpeedController& superSpeedController,
                       const WinStreak::WinStreakStateController& winStreak,
                       const RewardTrack::RewardTrackCollectController& rewardTrack,
@@ -121,7 +121,7 @@ private:
     const LevelCompleteManager& levelCompleteManager_;
     Economy::Wallet& wallet_;
     Economy::LifeController& lifeController_;
-    Economy::LifeUiController& lifeUiController_;
+    QuitLevelController& quitLevelController_;
     SuperSpeed::SuperSpeedController& superSpeedController_;
     const WinStreak::WinStreakStateController& winStreak_;
     const RewardTrack::RewardTrackCollectController& rewardTrack_;

@@ -4,22 +4,24 @@
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/journey/before_level/PreBoosterSelection.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Features::Boosters {
 
 PreBoosterInGamePopupController::PreBoosterInGamePopupController(
     const Level::LevelService& levelService, const Economy::LifeController& lifeController,
-    Economy::LifeUiController& lifeUiController, Infrastructure::SceneLoadController& sceneLoadController,
-    PreBoosterSelection& selection)
+    Economy::LifeUiController& lifeUiController, Level::QuitLevelController& quitLevelController,
+    Infrastructure::SceneLoadController& sceneLoadController, PreBoosterSelection& selection)
     : levelService_(levelService),
       lifeController_(lifeController),
       lifeUiController_(lifeUiController),
+      quitLevelController_(quitLevelController),
       sceneLoadController_(sceneLoadController),
       selection_(selection) {}
 
 void PreBoosterInGamePopupController::Initialize() {
-    quitting_ = lifeUiController_.OnQuitHandled.Subscribe(
+    quitting_ = quitLevelController_.OnQuitHandled.Subscribe(
         [this](bool withLoose) { withLoose ? ShowPopup() : sceneLoadController_.LoadNextScene(); });
 }
 

@@ -14,7 +14,8 @@ class LifeUiController;
 }  // namespace Features::Economy
 namespace Features::Level {
 class LevelService;
-}
+class QuitLevelController;
+}  // namespace Features::Level
 
 namespace Features::Boosters {
 
@@ -26,6 +27,7 @@ public:
     PreBoosterInGamePopupController(const Level::LevelService& levelService,
                                     const Economy::LifeController& lifeController,
                                     Economy::LifeUiController& lifeUiController,
+                                    Level::QuitLevelController& quitLevelController,
                                     Infrastructure::SceneLoadController& sceneLoadController,
                                     PreBoosterSelection& selection);
 
@@ -41,6 +43,7 @@ private:
     const Level::LevelService& levelService_;
     const Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
+    Level::QuitLevelController& quitLevelController_;
     Infrastructure::SceneLoadController& sceneLoadController_;
     PreBoosterSelection& selection_;
     Engine::Subscription quitting_;

@@ -5,7 +5,7 @@
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/localization/LocalizationService.h"
 #include "quarrow/core/senses/HapticService.h"
-#include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -13,11 +13,12 @@
 namespace Infrastructure {
 
 void SettingsPopup::Construct(SceneLoadController& sceneLoadController,
-                              Features::Economy::LifeUiController& lifeUiController, SdkService& sdkService,
-                              IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
+                              Features::Level::QuitLevelController& quitLevelController,
+                              SdkService& sdkService, IPublisherSdk& advertisement,
+                              const BuildInformationService& buildInformation,
                               const ConfigProvider& configProvider) {
     sceneLoadController_ = &sceneLoadController;
-    lifeUiController_ = &lifeUiController;
+    quitLevelController_ = &quitLevelController;
     sdkService_ = &sdkService;
     advertisement_ = &advertisement;
     buildInformation_ = &buildInformation;
@@ -73,7 +74,7 @@ void SettingsPopup::OnBeginOpen() {
 
 void SettingsPopup::LeaveLevel() {
     Close();
-    lifeUiController_->ShowQuitLevelPopup();
+    quitLevelController_->ShowQuitLevelPopup();
 }
 
 void SettingsPopup::OnDispose() {

@@ -7,8 +7,8 @@
 namespace Engine {
 class Toggle;
 }
-namespace Features::Economy {
-class LifeUiController;
+namespace Features::Level {
+class QuitLevelController;
 }
 
 namespace Infrastructure {
@@ -41,7 +41,7 @@ public:
 
     explicit SettingsPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
     void Construct(SceneLoadController& sceneLoadController,
-                   Features::Economy::LifeUiController& lifeUiController, SdkService& sdkService,
+                   Features::Level::QuitLevelController& quitLevelController, SdkService& sdkService,
                    IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
                    const ConfigProvider& configProvider);
 
@@ -68,7 +68,7 @@ private:
     Pieces pieces_;
     Engine::Subscriptions changes_;
     SceneLoadController* sceneLoadController_ = nullptr;
-    Features::Economy::LifeUiController* lifeUiController_ = nullptr;
+    Features::Level::QuitLevelController* quitLevelController_ = nullptr;
     SdkService* sdkService_ = nullptr;
     IPublisherSdk* advertisement_ = nullptr;
     const BuildInformationService* buildInformation_ = nullptr;

@@ -8,13 +8,13 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/gameplay/boosters/StartBoosters.h"
+#include "quarrow/gameplay/boosters/UsedBoosters.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
-#include "quarrow/journey/analytics/GameBaseAnalytics.h"
 #include "quarrow/live_events/win_streak/WinStreakConfig.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -48,7 +48,7 @@ WinStreakBonusApplier::WinStreakBonusApplier(const ConfigProvider& configProvide
                                              const LevelConfiguration::LevelCreateManager& levelCreateManager,
                                              Level::ItemTemplates& templates, const CameraService& camera,
                                              const ModelLibrary& models, RenderWorld& renderWorld,
-                                             Random& random, Level::GameBaseAnalytics& analytics,
+                                             Random& random, Boosters::UsedBoosters& usedBoosters,
                                              Events::CollectItemEvent& collectItemEvent)
     : config_(configProvider.Get<WinStreakConfig>()),
       boosterConfig_(configProvider.Get<Boosters::BoosterConfig>()),
@@ -60,7 +60,7 @@ WinStreakBonusApplier::WinStreakBonusApplier(const ConfigProvider& configProvide
       models_(models),
       renderWorld_(renderWorld),
       random_(random),
-      analytics_(analytics),
+      usedBoosters_(usedBoosters),
       collectItemEvent_(collectItemEvent) {}
 
 void WinStreakBonusApplier::Initialize() {
@@ -166,7 +166,7 @@ void WinStreakBonusApplier::OnItemCollected(const CollectableItem& item) {
     const auto& gifts = boosterConfig_.WinStreakBoosters();
     auto gift = std::ranges::find(gifts, item.Type(), &Boosters::WinStreakBoosterData::collectableType);
     if (gift == gifts.end()) return;
-    analytics_.AddUsedWinStreakBooster(gift->type);
+    usedBoosters_.AddWinStreakBooster(gift->type);
     tasks_.Run(startBoosters_.ApplyAsync(gift->type, gift->boostedValue, {}));
 }
 

@@ -22,13 +22,13 @@ class ConfigProvider;
 namespace Features::Boosters {
 class BoosterConfig;
 class StartBoosters;
+class UsedBoosters;
 }  // namespace Features::Boosters
 namespace Features::Events {
 class CollectItemEvent;
 }
 namespace Features::Level {
 class CollectableItem;
-class GameBaseAnalytics;
 class ItemTemplates;
 }  // namespace Features::Level
 namespace Features::LevelConfiguration {
@@ -49,7 +49,7 @@ public:
                           const LevelConfiguration::LevelCreateManager& levelCreateManager,
                           Level::ItemTemplates& templates, const Infrastructure::CameraService& camera,
                           const Engine::ModelLibrary& models, Engine::RenderWorld& renderWorld,
-                          Engine::Random& random, Level::GameBaseAnalytics& analytics,
+                          Engine::Random& random, Boosters::UsedBoosters& usedBoosters,
                           Events::CollectItemEvent& collectItemEvent);
 
     // Once, when the level is in view. Ends when the rocket is out of it.
@@ -79,7 +79,7 @@ private:
     const Engine::ModelLibrary& models_;
     Engine::RenderWorld& renderWorld_;
     Engine::Random& random_;
-    Level::GameBaseAnalytics& analytics_;
+    Boosters::UsedBoosters& usedBoosters_;
     Events::CollectItemEvent& collectItemEvent_;
 
     std::vector<Level::CollectableItem*> sceneBoosters_;  // not eaten yet, in the order of throwing
