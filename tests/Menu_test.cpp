@@ -8,12 +8,12 @@
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/journey/menu/BottomPanelBase.h"
-#include "quarrow/journey/menu/StartLevelButtonController.h"
 #include "quarrow/toolkit/assets/AssetCatalogue.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 
@@ -95,7 +95,7 @@ TEST_F(MenuTest, HasTabsThatFollowTheirScreens) {
 
     game.Do("tap button_team");
     game.Do("until popup TeamScreen");
-    game.Service<StartLevelButtonController>().HandleStartLevelClick();
+    game.Service<Features::Events::StartLevelRequest>().Execute();
     game.Do("until popup PreBoostersPopup");
     game.Do("until closed TeamScreen");
     EXPECT_TRUE(Panel().IsToggled("button_play"));

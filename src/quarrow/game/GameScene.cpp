@@ -41,6 +41,7 @@
 #include "quarrow/gameplay/level_creation/ItemCollectManager.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/gameplay/session/LevelSessionStateController.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
@@ -125,6 +126,7 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
     services.Register<CameraManager>().AsImplemented(all);
     services.Register<ShadowsService>().AsImplemented(all);
     services.Register<CollectItemEvent>();
+    services.Register<SecondChanceEvent>();
     services.Register<AllTaskCompleteEvent>();
     services.Register<ExperienceAddRequest>();
     services.Register<TargetMarkerService>().AsImplemented(all);
@@ -187,7 +189,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
     co_await boosters.ExecuteScheduledAsync(token);
     co_await Get<Features::WinStreak::WinStreakBonusApplier>().ExecuteScheduledAsync(token);
-    co_await Get<LevelSessionStateController>().ExecuteScheduledAsync(token);
+    co_await ResumeLevelAsync(token);
     token.ThrowIfCancelled();
     Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
     input.EnableInput();
@@ -195,6 +197,15 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters(); }, token);
     token.ThrowIfCancelled();
     ApplyActionsOnGameProcessBegin();
+}
+
+Engine::Task<> GameSceneFlow::ResumeLevelAsync(Engine::CancellationToken token) {
+    const auto& session = Get<LevelSessionStateService>();
+    if (session.CurrentState() == SessionStateType::PendingResurrect) {
+        Get<LevelLooseManager>().HandleDeath();
+    } else if (session.IsGameLevelInProcess()) {
+        co_await Get<AppSettingsController>().OpenPopupAsync(token);
+    }
 }
 
 // The root flow has left the bar at 70 percent for it.

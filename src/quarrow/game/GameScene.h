@@ -27,6 +27,9 @@ private:
     void OnLeave() override;
     // The very first level may take its time, so that new players see the load screen.
     Engine::Task<> LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token);
+    // A level that goes on does so behind the open settings, until the player is ready; one that was left at
+    // the offer of a second chance begins with that.
+    Engine::Task<> ResumeLevelAsync(Engine::CancellationToken token);
     // The moment of the first touch.
     void ApplyActionsOnGameProcessBegin();
 };

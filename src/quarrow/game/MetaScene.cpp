@@ -51,6 +51,7 @@
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
+#include "quarrow/words/LevelEvents.h"
 #include "quarrow/words/TutorialTrigger.h"
 
 namespace Infrastructure {
@@ -69,6 +70,7 @@ using Features::SeasonPass::SeasonPassMetaSceneController;
 void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
     const Contracts all;
     services.Register<MetaSceneUIService>().AsImplemented(all);
+    services.Register<Features::Events::StartLevelRequest>();
     services.Register<StartLevelButtonController>().AsImplemented(all);
     services.Register<PreBoosterSelection>();
     services.Register<PreBoosterPopupController>().AsImplemented(all);

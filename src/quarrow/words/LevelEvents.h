@@ -58,6 +58,9 @@ private:
     }
 };
 
+// The dead hole is offered another chance: true while the offer stands open, false when it lives again.
+class SecondChanceEvent : public Engine::ReactiveCommand<bool> {};
+
 // Everything on the list is eaten; at most once a level.
 class AllTaskCompleteEvent : public Engine::ReactiveCommand<> {};
 
@@ -144,5 +147,8 @@ class LevelProgressChangeRequestEvent : public Engine::ReactiveCommand<LevelProg
 public:
     void Request(const LevelProgressArgs& args) { Execute(args); }
 };
+
+// Asks the menu to start the next level, as its play button does.
+class StartLevelRequest : public Engine::ReactiveCommand<> {};
 
 }  // namespace Features::Events

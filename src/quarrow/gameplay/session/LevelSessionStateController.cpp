@@ -9,8 +9,6 @@
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
-#include "quarrow/journey/lost/LevelLooseManager.h"
-#include "quarrow/journey/settings/AppSettingsController.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
@@ -20,15 +18,14 @@ namespace StringUtils = Infrastructure::StringUtils;
 LevelSessionStateController::LevelSessionStateController(
     const Engine::Collection<ILevelSessionSavable>& sessionSavables,
     const LevelSessionStateService& stateService, LevelService& levelService,
-    Infrastructure::AppSettingsController& appSettingsController, LevelLooseManager& levelLooseManager,
-    Events::LevelStartedEvent& levelStartedEvent, Events::LevelFinishEvent& levelFinishEvent)
+    Events::LevelStartedEvent& levelStartedEvent, Events::LevelFinishEvent& levelFinishEvent,
+    Events::SecondChanceEvent& secondChanceEvent)
     : sessionSavables_(sessionSavables),
       stateService_(stateService),
       levelService_(levelService),
-      appSettingsController_(appSettingsController),
-      levelLooseManager_(levelLooseManager),
       levelStartedEvent_(levelStartedEvent),
-      levelFinishEvent_(levelFinishEvent) {}
+      levelFinishEvent_(levelFinishEvent),
+      secondChanceEvent_(secondChanceEvent) {}
 
 LevelSessionStateController::~LevelSessionStateController() = default;
 
@@ -43,10 +40,9 @@ void LevelSessionStateController::Initialize() {
     if (stateService_.IsGameLevelInProcess()) Restore();
     subscriptions_ += levelStartedEvent_.Subscribe([this] { OnLevelStarted(); });
     subscriptions_ += levelFinishEvent_.Subscribe([this] { OnLevelFinished(); });
-    subscriptions_ += levelLooseManager_.OnResurrectPending.Subscribe(
-        [this] { State().state = SessionStateType::PendingResurrect; });
-    subscriptions_ += levelLooseManager_.OnResurrectComplete.Subscribe(
-        [this] { State().state = SessionStateType::InProcess; });
+    subscriptions_ += secondChanceEvent_.Subscribe([this](bool isOpen) {
+        State().state = isOpen ? SessionStateType::PendingResurrect : SessionStateType::InProcess;
+    });
 }
 
 void LevelSessionStateController::Restore() {
@@ -69,14 +65,6 @@ void LevelSessionStateController::Save(Infrastructure::Progress&) {
     for (ILevelSessionSavable* savable : sessionSavables_) savable->SaveSessionState(*sessionData_);
     State().sessionDataCompressedJson =
         StringUtils::CompressString(Engine::ToJson(*sessionData_, Engine::JsonStyle::Shared));
-}
-
-Engine::Task<> LevelSessionStateController::ExecuteScheduledAsync(Engine::CancellationToken token) {
-    if (State().state == SessionStateType::PendingResurrect) {
-        levelLooseManager_.HandleDeath();
-    } else if (stateService_.IsGameLevelInProcess()) {
-        co_await appSettingsController_.OpenPopupAsync(token);
-    }
 }
 
 // A level that goes on keeps its record.

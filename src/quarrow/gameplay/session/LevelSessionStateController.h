@@ -12,18 +12,15 @@
 #include "engine/container/Scope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 
-namespace Infrastructure {
-class AppSettingsController;
-}
 namespace Features::Events {
 class LevelFinishEvent;
 class LevelStartedEvent;
+class SecondChanceEvent;
 }  // namespace Features::Events
 
 namespace Features::Level {
 
 class ILevelSessionSavable;
-class LevelLooseManager;
 class LevelService;
 class LevelSessionStateService;
 struct LevelSessionData;
@@ -36,20 +33,15 @@ class LevelSessionStateController final : public Infrastructure::ISystemInitiali
 public:
     LevelSessionStateController(const Engine::Collection<ILevelSessionSavable>& sessionSavables,
                                 const LevelSessionStateService& stateService, LevelService& levelService,
-                                Infrastructure::AppSettingsController& appSettingsController,
-                                LevelLooseManager& levelLooseManager,
                                 Events::LevelStartedEvent& levelStartedEvent,
-                                Events::LevelFinishEvent& levelFinishEvent);
+                                Events::LevelFinishEvent& levelFinishEvent,
+                                Events::SecondChanceEvent& secondChanceEvent);
     ~LevelSessionStateController() override;
 
     void Initialize() override;
     void Deinitialize() override { subscriptions_.Clear(); }
     void Load(Infrastructure::Progress& progress) override { progress_ = &progress; }
     void Save(Infrastructure::Progress& progress) override;
-
-    // A level that goes on does so behind the open settings, until the player is ready; one that was left at
-    // the offer of a second chance begins with that.
-    Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
 
 private:
     LevelSessionState& State() const;
@@ -62,10 +54,9 @@ private:
     const Engine::Collection<ILevelSessionSavable>& sessionSavables_;
     const LevelSessionStateService& stateService_;
     LevelService& levelService_;
-    Infrastructure::AppSettingsController& appSettingsController_;
-    LevelLooseManager& levelLooseManager_;
     Events::LevelStartedEvent& levelStartedEvent_;
     Events::LevelFinishEvent& levelFinishEvent_;
+    Events::SecondChanceEvent& secondChanceEvent_;
 
     Infrastructure::Progress* progress_ = nullptr;
     std::unique_ptr<LevelSessionData> sessionData_;

@@ -49,7 +49,7 @@ LevelLooseManager::LevelLooseManager(
     const Competition::CompetitionManager& competition, Boosters::PreBoosterInGamePopupController& retryPopup,
     const ShopUi::ShopDoor& shopDoor, PopupService& popupService, InputService& input, Engine::Random& random,
     Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent,
-    Events::LevelFinishEvent& levelFinishEvent)
+    Events::LevelFinishEvent& levelFinishEvent, Events::SecondChanceEvent& secondChanceEvent)
     : configProvider_(configProvider),
       levelService_(levelService),
       levelTimeManager_(levelTimeManager),
@@ -71,7 +71,8 @@ LevelLooseManager::LevelLooseManager(
       random_(random),
       deathEvent_(deathEvent),
       collectItemEvent_(collectItemEvent),
-      levelFinishEvent_(levelFinishEvent) {}
+      levelFinishEvent_(levelFinishEvent),
+      secondChanceEvent_(secondChanceEvent) {}
 
 void LevelLooseManager::RestoreSessionState(const LevelSessionData& sessionData) {
     attempt_ = {sessionData.loseReason, sessionData.loseCounter, sessionData.currencyResurrectNumber};
@@ -127,7 +128,7 @@ Engine::Task<> LevelLooseManager::OpenFirstBombResurrectPopupAsync() {
     firstBombResurrectPopup_->Initialize();
     firstBombResurrectPopup_->Open();
     AudioService::I()->PlaySfx(SfxType::ResurrectOpen, false);
-    OnResurrectPending.Raise();
+    secondChanceEvent_.Execute(true);
 }
 
 Engine::Task<> LevelLooseManager::OpenResurrectPopupAsync(const CurrencyResurrectData& row) {
@@ -150,7 +151,7 @@ Engine::Task<> LevelLooseManager::OpenResurrectPopupAsync(const CurrencyResurrec
     resurrectPopup_->Initialize();
     resurrectPopup_->Open();
     AudioService::I()->PlaySfx(SfxType::ResurrectOpen, false);
-    OnResurrectPending.Raise();
+    secondChanceEvent_.Execute(true);
 }
 
 const RewardResurrectData* LevelLooseManager::FindRewardOffer() const {
@@ -188,7 +189,7 @@ void LevelLooseManager::OnFirstBombResurrect() {
 void LevelLooseManager::Resurrect(int addedSeconds) {
     if (attempt_.reason == LoseReason::Timer) levelTimeManager_.AddTimeOnResurrect(addedSeconds);
     input_.EnableInput();
-    OnResurrectComplete.Raise();
+    secondChanceEvent_.Execute(false);
     levelTaskManager_.HandleRevival();
     AudioService::I()->UnpauseMusic();
 }

@@ -35,6 +35,7 @@ namespace Features::Events {
 class CollectItemEvent;
 class DeathEvent;
 class LevelFinishEvent;
+class SecondChanceEvent;
 }  // namespace Features::Events
 namespace Features::RewardTrack {
 class RewardTrackCollectController;
@@ -80,10 +81,8 @@ public:
                       Boosters::PreBoosterInGamePopupController& retryPopup, const ShopUi::ShopDoor& shopDoor,
                       Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
                       Engine::Random& random, Events::DeathEvent& deathEvent,
-                      Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent);
-
-    // An offer stands open; the hole lives again.
-    Engine::Event<> OnResurrectPending, OnResurrectComplete;
+                      Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent,
+                      Events::SecondChanceEvent& secondChanceEvent);
 
     void Initialize() override;
     void Deinitialize() override;
@@ -136,6 +135,7 @@ private:
     Events::DeathEvent& deathEvent_;
     Events::CollectItemEvent& collectItemEvent_;
     Events::LevelFinishEvent& levelFinishEvent_;
+    Events::SecondChanceEvent& secondChanceEvent_;
 
     Attempt attempt_;
     bool isLost_ = false;

@@ -6,6 +6,7 @@
 #include "quarrow/journey/menu/StartLevelButtonView.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::MainMenu {
 
@@ -13,26 +14,29 @@ StartLevelButtonController::StartLevelButtonController(const Infrastructure::Mai
                                                        const Level::LevelService& levelService,
                                                        const Economy::LifeController& lifeController,
                                                        Economy::LifeUiController& lifeUiController,
-                                                       const WinStreak::WinStreakStateController& winStreak)
+                                                       const WinStreak::WinStreakStateController& winStreak,
+                                                       Events::StartLevelRequest& startLevelRequest)
     : startLevelButtonView_(mainUIProvider.Hud().Part<StartLevelButtonView>()),
       levelService_(levelService),
       lifeController_(lifeController),
       lifeUiController_(lifeUiController),
-      winStreak_(winStreak) {}
+      winStreak_(winStreak),
+      startLevelRequest_(startLevelRequest) {}
 
 void StartLevelButtonController::Initialize() {
     startLevelButtonView_.Initialize(levelService_.CurrentLevelNumber(),
                                      levelService_.GetCurrentLevelData().difficulty,
                                      winStreak_.RewardMultiplier());
-    click_ = startLevelButtonView_.OnClicked.Subscribe([this] { HandleStartLevelClick(); });
+    subscriptions_ += startLevelButtonView_.OnClicked.Subscribe([this] { StartLevel(); });
+    subscriptions_ += startLevelRequest_.Subscribe([this] { StartLevel(); });
 }
 
 void StartLevelButtonController::Deinitialize() {
-    click_.Dispose();
+    subscriptions_.Clear();
     startLevelButtonView_.Deinitialize();
 }
 
-void StartLevelButtonController::HandleStartLevelClick() {
+void StartLevelButtonController::StartLevel() {
     if (!lifeController_.IsInfiniteLife() && lifeController_.LifeAmount() <= 0) {
         lifeUiController_.ShowBuyLifePopup();
         return;

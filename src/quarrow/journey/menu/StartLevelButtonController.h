@@ -1,5 +1,6 @@
-// Starts the next level from the menu, unless the player has no life left: then those are offered first. Who
-// prepares a level for its start, such as the choice of boosters, listens to OnStartClicked.
+// Starts the next level from the menu, by its button or at a StartLevelRequest, unless the player has no life
+// left: then those are offered first. Who prepares a level for its start, such as the choice of boosters,
+// listens to OnStartClicked.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -13,6 +14,9 @@ namespace Features::Economy {
 class LifeController;
 class LifeUiController;
 }  // namespace Features::Economy
+namespace Features::Events {
+class StartLevelRequest;
+}
 namespace Features::Level {
 class LevelService;
 }
@@ -36,23 +40,24 @@ public:
                                const Level::LevelService& levelService,
                                const Economy::LifeController& lifeController,
                                Economy::LifeUiController& lifeUiController,
-                               const WinStreak::WinStreakStateController& winStreak);
+                               const WinStreak::WinStreakStateController& winStreak,
+                               Events::StartLevelRequest& startLevelRequest);
 
     Engine::Event<const StartLevelArgs&> OnStartClicked;
-
-    // What the button does, also for other places from which a level can be started.
-    void HandleStartLevelClick();
 
     void Initialize() override;
     void Deinitialize() override;
 
 private:
+    void StartLevel();
+
     StartLevelButtonView& startLevelButtonView_;
     const Level::LevelService& levelService_;
     const Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
     const WinStreak::WinStreakStateController& winStreak_;
-    Engine::Subscription click_;
+    Events::StartLevelRequest& startLevelRequest_;
+    Engine::Subscriptions subscriptions_;
 };
 
 }  // namespace Features::MainMenu

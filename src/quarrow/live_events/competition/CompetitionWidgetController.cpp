@@ -4,7 +4,6 @@
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/warnings/WarningService.h"
-#include "quarrow/journey/menu/StartLevelButtonController.h"
 #include "quarrow/live_events/competition/CompetitionInfoPopup.h"
 #include "quarrow/live_events/competition/CompetitionRewardController.h"
 #include "quarrow/live_events/competition/CompetitionStatePopupController.h"
@@ -12,6 +11,7 @@
 #include "quarrow/live_events/competition/CompetitionWidget.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Competition {
 
@@ -25,15 +25,15 @@ CompetitionWidgetController::CompetitionWidgetController(
     CompetitionManager& manager, const CompetitionRewardController& rewardController,
     CompetitionStatePopupController& statePopupController, CompetitionUIDataController& uiDataController,
     MainMenu::WidgetManager& widgetManager, Infrastructure::PopupService& popupService,
-    MainMenu::StartLevelButtonController& startLevelButtonController,
-    const Level::WarningService& warningService, Economy::RewardVisualDataService& rewardVisualDataService)
+    Events::StartLevelRequest& startLevelRequest, const Level::WarningService& warningService,
+    Economy::RewardVisualDataService& rewardVisualDataService)
     : manager_(manager),
       rewardController_(rewardController),
       statePopupController_(statePopupController),
       uiDataController_(uiDataController),
       widgetManager_(widgetManager),
       popupService_(popupService),
-      startLevelButtonController_(startLevelButtonController),
+      startLevelRequest_(startLevelRequest),
       warningService_(warningService),
       rewardVisualDataService_(rewardVisualDataService) {}
 
@@ -135,7 +135,7 @@ Task<> CompetitionWidgetController::OpenBeginPopupAsync() {
     manager_.SendStartPopupShownAnalytics();
     co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); });
     if (co_await manager_.HaveInternetConnectAsync({})) {
-        startLevelButtonController_.HandleStartLevelClick();
+        startLevelRequest_.Execute();
     } else {
         ShowAlertNoConnect(LocKeys::Competition::AlertNoConnectionStart);
     }

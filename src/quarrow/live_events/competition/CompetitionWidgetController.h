@@ -14,13 +14,15 @@ namespace Features::Economy {
 class RewardVisualDataService;
 struct RewardItemVisualData;
 }  // namespace Features::Economy
+namespace Features::Events {
+class StartLevelRequest;
+}
 namespace Features::Level {
 class WarningService;
 }
 namespace Features::MainMenu {
-class StartLevelButtonController;
 class WidgetManager;
-}  // namespace Features::MainMenu
+}
 
 namespace Features::Competition {
 
@@ -32,15 +34,12 @@ class CompetitionWidget;
 
 class CompetitionWidgetController {
 public:
-    CompetitionWidgetController(CompetitionManager& manager,
-                                const CompetitionRewardController& rewardController,
-                                CompetitionStatePopupController& statePopupController,
-                                CompetitionUIDataController& uiDataController,
-                                MainMenu::WidgetManager& widgetManager,
-                                Infrastructure::PopupService& popupService,
-                                MainMenu::StartLevelButtonController& startLevelButtonController,
-                                const Level::WarningService& warningService,
-                                Economy::RewardVisualDataService& rewardVisualDataService);
+    CompetitionWidgetController(
+        CompetitionManager& manager, const CompetitionRewardController& rewardController,
+        CompetitionStatePopupController& statePopupController, CompetitionUIDataController& uiDataController,
+        MainMenu::WidgetManager& widgetManager, Infrastructure::PopupService& popupService,
+        Events::StartLevelRequest& startLevelRequest, const Level::WarningService& warningService,
+        Economy::RewardVisualDataService& rewardVisualDataService);
 
     void Initialize();
     void Deinitialize();
@@ -68,7 +67,7 @@ private:
     CompetitionUIDataController& uiDataController_;
     MainMenu::WidgetManager& widgetManager_;
     Infrastructure::PopupService& popupService_;
-    MainMenu::StartLevelButtonController& startLevelButtonController_;
+    Events::StartLevelRequest& startLevelRequest_;
     const Level::WarningService& warningService_;
     Economy::RewardVisualDataService& rewardVisualDataService_;
 
