@@ -108,7 +108,7 @@ void CloudSaveService::Settle() {
 }
 
 void CloudSaveService::GoOnWith(Progress cloud) {
-    cloud.cloudSaveState->isDownloaded = true;
+    cloud.cloudSaveState.Open<CloudSaveState>().isDownloaded = true;
     saveStorage_.GoOnWith(cloud);
 }
 

@@ -1,0 +1,21 @@
+#include "quarrow/core/senses/Senses.h"
+
+#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/HapticService.h"
+
+namespace Infrastructure {
+
+void PlaySound(SfxType sound, bool isRandom) {
+    if (AudioService::Exists()) AudioService::I()->PlaySfx(sound, isRandom);
+}
+
+void Vibrate(HapticType haptic) {
+    if (HapticService::Exists()) HapticService::I().Haptic(haptic);
+}
+
+void Feel(SfxType sound, HapticType haptic) {
+    PlaySound(sound);
+    Vibrate(haptic);
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,16 @@
+// What the player hears and feels, from anywhere in the game; silent without a device.
+#pragma once
+
+#include "quarrow/words/HapticType.h"
+#include "quarrow/words/SfxType.h"
+
+namespace Infrastructure {
+
+// The first of the sound's clips, or any of them.
+void PlaySound(SfxType sound, bool isRandom = false);
+// Dropped, not put off, when it comes too soon after the last one.
+void Vibrate(HapticType haptic);
+// Both, as small successes have them.
+void Feel(SfxType sound, HapticType haptic = HapticType::CExtraLight);
+
+}  // namespace Infrastructure
