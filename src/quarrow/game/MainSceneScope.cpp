@@ -76,6 +76,7 @@
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/ShopController.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferRule.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/shop/no_ads/NoAdsSaleController.h"
@@ -232,7 +233,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseOfferContainer>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseManager>().AsImplemented(all);
-    services.Register<PurchaseSystem::NoAdsSaleController>().AsImplemented(all);
+    services.Register<PurchaseSystem::NoAdsSaleController>().As<PurchaseSystem::IOfferRule>().AsImplemented(
+        all);
+    services.Register<Features::FreePaidOffer::FreePaidOfferRule>().As<PurchaseSystem::IOfferRule>();
     services.Register<Features::NoAdsUi::NoAdsUiController>().AsImplemented(all);
     services.Register<Features::SuperDiscountUi::SuperDiscountUiController>().AsImplemented(all);
     services.Register<Features::Recommendations::RecommendationUiManager>().AsImplemented(all);
