@@ -133,7 +133,8 @@ TEST_F(BoostersTest, TheFinderMarksTheNextThingForEachThatIsEaten) {
     game.Do("tap ObjectFinder");
     game.Run(0.5f);
     auto marked = [&] {
-        const auto& root = game.Service<Infrastructure::MainUIProvider>().GetTargetMarkersRoot();
+        const auto& root =
+            game.Service<Infrastructure::MainUIProvider>().Part<Features::Level::TargetMarkersRoot>();
         return root.Object().FindAllBelow<Features::Level::PoolableTargetView>().size();
     };
     EXPECT_EQ(marked(), 3u);

@@ -94,7 +94,7 @@ TEST(LevelExtras, MarksWhatIsSeenAndPointsToWhatIsNot) {
     far.SetPositionAnRotation(hole + Engine::Vec3(40, 0, 0), Engine::NoRotation);
 
     auto& markers = game.Service<TargetMarkerService>();
-    const TargetMarkersRoot& root = game.Service<MainUIProvider>().GetTargetMarkersRoot();
+    const TargetMarkersRoot& root = game.Service<MainUIProvider>().Part<TargetMarkersRoot>();
     markers.AddTarget(near, "strawberry");
     markers.AddTarget(far, "strawberry");
     game.Run(0.5f);

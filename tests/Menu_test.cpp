@@ -39,7 +39,9 @@ protected:
     void LoseLives(int count) {
         for (int i = 0; i < count; ++i) Lives().LoseLife();
     }
-    BottomPanelBase& Panel() { return game.Service<Infrastructure::MainUIProvider>().BottomPanel(); }
+    BottomPanelBase& Panel() {
+        return game.Service<Infrastructure::MainUIProvider>().Part<BottomPanelBase>();
+    }
     LifeController& Lives() { return game.Service<LifeController>(); }
 
     GameFixture game{1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}}};

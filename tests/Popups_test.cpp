@@ -6,6 +6,8 @@
 
 #include "GameFixture.h"
 #include "engine/base/Log.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 #include "quarrow/toolkit/assets/SpriteAtlasService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -53,9 +55,11 @@ TEST(EveryCurrency, HasItsPicture) {
     GameFixture game;
     game.UntilScene("2_game");
     auto& pictures = game.Service<SpriteAtlasService>();
-    using Features::Economy::CurrencyType;
+    using namespace Features::Economy;
+    const auto& currencies = game.Service<ConfigProvider>().Get<CurrencyConfig>();
     for (CurrencyType currency : Engine::EnumValues<CurrencyType>()) {
-        if (currency != CurrencyType::None) EXPECT_NE(pictures.GetCurrencyIcon(currency), nullptr);
+        if (currency != CurrencyType::None)
+            EXPECT_NE(GetCurrencyIcon(pictures, currencies, currency), nullptr);
     }
     EXPECT_EQ(pictures.Get("no such picture"), nullptr);
 }

@@ -49,7 +49,9 @@
 #include "quarrow/game/GamePools.h"
 #include "quarrow/game/Machine.h"
 #include "quarrow/game/MainSceneFlow.h"
+#include "quarrow/game/MainUI.h"
 #include "quarrow/gameplay/camera/CameraService.h"
+#include "quarrow/gameplay/camera/CameraVFX.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
@@ -77,6 +79,7 @@
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/ShopController.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferRule.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferUiController.h"
 #include "quarrow/shop/no_ads/NoAdsSaleController.h"
@@ -145,6 +148,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     // Objects of the boot scene.
     auto& uiProvider = scene.AddChild("MainUI").Add<MainUIProvider>();
     uiProvider.Build(machine.ui);
+    AddMainUIParts(uiProvider);
     services.Instance(uiProvider);
     services.Instance(uiProvider.GetLoadScreenUI());
     services.Instance(scene.AddChild("AppInterruptObserver").Add<AppInterruptObserver>());
@@ -155,7 +159,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(poolService).AsImplemented(all);
     services.Instance(scene.AddChild("InputService").Add<InputService>(machine.ui, machine.uiInput));
     services.Instance(scene.AddChild("MainCamera")
-                          .Add<CameraService>(machine.renderView, machine.ui, uiProvider.GetCameraVFX()));
+                          .Add<CameraService>(machine.renderView, machine.ui, uiProvider.Part<CameraVFX>()));
     services
         .Instance(scene.AddChild("PublisherSdk")
                       .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics, &machine.ui))
@@ -234,7 +238,9 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Register<Features::Economy::CurrencyHudFxService>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseOfferContainer>().AsImplemented(all);
     services.Register<PurchaseSystem::PurchaseManager>().AsImplemented(all);
-    services.Register<PurchaseSystem::NoAdsSaleController>().AsImplemented(all);
+    services.Register<PurchaseSystem::NoAdsSaleController>().As<PurchaseSystem::IOfferRule>().AsImplemented(
+        all);
+    services.Register<Features::FreePaidOffer::FreePaidOfferRule>().As<PurchaseSystem::IOfferRule>();
     services.Register<Features::NoAdsUi::NoAdsUiController>().AsImplemented(all);
     services.Register<Features::SuperDiscountUi::SuperDiscountUiController>().AsImplemented(all);
     services.Register<Features::Recommendations::RecommendationUiManager>().AsImplemented(all);

@@ -7,9 +7,8 @@
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
+#include "quarrow/shop/OfferRule.h"
 #include "quarrow/shop/PurchaseState.h"
-#include "quarrow/shop/free_paid_offer/FreePaidOfferConfig.h"
-#include "quarrow/shop/no_ads/NoAdsSaleController.h"
 
 namespace Infrastructure::PurchaseSystem {
 
@@ -31,13 +30,13 @@ bool IsNoAds(OfferId id) {
 PurchaseOfferContainer::PurchaseOfferContainer(
     const ConfigProvider& configProvider, Features::Economy::RewardApplyController& rewardApplyController,
     const Advertisement& advertisement, const DateTimeService& dateTimeService,
-    TimeCyclesService& timeCyclesService, const NoAdsSaleController& noAdsSaleController)
+    TimeCyclesService& timeCyclesService, const Engine::Collection<IOfferRule>& rules)
     : configProvider_(configProvider),
       rewardApplyController_(rewardApplyController),
       advertisement_(advertisement),
       dateTimeService_(dateTimeService),
       timeCyclesService_(timeCyclesService),
-      noAdsSaleController_(noAdsSaleController) {}
+      rules_(rules) {}
 
 PurchaseOfferContainer::~PurchaseOfferContainer() = default;
 
@@ -50,10 +49,10 @@ void PurchaseOfferContainer::Initialize() {
     for (const InAppData& row : configProvider_.Get<InAppConfig>().Items()) {
         if (!row.isEnabled) continue;
         Features::Economy::ComplexReward reward;
-        const std::string json =
-            row.group == OfferGroup::FreePaid
-                ? configProvider_.Get<Features::FreePaidOffer::FreePaidOfferConfig>().GetRewardJson(row.id)
-                : row.rewardJson;
+        std::string json = row.rewardJson;
+        for (const IOfferRule* rule : rules_) {
+            if (auto own = rule->RewardJson(row)) json = std::move(*own);
+        }
         if (!json.empty()) reward = Features::Economy::RewardUtils::ConvertFromJson(json).value_or(reward);
         // Rows of the same order stay as the table has them.
         auto place = std::ranges::upper_bound(offers_, row.defaultOrder, {},
@@ -118,7 +117,7 @@ bool PurchaseOfferContainer::IsExcluded(const InAppData& row, int filterLevel) c
                                  spent < row.cumulativeSpentMax &&
                                  (row.unlockOfferId == OfferId::none || IsInAppPurchased(row.unlockOfferId));
     return !isForThisPlayer || (advertisement_.IsPremium() && IsNoAds(row.id)) ||
-           !noAdsSaleController_.IsAdsOfferActive(row.id) ||
+           !std::ranges::all_of(rules_, [&row](const IOfferRule* rule) { return rule->IsForSale(row.id); }) ||
            (row.group == OfferGroup::SuperDiscount && SuperDiscountTimeRest() <= 0) ||
            (row.oneTimeOffer && IsInAppPurchased(row.id)) ||
            (row.hideOnPurchaseLimitReached && IsOfferLimitReached(row.id));

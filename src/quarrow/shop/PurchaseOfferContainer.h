@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/base/Event.h"
+#include "engine/container/Scope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/shop/InAppConfig.h"
@@ -22,7 +23,7 @@ class TimeCyclesService;
 
 namespace Infrastructure::PurchaseSystem {
 
-class NoAdsSaleController;
+class IOfferRule;
 struct PurchaseState;
 
 // An offer as a screen shows it.
@@ -44,8 +45,7 @@ public:
     PurchaseOfferContainer(const ConfigProvider& configProvider,
                            Features::Economy::RewardApplyController& rewardApplyController,
                            const Advertisement& advertisement, const DateTimeService& dateTimeService,
-                           TimeCyclesService& timeCyclesService,
-                           const NoAdsSaleController& noAdsSaleController);
+                           TimeCyclesService& timeCyclesService, const Engine::Collection<IOfferRule>& rules);
     ~PurchaseOfferContainer() override;
 
     // With whether it was the offer's first.
@@ -100,7 +100,7 @@ private:
     const Advertisement& advertisement_;
     const DateTimeService& dateTimeService_;
     TimeCyclesService& timeCyclesService_;
-    const NoAdsSaleController& noAdsSaleController_;
+    const Engine::Collection<IOfferRule>& rules_;
 
     std::vector<Offer> offers_;  // in the shop's order
     std::map<OfferId, std::string> prices_;

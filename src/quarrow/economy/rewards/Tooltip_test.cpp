@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "quarrow/core/input/InputService.h"
+#include "quarrow/economy/rewards/RewardTooltip.h"
+#include "quarrow/economy/rewards/RewardVisualData.h"
 #include "quarrow/toolkit/main_ui/MainUICanvasHandler.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -49,7 +51,7 @@ TEST_F(TooltipTest, StandsWhereThereIsRoomAndGoesWithTheNextPress) {
         box.rewards.push_back({.icon = picture, .amountText = "x3"});
     }
     Tooltip& rewards = *tooltips.TryGetItem(TooltipType::WhiteBlue);
-    rewards.Show(box, Target(Spot::Middle, {200, -100}));
+    ShowRewards(rewards, box, Target(Spot::Middle, {200, -100}));
     Pass(0.4f);
     int lines = 0;
     for (const SceneObject* child : rewards.Object().FindChild("Body/Rewards")->Children()) {
@@ -110,7 +112,7 @@ TEST_F(TooltipTest, GoesWithTheSceneThatShowedIt) {
 
 TEST_F(TooltipTest, AnEmptyBoxIsNotShown) {
     Tooltip& tooltip = *tooltips.TryGetItem(TooltipType::WhiteBlue);
-    tooltip.Show(RewardContainerVisualData(), Target(Spot::Middle, {0, 0}));
+    ShowRewards(tooltip, RewardContainerVisualData(), Target(Spot::Middle, {0, 0}));
     EXPECT_FALSE(tooltip.Object().IsActive());
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "quarrow/toolkit/assets/SpriteAtlasService.h"
 
 namespace Features::Economy {
 
@@ -26,6 +27,20 @@ void CurrencyConfig::Initialize() {
         Log::Error("[GAME DESIGN] Currency duplicate {}. Check config CurrencyConfig",
                    EnumName(row.currencyType));
     }
+}
+
+const Engine::Sprite* GetCurrencyIcon(const Infrastructure::SpriteAtlasService& sprites,
+                                      const CurrencyConfig& currencies, CurrencyType type) {
+    const CurrencyData* row = currencies.TryGet(type);
+    if (!row) {
+        Log::Error("[SpriteAtlasService] Sprite is not found for {}. Check 'CurrencyConfig'", EnumName(type));
+        return nullptr;
+    }
+    if (row->iconName.empty()) {
+        Log::Error("[SpriteAtlasService] Wrong data in 'CurrencyConfig' for '{}'", EnumName(type));
+        return nullptr;
+    }
+    return sprites.Get(row->iconName);
 }
 
 }  // namespace Features::Economy

@@ -9,6 +9,13 @@
 #include "quarrow/core/config/JsonConvertableConfig.h"
 #include "quarrow/words/CurrencyType.h"
 
+namespace Engine {
+struct Sprite;
+}
+namespace Infrastructure {
+class SpriteAtlasService;
+}
+
 namespace Features::Economy {
 
 struct CurrencyData {
@@ -53,5 +60,9 @@ private:
     CurrencyDataConfig configData_;
     std::map<CurrencyType, CurrencyData> cache_;
 };
+
+// Null, and an error in the log, for a currency without a row or without a picture's name in it.
+const Engine::Sprite* GetCurrencyIcon(const Infrastructure::SpriteAtlasService& sprites,
+                                      const CurrencyConfig& currencies, CurrencyType type);
 
 }  // namespace Features::Economy

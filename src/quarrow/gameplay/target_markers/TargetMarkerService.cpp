@@ -15,7 +15,7 @@ TargetMarkerService::TargetMarkerService(const Infrastructure::MainUIProvider& m
                                          const Infrastructure::CameraService& cameraService,
                                          const CharacterManager& characterManager,
                                          const Infrastructure::Pool::PoolService& poolService)
-    : targetMarkersRoot_(mainUIProvider.GetTargetMarkersRoot()),
+    : targetMarkersRoot_(mainUIProvider.Part<TargetMarkersRoot>()),
       cameraService_(cameraService),
       characterManager_(characterManager),
       poolService_(poolService) {}

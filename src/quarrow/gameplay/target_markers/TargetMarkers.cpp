@@ -90,12 +90,12 @@ void PoolableTargetIconPointer::PointTowards(float bearing) {
 
 TargetMarkerPool::TargetMarkerPool() : ComponentPoolSingle(BuildTargetMarker) {}
 void TargetMarkerPool::OnBeforeInitialize() {
-    SetItemsRoot(MainUI().GetTargetMarkersRoot().Main());
+    SetItemsRoot(MainUI().Part<TargetMarkersRoot>().Main());
 }
 
 TargetIconPointerPool::TargetIconPointerPool() : ComponentPoolSingle(BuildTargetIconPointer) {}
 void TargetIconPointerPool::OnBeforeInitialize() {
-    SetItemsRoot(MainUI().GetTargetMarkersRoot().Clamped().Object());
+    SetItemsRoot(MainUI().Part<TargetMarkersRoot>().Clamped().Object());
 }
 
 }  // namespace Features::Level

@@ -107,9 +107,10 @@ void BottomPanelBase::SetButtonNotifierActive(std::string_view id, bool isActive
     if (BottomPanelButton* button = Find(id)) button->SetNotifierActive(isActive);
 }
 
-BottomPanelBase& BuildBottomPanel(SceneObject& parent) {
+BottomPanelBase& BuildBottomPanel(SceneObject& panel) {
     constexpr float Beyond = 400;
-    SceneObject& panel = Place(parent.AddInactiveChild("BottomPanel")).FillBottom(PanelHeight);
+    panel.SetActive(false);
+    Place(panel).FillBottom(PanelHeight);
     Place(panel.AddChild("Back")).Fill({-Beyond, -Beyond, 0, -Beyond}).Add<Shape>(Style::BottomTabs);
     SceneObject& buttons = Place(panel.AddChild("Buttons")).Fill();
     buttons.Add<HorizontalLayout>(Arrangement{.stretch = true});

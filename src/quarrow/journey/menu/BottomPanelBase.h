@@ -65,6 +65,7 @@ private:
     Engine::Subscriptions clicks_;
 };
 
-BottomPanelBase& BuildBottomPanel(Engine::SceneObject& parent);
+// Into the panel's own layer, which stays off until the menu shows it.
+BottomPanelBase& BuildBottomPanel(Engine::SceneObject& panel);
 
 }  // namespace Features::MainMenu

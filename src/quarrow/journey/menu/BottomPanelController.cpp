@@ -24,7 +24,7 @@ BottomPanelController::BottomPanelController(Infrastructure::PopupService& popup
       config_(configProvider.Get<BottomPanelConfiguration>()),
       teamUiController_(teamUiController),
       shopController_(shopController),
-      bottomPanel_(mainUIProvider.BottomPanel()),
+      bottomPanel_(mainUIProvider.Part<BottomPanelBase>()),
       analyticSender_(analyticSender),
       actionMap_{{BUTTON_PLAY, &BottomPanelController::GoToPlay},
                  {BUTTON_SHOP, &BottomPanelController::GoToShop},

@@ -1,6 +1,5 @@
 #include "quarrow/journey/menu/GameSceneUIService.h"
 
-#include "quarrow/journey/menu/MenuTable.h"
 #include "quarrow/journey/menu/StartLevelButtonView.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
@@ -14,7 +13,7 @@ void GameSceneUIService::Initialize() {
 }
 
 void GameSceneUIService::SetMainBgActive(bool value) {
-    mainUIProvider_.MetaSceneBg().Object().SetActive(value);
+    mainUIProvider_.MetaSceneBgRoot().SetActive(value);
 }
 
 }  // namespace Infrastructure

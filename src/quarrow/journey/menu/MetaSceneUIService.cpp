@@ -9,7 +9,7 @@ namespace Features::MainMenu {
 
 MetaSceneUIService::MetaSceneUIService(const Infrastructure::MainUIProvider& mainUIProvider,
                                        const Level::LevelService& levelService, WidgetManager& widgetManager)
-    : mainBg_(mainUIProvider.MetaSceneBg()), levelService_(levelService), widgetManager_(widgetManager) {}
+    : mainBg_(mainUIProvider.Part<MenuTable>()), levelService_(levelService), widgetManager_(widgetManager) {}
 
 void MetaSceneUIService::Initialize() {
     mainBg_.Lay(levelService_.CurrentLevelNumber(), levelService_.GetCurrentLevelData());

@@ -42,7 +42,7 @@ Task<> BoosterPopupTutorial::PlayAsync() {
 Task<> BoosterInGameTutorial::PlayAsync() {
     co_await Seconds(0.5f);
     auto& slot = game_.mainUI.Hud().Part<Boosters::BoostersPanelHud>().GetSlotView(type_);
-    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(slot.Object(), game_.configuration.GetInGameBoosterUseData(type_),
                                  Booster().DescriptionTutorial());
     bool isTapped = false;
@@ -57,7 +57,7 @@ bool PreBoosterTutorial::CanBeStarted() const {
 Task<> PreBoosterTutorial::PlayAsync() {
     auto popup = co_await game_.popups.GetAsync<Boosters::PreBoostersPopup>();
     co_await WaitWithoutInput(game_.uiInput, 0.5f);
-    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(popup->FindSlot(type_)->Object(),
                                  game_.configuration.GetPreBoosterUseData(type_),
                                  Booster().DescriptionTutorial());

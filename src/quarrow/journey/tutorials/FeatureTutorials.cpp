@@ -51,7 +51,7 @@ Task<> WinStreakUnlockTutorial::PlayAsync() {
     co_await WaitWithoutInput(game_.uiInput, 0.5f);
     auto& panel = *popup->Object().FindBelow<WinStreak::WinStreakUIPanel>();
     {
-        TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+        TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
         highlight.AddDynamicElements(panel.Object(), game_.configuration.GetWinStreakUnlockData());
         co_await highlight.TapAnywhereAsync();
     }
@@ -68,7 +68,7 @@ bool RewardTrackUnlockTutorial::CanBeStarted() const {
 Task<> RewardTrackUnlockTutorial::PlayAsync() {
     co_await Until([this] { return !game_.popups.IsAnyOpened(); });
     co_await WaitWithoutInput(game_.uiInput, 0.5f);
-    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<RewardTrack::RewardTrackHudProgress>().Object(),
                                  game_.configuration.GetRewardTrackUnlockData(),
                                  LocalizationService::I().Get(LocKeys::RewardTrackTutorial::UnlockTooltip));
@@ -93,7 +93,7 @@ Task<> MissionsTutorial::PlayAsync() {
     co_await WaitWithoutInput(game_.uiInput, missionPlaces.stepDelay);
     if (!board) co_return;  // the event has just ended
 
-    MaskTutorialPanel& panel = game_.mainUI.GetMaskTutorialPanel();
+    MaskTutorialPanel& panel = game_.mainUI.Part<MaskTutorialPanel>();
     TutorialHighlight darkBetweenSteps(panel);
     const auto& pieces = board->GetPieces();
     std::vector<const SceneObject*> slots;
@@ -110,7 +110,7 @@ Task<> MissionsTutorial::PlayAsync() {
 Task<> MissionsTutorial::ShowWidgetAsync() {
     TrackStep("010_widget_highlight");
     co_await WaitWithoutInput(game_.uiInput, 0.5f);
-    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(widgets_.TryGetWidget(MainMenu::WidgetId::Missions)->Object(),
                                  game_.configuration.GetMissionUnlockData());
     co_await Until([this] { return game_.popups.IsPopupOpened<Missions::MissionStatePopup>(); });
@@ -141,7 +141,7 @@ Task<> LavaQuestStartTutorial::PlayAsync() {
     auto popup = co_await game_.popups.GetAsync<LavaQuest::LavaQuestEventPopup>();
     co_await WaitWithoutInput(game_.uiInput, rows.GetLavaQuestStartData(0).stepDelay);
 
-    MaskTutorialPanel& panel = game_.mainUI.GetMaskTutorialPanel();
+    MaskTutorialPanel& panel = game_.mainUI.Part<MaskTutorialPanel>();
     TutorialHighlight darkBetweenSteps(panel);
     const auto& pieces = popup->GetPieces();
     auto stones = [&pieces] { return pieces.platformRoot->FindAllBelow<Graphic>(); };

@@ -2,7 +2,7 @@
 // stand beside it. The panel lies over the HUD and the popups and is there while anybody holds a
 // TutorialHighlight; whatever a highlight shows goes with it.
 //
-//     TutorialHighlight highlight(mainUI.GetMaskTutorialPanel());
+//     TutorialHighlight highlight(mainUI.Part<MaskTutorialPanel>());
 //     highlight.AddDynamicElements(slot.Object(), configuration.GetInGameBoosterUseData(type), "Tap it!");
 //     co_await Until([&] { return isTapped; });
 #pragma once

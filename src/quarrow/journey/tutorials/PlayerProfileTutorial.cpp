@@ -32,7 +32,7 @@ Task<> PlayerProfileTutorial::PlayAsync() {
 Task<> PlayerProfileTutorial::ShowWidgetAsync() {
     co_await Until([this] { return !game_.popups.IsAnyOpened(); });
     co_await WaitWithoutInput(game_.uiInput, 0.5f);
-    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<PlayerProfile::PlayerProfileWidget>().Object(),
                                  game_.configuration.GetPlayerProfileUseData(),
                                  LocalizationService::I().Get(LocKeys::PlayerProfileTutorial::WidgetTooltip));

@@ -25,7 +25,7 @@ Task<> SuperSpeedWidgetTutorial::PlayAsync() {
     auto popup = co_await game_.popups.GetAsync<PreBoostersPopup>();
     co_await WaitWithoutInput(game_.uiInput, 0.5f);
     SceneObject& widget = popup->Object().FindBelow<SuperSpeed::SuperSpeedWidget>()->Object();
-    TutorialHighlight highlight(game_.mainUI.GetMaskTutorialPanel());
+    TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(widget, game_.configuration.GetSuperSpeedWidgetData());
     bool isTapped = false;
     Subscription tap = widget.Get<CustomButton>().OnClick.Subscribe([&] { isTapped = true; });

@@ -75,7 +75,7 @@ TutorialService::TutorialService(Infrastructure::Instantiator& instantiator,
       sceneLoadController_(sceneLoadController),
       game_(game),
       tutorialTriggerEvent_(tutorialTriggerEvent) {
-    instantiator.InjectObject(game.mainUI.GetMaskTutorialPanel());
+    instantiator.InjectObject(game.mainUI.Part<MaskTutorialPanel>());
 }
 
 TutorialService::~TutorialService() {

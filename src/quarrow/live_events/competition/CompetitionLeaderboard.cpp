@@ -5,6 +5,7 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
 #include "quarrow/social/account/SocialService.h"
@@ -96,7 +97,7 @@ void CompetitionLeaderboard::Construct(const ConfigProvider& configProvider,
     rewardVisualDataService_ = &rewardVisualDataService;
     showReward_ = [&tooltipService](const Economy::PurchaseRewardItemView& cell) {
         if (Tooltip* tip = tooltipService.TryGetTooltip(TooltipType::WhiteBlue))
-            tip->Show(cell.RewardData(), cell.TooltipTarget());
+            Economy::ShowRewards(*tip, cell.RewardData(), cell.TooltipTarget());
     };
     subscriptions_ +=
         scroller_.OnElementClicked.Subscribe([this](int idx, const RectTransform&) { OpenProfile(idx); });

@@ -4,6 +4,7 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/core/utilities/TimeUtils.h"
+#include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/live_events/missions/MissionInfoPopup.h"
@@ -67,7 +68,8 @@ void MissionStatePopup::AddChests() {
         subscriptions_ += chest.Button().OnClick.Subscribe([this, i, &chest] {
             const auto& row = manager_->GetRewardController().Rewards()[static_cast<size_t>(i)];
             if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue))
-                tip->Show(rewardVisuals_->GetContainerData(row.rewardJson), chest.TooltipRect());
+                Economy::ShowRewards(*tip, rewardVisuals_->GetContainerData(row.rewardJson),
+                                     chest.TooltipRect());
         });
         chests_.push_back(&chest);
     }

@@ -7,6 +7,7 @@
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/live_events/season_pass/SeasonPassInfoPopup.h"
@@ -240,7 +241,7 @@ void SeasonPassStatePopup::ShowTooltip(const SeasonPassSlotView& slot) const {
     }
     slot.ShakeLock();
     if (reward.haveContainer) {
-        tip->Show(reward, target);
+        Economy::ShowRewards(*tip, reward, target);
     } else {
         tip->Show(Localized(state == SlotViewState::LockedByProgress ? LockProgressTooltip
                             : state == SlotViewState::LockedByInApp  ? LockInAppTooltip

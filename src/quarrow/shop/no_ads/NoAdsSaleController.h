@@ -8,6 +8,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/shop/OfferRule.h"
 #include "quarrow/shop/no_ads/NoAdsConfig.h"
 
 namespace Infrastructure {
@@ -28,7 +29,8 @@ struct SaleData {
 
 class NoAdsSaleController final : public ISystemInitializable,
                                   public ISystemDeinitializable,
-                                  public ISavable {
+                                  public ISavable,
+                                  public IOfferRule {
 public:
     NoAdsSaleController(const ConfigProvider& configProvider, Advertisement& advertisement,
                         const DateTimeService& dateTimeService, TimeCyclesService& timeCyclesService);
@@ -41,6 +43,7 @@ public:
     // False for a usual offer during the sale, and for a cheaper one at all other times. What has no part in
     // it is always for sale.
     bool IsAdsOfferActive(OfferId offerId) const;
+    bool IsForSale(OfferId offerId) const override { return IsAdsOfferActive(offerId); }
 
     void Initialize() override;
     void Deinitialize() override;

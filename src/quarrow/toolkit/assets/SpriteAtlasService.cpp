@@ -1,10 +1,8 @@
 #include "quarrow/toolkit/assets/SpriteAtlasService.h"
 
-#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 
 namespace Infrastructure {
@@ -26,9 +24,7 @@ void SpriteAtlasConfig::ReplaceData(std::string_view json) {
 }
 
 SpriteAtlasService::SpriteAtlasService(AssetProvider& assetProvider, const ConfigProvider& configProvider)
-    : assetProvider_(assetProvider),
-      currencyConfig_(configProvider.Get<Features::Economy::CurrencyConfig>()),
-      spriteAtlasConfig_(configProvider.Get<SpriteAtlasConfig>()) {}
+    : assetProvider_(assetProvider), spriteAtlasConfig_(configProvider.Get<SpriteAtlasConfig>()) {}
 
 Engine::Task<> SpriteAtlasService::InitializeAsync(Engine::CancellationToken token) {
     std::vector<Engine::Task<const SpriteAtlas*>> loads;
@@ -52,21 +48,6 @@ const Sprite* SpriteAtlasService::Get(AtlasType atlasType, std::string_view spri
         if (type == atlasType) return atlas->Find(spriteName);
     }
     return nullptr;
-}
-
-const Sprite* SpriteAtlasService::GetCurrencyIcon(Features::Economy::CurrencyType currency) const {
-    const auto* row = currencyConfig_.TryGet(currency);
-    if (!row) {
-        Engine::Log::Error("[SpriteAtlasService] Sprite is not found for {}. Check 'CurrencyConfig'",
-                           Engine::EnumName(currency));
-        return nullptr;
-    }
-    if (row->iconName.empty()) {
-        Engine::Log::Error("[SpriteAtlasService] Wrong data in 'CurrencyConfig' for '{}'",
-                           Engine::EnumName(currency));
-        return nullptr;
-    }
-    return Get(row->iconName);
 }
 
 }  // namespace Infrastructure

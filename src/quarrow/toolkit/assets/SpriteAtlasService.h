@@ -4,15 +4,11 @@
 
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/toolkit/assets/SpriteAtlasConfig.h"
-#include "quarrow/words/CurrencyType.h"
 
 namespace Engine {
 struct Sprite;
 class SpriteAtlas;
 }  // namespace Engine
-namespace Features::Economy {
-class CurrencyConfig;
-}
 
 namespace Infrastructure {
 
@@ -35,11 +31,9 @@ public:
     const Engine::Sprite* GetFromFreePaidOffer(std::string_view spriteName) const {
         return Get(AtlasType::FreePaidOffer, spriteName);
     }
-    const Engine::Sprite* GetCurrencyIcon(Features::Economy::CurrencyType currency) const;
 
 private:
     AssetProvider& assetProvider_;
-    const Features::Economy::CurrencyConfig& currencyConfig_;
     const SpriteAtlasConfig& spriteAtlasConfig_;
     std::vector<std::pair<AtlasType, const Engine::SpriteAtlas*>> atlases_;
 };

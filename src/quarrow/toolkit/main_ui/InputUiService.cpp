@@ -4,7 +4,6 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Place.h"
 #include "engine/ui/UiInput.h"
-#include "quarrow/journey/menu/BottomPanelBase.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 
 namespace Infrastructure {
@@ -23,7 +22,7 @@ UIElementTapBlocker& HudTapBlockController::GetBlocker(SceneObject& root) {
 void HudTapBlockController::Initialize() {
     if (isInit_) return;
     tapBlockers_[ElementType::Hud] = GetBlocker(mainUIProvider_.Hud().Object());
-    tapBlockers_[ElementType::BottomPanel] = GetBlocker(mainUIProvider_.BottomPanel().Object());
+    tapBlockers_[ElementType::BottomPanel] = GetBlocker(mainUIProvider_.BottomPanelRoot());
     EnableHudTapsForced();
     isInit_ = true;
 }

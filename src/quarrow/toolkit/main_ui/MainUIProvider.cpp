@@ -3,12 +3,6 @@
 #include "engine/ui/Place.h"
 #include "engine/ui/UiSystem.h"
 #include "engine/ui/WorldImage.h"
-#include "quarrow/core/ui/HudLayout.h"
-#include "quarrow/gameplay/camera/CameraVFX.h"
-#include "quarrow/gameplay/target_markers/TargetMarkers.h"
-#include "quarrow/journey/menu/BottomPanelBase.h"
-#include "quarrow/journey/menu/MenuTable.h"
-#include "quarrow/journey/tutorials/MaskTutorialPanel.h"
 #include "quarrow/toolkit/main_ui/MainUICanvasHandler.h"
 #include "quarrow/toolkit/scenes/LoadScreenLayout.h"
 
@@ -24,25 +18,21 @@ SceneObject* MainUIProvider::AddLayer(SceneObject& parent, const char* name) {
 void MainUIProvider::Build(UiSystem& ui) {
     SceneObject& main = Object().AddRectChild("MainUICanvas");
     mainUICanvas_ = &main.Add<Canvas>(ui, 0);
-    metaSceneBg_ = &AddLayer(main, "MetaSceneBg")->Add<Features::MainMenu::MenuTable>();
-    metaSceneBg_->SetRaycastTarget(false);
-    metaSceneBg_->Object().SetActive(false);
-    cameraVFX_ = &AddLayer(main, "CameraVFX")->Add<CameraVFX>();
+    metaSceneBgRoot_ = AddLayer(main, "MetaSceneBg");
+    cameraVFXRoot_ = AddLayer(main, "CameraVFX");
     safeArea_ = AddLayer(main, "SafeArea");
     safeArea_->Add<MainUICanvasHandler>();
     hud_ = &AddLayer(*safeArea_, "Hud")->Add<HudProvider>();
-    targetMarkersRoot_ = &AddLayer(*safeArea_, "TargetMarkers")->Add<Features::Level::TargetMarkersRoot>();
+    targetMarkersRoot_ = AddLayer(*safeArea_, "TargetMarkers");
     countersRoot_ = AddLayer(*safeArea_, "Counters");
     levelUpRoot_ = AddLayer(*safeArea_, "LevelUp");
     screenRoot_ = AddLayer(*safeArea_, "Screens");
-    bottomPanel_ = &Features::MainMenu::BuildBottomPanel(*safeArea_);
+    bottomPanelRoot_ = AddLayer(*safeArea_, "BottomPanel");
     popupRoot_ = AddLayer(*safeArea_, "Popups");
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
-    maskTutorialPanel_ =
-        &Features::Tutorials::BuildMaskTutorialPanel(*AddLayer(*safeArea_, "MaskTutorialPanel"));
+    maskTutorialRoot_ = AddLayer(*safeArea_, "MaskTutorialPanel");
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
     flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
-    BuildHud(hud_->Object());
     SceneObject& start = Place(safeArea_->AddChild("FxFlyToUiStartArea")).Size(500, 400);
     fxFlyToUiStartArea_ = &start;
     overlay3d_ = &AddLayer(main, "Overlay3d")->Add<WorldImage>();

@@ -1,5 +1,7 @@
 // Where things hang in the interface of the boot scene, which stays for the whole run. Services and views ask
-// it for a root by name; the parts of the HUD are found by their class.
+// it for a root by name, and for what game/MainUI.cpp has put there by its class:
+//
+//     mainUI.Part<MaskTutorialPanel>()
 //
 // Drawn from the back: the menu's background, vignettes, the HUD, markers and counters, screens, popups, what
 // lies over popups, the veil of tutorials, tooltips, flying things, and on a canvas of its own the load
@@ -11,36 +13,21 @@
 namespace Engine {
 class Canvas;
 class UiSystem;
-}  // namespace Engine
-
-namespace Features::Level {
-class TargetMarkersRoot;
-}
-namespace Features::Tutorials {
-class MaskTutorialPanel;
-}
-namespace Features::MainMenu {
-class BottomPanelBase;
-class MenuTable;
-}  // namespace Features::MainMenu
-
-namespace Engine {
 class WorldImage;
-}
+}  // namespace Engine
 
 namespace Infrastructure {
 
-class CameraVFX;
 class LoadScreenUI;
 
-// The HUD of menu and level. A feature adds its part in HudLayout.cpp and asks for it here.
-class HudProvider final : public Engine::Component {
+// Finds what hangs below its object.
+class UiParts : public Engine::Component {
 public:
     template <class T>
     T& Part() const {
         if (T* part = Object().template FindBelow<T>(true)) return *part;
-        throw std::runtime_error("the HUD has no " + std::string(Engine::ShortTypeName<T>()) +
-                                 "; see HudLayout.cpp");
+        throw std::runtime_error(Object().Name() + " has no " + std::string(Engine::ShortTypeName<T>()) +
+                                 "; add it in game/MainUI.cpp");
     }
     // For features that may be missing.
     template <class T>
@@ -49,9 +36,12 @@ public:
     }
 };
 
-class MainUIProvider final : public Engine::Component {
+// The HUD of menu and level.
+class HudProvider final : public UiParts {};
+
+class MainUIProvider final : public UiParts {
 public:
-    // Builds the canvases below its own object.
+    // Builds the canvases below its own object, with empty layers.
     void Build(Engine::UiSystem& ui);
 
     Engine::Canvas& MainUICanvas() const { return *mainUICanvas_; }
@@ -59,19 +49,18 @@ public:
     HudProvider& Hud() const { return *hud_; }
     LoadScreenUI& GetLoadScreenUI() const { return *loadScreenUI_; }
 
+    Engine::SceneObject& MetaSceneBgRoot() const { return *metaSceneBgRoot_; }
     // Vignettes over the level.
-    CameraVFX& GetCameraVFX() const { return *cameraVFX_; }
-
+    Engine::SceneObject& CameraVFXRoot() const { return *cameraVFXRoot_; }
+    Engine::SceneObject& TargetMarkersRoot() const { return *targetMarkersRoot_; }
     // The menu's tabs.
-    Features::MainMenu::BottomPanelBase& BottomPanel() const { return *bottomPanel_; }
-    Features::MainMenu::MenuTable& MetaSceneBg() const { return *metaSceneBg_; }
-    Features::Level::TargetMarkersRoot& GetTargetMarkersRoot() const { return *targetMarkersRoot_; }
+    Engine::SceneObject& BottomPanelRoot() const { return *bottomPanelRoot_; }
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
     Engine::SceneObject& LevelUpRoot() const { return *levelUpRoot_; }
     Engine::SceneObject& ScreenRoot() const { return *screenRoot_; }
     Engine::SceneObject& PopupRoot() const { return *popupRoot_; }
     Engine::SceneObject& OverPopupRoot() const { return *overPopupRoot_; }
-    Features::Tutorials::MaskTutorialPanel& GetMaskTutorialPanel() const { return *maskTutorialPanel_; }
+    Engine::SceneObject& MaskTutorialRoot() const { return *maskTutorialRoot_; }
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
     // The picture of the models that fly over everything; Overlay3dCameraService shows it.
@@ -85,17 +74,17 @@ private:
     Engine::Canvas* mainUICanvas_ = nullptr;
     Engine::SceneObject* safeArea_ = nullptr;
     HudProvider* hud_ = nullptr;
-    CameraVFX* cameraVFX_ = nullptr;
-    Features::Level::TargetMarkersRoot* targetMarkersRoot_ = nullptr;
+    Engine::SceneObject* cameraVFXRoot_ = nullptr;
+    Engine::SceneObject* targetMarkersRoot_ = nullptr;
     LoadScreenUI* loadScreenUI_ = nullptr;
-    Features::MainMenu::MenuTable* metaSceneBg_ = nullptr;
-    Features::MainMenu::BottomPanelBase* bottomPanel_ = nullptr;
+    Engine::SceneObject* metaSceneBgRoot_ = nullptr;
+    Engine::SceneObject* bottomPanelRoot_ = nullptr;
     Engine::SceneObject* countersRoot_ = nullptr;
     Engine::SceneObject* levelUpRoot_ = nullptr;
     Engine::SceneObject* screenRoot_ = nullptr;
     Engine::SceneObject* popupRoot_ = nullptr;
     Engine::SceneObject* overPopupRoot_ = nullptr;
-    Features::Tutorials::MaskTutorialPanel* maskTutorialPanel_ = nullptr;
+    Engine::SceneObject* maskTutorialRoot_ = nullptr;
     Engine::SceneObject* tooltipRoot_ = nullptr;
     Engine::SceneObject* flyingCurrencyRoot_ = nullptr;
     Engine::SceneObject* fxFlyToUiStartArea_ = nullptr;

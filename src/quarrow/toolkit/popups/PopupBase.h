@@ -13,6 +13,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
+#include "quarrow/toolkit/ui/PopupCloseButton.h"
 
 namespace Engine {
 class Button;
@@ -25,9 +26,6 @@ class OpenCloseAnimator;
 
 // The steps of opening and closing. A cancelled opening goes straight to Closed.
 ENGINE_ENUM(PopupState, uint8_t, None = 0, BeginOpen = 1, Opened = 2, BeginClose = 3, Closed = 4);
-
-// Marks a button that closes the popup it stands in.
-class PopupCloseButton final : public Engine::Component {};
 
 class PopupBase : public Engine::Component {
 public:

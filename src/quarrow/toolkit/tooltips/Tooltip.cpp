@@ -1,11 +1,9 @@
 #include "quarrow/toolkit/tooltips/Tooltip.h"
 
-#include "engine/base/Log.h"
 #include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
-#include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/toolkit/main_ui/CanvasHelper.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/ui/Panels.h"
@@ -13,14 +11,12 @@
 namespace Infrastructure {
 
 using namespace Engine;
-using Features::Economy::PurchaseRewardItemView;
-using Features::Economy::RewardItemVisualData;
 
 namespace {
 
 constexpr float SafeSpace = 10;    // to the edges of the safe area, in pixels
 constexpr float TailEdgeGap = 40;  // between the tail and the bubble's corners
-constexpr int MaxRewardsInRow = 3;
+constexpr int MaxPiecesInRow = 3;
 constexpr Size TextSize{.minWidth = 240, .minHeight = 128, .maxWidth = 720, .maxHeight = 500};
 const Padding TextPadding(44, 30);
 
@@ -90,33 +86,26 @@ void Tooltip::Show(std::string text, const RectTransform& target, Vec2 offset, T
     Open(fx);
 }
 
-void Tooltip::Show(const Features::Economy::RewardContainerVisualData& rewards, const RectTransform& target,
-                   Vec2 offset, TooltipFx fx) {
-    const std::vector<RewardItemVisualData> all = rewards.GetAllItems();
-    if (all.empty()) {
-        Log::Warning("Reward container rewards are empty");
-        return;
-    }
+void Tooltip::Show(std::span<SceneObject* const> pieces, const RectTransform& target, Vec2 offset,
+                   TooltipFx fx) {
     bodyTxt_->Object().SetActive(false);
     contentRoot_->SetActive(true);
-    ShowRewards(all);
+    SetPieces(pieces);
     PlaceBeside(target, offset);
     Open(fx);
 }
 
-void Tooltip::ShowRewards(const std::vector<RewardItemVisualData>& rewards) {
+void Tooltip::SetPieces(std::span<SceneObject* const> pieces) {
     for (SceneObject* child : contentRoot_->Children()) child->SetActive(false);
     size_t usedDelimiters = 0;
     auto show = [](SceneObject& child) {
         child.SetAsLastSibling();
         child.SetActive(true);
     };
-    for (size_t i = 0; i < rewards.size(); ++i) {
-        if (i == rewardItems_.size()) rewardItems_.push_back(Features::Economy::AddRewardItem(*contentRoot_));
-        rewardItems_[i]->Show(rewards[i]);
-        show(rewardItems_[i]->Object());
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        show(*pieces[i]);
 
-        bool endsRow = (i + 1) % MaxRewardsInRow == 0 || i + 1 == rewards.size();
+        bool endsRow = (i + 1) % MaxPiecesInRow == 0 || i + 1 == pieces.size();
         if (endsRow) continue;
         if (usedDelimiters == delimiters_.size()) {
             SceneObject& line = Place(contentRoot_->AddChild("Delimiter")).Size(4, 98);
@@ -175,10 +164,10 @@ Tooltip& BuildTooltip(SceneObject& object) {
     bodyTxt.SetStyle({.size = Style::RowText, .weight = bodyTxt.Style().weight});  // wraps and keeps its size
     Place(bodyTxt).Fill(TextPadding);
     SceneObject& rewards = Place(content.AddChild("Rewards")).Fill();
-    // A row of rewards has a line between each two.
+    // A row of pieces has a line between each two.
     auto& grid = content.Add<ManualGridLayout>(
         rewards, ManualGridLayout::Settings{
-                     .maxItemsPerRow = MaxRewardsInRow * 2 - 1,
+                     .maxItemsPerRow = MaxPiecesInRow * 2 - 1,
                      .horizontalSpacing = 16,
                      .padding = Padding(36, 30),
                      .size = {.minWidth = 220, .minHeight = 190, .maxWidth = 700, .maxHeight = 900}});

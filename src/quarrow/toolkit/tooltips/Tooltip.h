@@ -1,18 +1,13 @@
-// A speech bubble beside an element of the interface: a few words, or what a box holds. It stands above its
-// target or, where there is no room, below it. It goes away with the next press anywhere, or, with
-// SetCloseBgActive, swallows that press.
+// A speech bubble beside an element of the interface: a few words, or a row of pieces such as the rewards in
+// a box (economy/rewards/RewardTooltip.h). It stands above its target or, where there is no room, below it. It
+// goes away with the next press anywhere, or, with SetCloseBgActive, swallows that press.
 //
 //     if (Tooltip* tip = tooltips.TryGetTooltip(TooltipType::WhiteBlue)) tip->Show("Opens at level 12",
 //     target);
 #pragma once
 
-#include "quarrow/economy/rewards/RewardVisualData.h"
 #include "quarrow/toolkit/pools/ComponentPool.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
-
-namespace Features::Economy {
-class PurchaseRewardItemView;
-}
 
 namespace Infrastructure {
 
@@ -35,7 +30,7 @@ public:
         CustomButton& closeButton;  // all around the bubble
         Bubble& body;
         Engine::Text& bodyTxt;
-        Engine::SceneObject& contentRoot;  // of the rewards
+        Engine::SceneObject& contentRoot;  // of the pieces
         ManualGridLayout& grid;
         OpenCloseAnimator& openCloseAnimator;
     };
@@ -45,8 +40,11 @@ public:
     // `offset` moves the bubble away from the target's edge.
     void Show(std::string text, const Engine::RectTransform& target, Engine::Vec2 offset = {0, 0},
               TooltipFx fx = {});
-    void Show(const Features::Economy::RewardContainerVisualData& rewards,
-              const Engine::RectTransform& target, Engine::Vec2 offset = {0, 0}, TooltipFx fx = {});
+    // One at least, each a child of ContentRoot(), with a line between each two of a row. The other children
+    // are hidden and can be shown another time.
+    void Show(std::span<Engine::SceneObject* const> pieces, const Engine::RectTransform& target,
+              Engine::Vec2 offset = {0, 0}, TooltipFx fx = {});
+    Engine::SceneObject& ContentRoot() const { return *contentRoot_; }
     // Where it stands: new words for one that is open, and the middle of the screen for a fresh one.
     void Show(std::string text, TooltipFx fx = {});
     void Close();
@@ -65,7 +63,7 @@ private:
     void OnPoolRelease() override;
 
     void SetText(std::string text);
-    void ShowRewards(const std::vector<Features::Economy::RewardItemVisualData>& rewards);
+    void SetPieces(std::span<Engine::SceneObject* const> pieces);
     void PlaceBeside(const Engine::RectTransform& target, Engine::Vec2 offset);
     void Open(TooltipFx fx);
 
@@ -75,7 +73,6 @@ private:
     Engine::Ref<Engine::SceneObject> contentRoot_;
     Engine::Ref<ManualGridLayout> grid_;
     Engine::Ref<OpenCloseAnimator> openCloseAnimator_;
-    std::vector<Engine::Ref<Features::Economy::PurchaseRewardItemView>> rewardItems_;
     std::vector<Engine::Ref<Engine::SceneObject>> delimiters_;
     const InputService* inputService_ = nullptr;
     Engine::Subscription closeClick_;

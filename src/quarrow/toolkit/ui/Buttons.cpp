@@ -1,8 +1,8 @@
 #include "quarrow/toolkit/ui/Buttons.h"
 
 #include "engine/ui/UiSystem.h"
-#include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/style/Parts.h"
+#include "quarrow/toolkit/ui/PopupCloseButton.h"
 
 namespace Infrastructure {
 
