@@ -78,6 +78,14 @@ void Scope::VisitOwn(TypeKey type, Scope& asker, const std::function<void(void*)
     }
 }
 
+void Scope::VisitScoped(TypeKey type, Scope& asker, const std::function<void(void*)>& visit) {
+    auto found = byType_.find(type);
+    if (found == byType_.end()) return;
+    for (const Entry& entry : found->second) {
+        if (entry.line->lifetime == Lifetime::Scoped) visit(entry.face->cast(asker.InstanceOf(*entry.line)));
+    }
+}
+
 void* Scope::InstanceOf(Registration& line) {
     auto known = instances_.find(&line);
     if (known != instances_.end()) return known->second;

@@ -286,11 +286,13 @@ public:
         }
         return *static_cast<Collection<I>*>(known.get());
     }
-    // Only what this very scope registers.
+    // Only what lives in this very scope: its own registrations, after its copies of the scoped ones above.
     template <class I>
     Collection<I> ResolveOwn() {
         Collection<I> own;
-        VisitOwn(KeyOf<I>, *this, [&](void* item) { own.push_back(static_cast<I*>(item)); });
+        auto add = [&](void* item) { own.push_back(static_cast<I*>(item)); };
+        for (Scope* above = parent_; above; above = above->parent_) above->VisitScoped(KeyOf<I>, *this, add);
+        VisitOwn(KeyOf<I>, *this, add);
         return own;
     }
     // A new object that is not registered; values among `extras` are matched to its parameters by type.
@@ -314,6 +316,7 @@ private:
     void* Find(TypeKey type);
     void VisitAll(TypeKey type, Scope& asker, const std::function<void(void*)>& visit);
     void VisitOwn(TypeKey type, Scope& asker, const std::function<void(void*)>& visit);
+    void VisitScoped(TypeKey type, Scope& asker, const std::function<void(void*)>& visit);
     void* InstanceOf(Registration& line);
 
     Scope* parent_;

@@ -5,133 +5,44 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/WorldRenderer.h"
 #include "engine/ui/UiSystem.h"
-#include "quarrow/core/config/BuildInformationService.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/core/graphics/ShadowsController.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/scenes/SceneLoader.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/time/DateTimeService.h"
-#include "quarrow/core/time/PauseService.h"
-#include "quarrow/economy/ads/Advertisement.h"
-#include "quarrow/economy/boosters/BoostersManager.h"
-#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/lives/LifeController.h"
-#include "quarrow/economy/lives/LifeUiController.h"
-#include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/economy/warnings/ShopDoor.h"
-#include "quarrow/economy/warnings/WarningService.h"
+#include "quarrow/game/Features.h"
+#include "quarrow/game/Order.h"
 #include "quarrow/gameplay/boosters/InGameBoosterController.h"
-#include "quarrow/gameplay/boosters/StartBoosters.h"
-#include "quarrow/gameplay/boosters/UsedBoosters.h"
-#include "quarrow/gameplay/camera/CameraManager.h"
-#include "quarrow/gameplay/camera/CameraService.h"
-#include "quarrow/gameplay/effects/ShadowsService.h"
-#include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
-#include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"
-#include "quarrow/gameplay/extra_items/ExtraItemsSpawner.h"
-#include "quarrow/gameplay/flying_texts/LevelFlyingTextManager.h"
-#include "quarrow/gameplay/hole/CharacterManager.h"
-#include "quarrow/gameplay/hole/LevelUpManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
-#include "quarrow/gameplay/items/CollectableItemDeactivator.h"
-#include "quarrow/gameplay/items/ItemTemplates.h"
-#include "quarrow/gameplay/level_creation/ItemCollectManager.h"
-#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/level_service/LevelSessionState.h"
-#include "quarrow/gameplay/session/LevelSessionStateController.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
-#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
-#include "quarrow/gameplay/table/LevelTableView.h"
-#include "quarrow/gameplay/target_markers/TargetMarkerService.h"
-#include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
-#include "quarrow/journey/analytics/GameBaseAnalytics.h"
-#include "quarrow/journey/before_level/PreBoosterSelection.h"
 #include "quarrow/journey/lost/LevelLooseManager.h"
-#include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
-#include "quarrow/journey/lost/QuitLevelController.h"
-#include "quarrow/journey/menu/GameSceneUIService.h"
 #include "quarrow/journey/settings/AppSettingsController.h"
-#include "quarrow/journey/won/LevelCompleteManager.h"
-#include "quarrow/live_events/competition/CompetitionManager.h"
-#include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
-#include "quarrow/live_events/reward_track/RewardTrackCollectController.h"
-#include "quarrow/live_events/reward_track/RewardTrackStateController.h"
 #include "quarrow/live_events/win_streak/WinStreakBonusApplier.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
-#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
-#include "quarrow/toolkit/assets/AssetProvider.h"
-#include "quarrow/toolkit/main_ui/MainUIProvider.h"
-#include "quarrow/toolkit/pools/PoolService.h"
-#include "quarrow/toolkit/popups/PopupOpedListener.h"
-#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
-#include "quarrow/toolkit/scenes/SceneLoadController.h"
-#include "quarrow/toolkit/widgets/WidgetManager.h"
 #include "quarrow/words/LevelEvents.h"
 #include "quarrow/words/TutorialTrigger.h"
 
 namespace Infrastructure {
-namespace {
-
-// What a service of the level can take part in: the scopes' contracts, and the snapshot of a level in play.
-using LevelContracts = Engine::TypeList<IInitable, ISystemTickable, ISystemFixedTickable, ISystemLateTickable,
-                                        ISavable, IStateReporter, Features::Level::ILevelSessionSavable>;
-
-}  // namespace
-
 using namespace Features::Events;
 using namespace Features::Level;
 using namespace Features::LevelConfiguration;
 using namespace Features::Tutorials;
 
 void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject& scene) {
-    const LevelContracts all;
-    Engine::SceneObject& levelRoot = scene.AddChild("LevelRoot");
-    services.Register<ItemTemplates>();
-    services.Register<LevelTableModelMap>();
-    services.Register<LevelTableSkinConfiguration>();
-
-    services.Register<GameSceneUIService>().AsImplemented(all);
-    services.Register<LevelSessionStateController>().AsImplemented(all);
-    services.Register<Features::Boosters::UsedBoosters>().AsImplemented(all);
-    services.Register<GameBaseAnalytics>().AsImplemented(all);
-    services.Register<ExtraCollectableUIService>().AsImplemented(all);
-    services.Register<LevelCreateManager>().With(levelRoot).AsImplemented(all);
-    services.Register<ExtraItemsSpawner>().AsImplemented(all);
-    services.Register<CharacterManager>().AsImplemented(all);
-    services.Register<LevelUpManager>().AsImplemented(all);
-    services.Register<PopupOpedListener>().AsImplemented(all);
-    services.Register<ItemCollectManager>().AsImplemented(all);
-    services.Register<CollectableItemDeactivator>().AsImplemented(all);
-    services.Register<LevelTaskManager>().AsImplemented(all);
-    services.Register<LevelFlyingTextManager>().AsImplemented(all);
-    services.Register<LevelCompleteManager>().AsImplemented(all);
-    services.Register<LevelLooseManager>().AsImplemented(all);
-    services.Register<LevelTimeManager>().AsImplemented(all);
-    services.Register<FlyingTaskIconManager>().AsImplemented(all);
-    services.Register<CollectableCurrencyService>().AsImplemented(all);
-    services.Register<Features::Boosters::StartBoosters>();
-    services.Register<Features::Boosters::InGameBoosterController>().AsImplemented(all);
-    services.Register<Features::Boosters::PreBoosterSelection>();
-    services.Register<Features::Boosters::PreBoosterInGamePopupController>().AsImplemented(all);
-    services.Register<CameraManager>().AsImplemented(all);
-    services.Register<ShadowsService>().AsImplemented(all);
-    services.Register<CollectItemEvent>();
-    services.Register<SecondChanceEvent>();
-    services.Register<AllTaskCompleteEvent>();
-    services.Register<ExperienceAddRequest>();
-    services.Register<TargetMarkerService>().AsImplemented(all);
-    services.Register<Features::WinStreak::WinStreakBonusApplier>().AsImplemented(all);
-    services.Register<Features::RewardTrack::RewardTrackCollectController>().AsImplemented(all);
+    services.Instance(scene.AddChild("LevelRoot"));
+    GameFeatures().Register(During::Level, services, Order::Level);
     services.Register<GameSceneSystemsRegistry>();
     services.Register<GameSceneFlow>().AsImplemented(Engine::EntryPointContracts{});
 }
@@ -139,37 +50,8 @@ void GameSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObje
 GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
                                                    SystemsRegistryGlobal& registryGlobal,
                                                    Engine::Scope& services)
-    : SystemsRegistryControllerScoped(OwnerKey::Of<GameSceneScope>(), saveStorage, registryGlobal, services) {
-    RegisterInitializables({
-        &services.Resolve<AssetProvider>(),
-        &progressLoader_,
-        &services.Resolve<LevelSessionStateController>(),
-        &services.Resolve<GameSceneUIService>(),
-        &services.Resolve<GameBaseAnalytics>(),
-        &services.Resolve<PopupOpedListener>(),
-        &services.Resolve<TargetMarkerService>(),
-        &services.Resolve<LevelCreateManager>(),
-        &services.Resolve<ExtraItemsSpawner>(),
-        &services.Resolve<CharacterManager>(),
-        &services.Resolve<LevelUpManager>(),
-        &services.Resolve<CameraManager>(),
-        &services.Resolve<ShadowsService>(),
-        &services.Resolve<ItemCollectManager>(),
-        &services.Resolve<CollectableItemDeactivator>(),
-        &services.Resolve<LevelTaskManager>(),
-        &services.Resolve<ExtraCollectableUIService>(),
-        &services.Resolve<CollectableCurrencyService>(),
-        &services.Resolve<LevelFlyingTextManager>(),
-        &services.Resolve<LevelCompleteManager>(),
-        &services.Resolve<LevelLooseManager>(),
-        &services.Resolve<LevelTimeManager>(),
-        &services.Resolve<FlyingTaskIconManager>(),
-        &services.Resolve<Features::Boosters::InGameBoosterController>(),
-        &services.Resolve<Features::Boosters::PreBoosterInGamePopupController>(),
-        &services.Resolve<Features::WinStreak::WinStreakBonusApplier>(),
-        &services.Resolve<Features::RewardTrack::RewardTrackCollectController>(),
-    });
-}
+    : SystemsRegistryControllerScoped(OwnerKey::Of<GameSceneScope>(), saveStorage, registryGlobal, services,
+                                      Order::LevelStart) {}
 
 Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     auto& input = Get<InputService>();

@@ -1,9 +1,11 @@
 #include "quarrow/shop/PurchaseManager.h"
 
+#include "engine/base/Log.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/systems/SystemsRegistry.h"
+#include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
@@ -53,7 +55,7 @@ Engine::Task<> PurchaseManager::InitializeAsync(Engine::CancellationToken token)
         analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
         hasStore_ = error.Type() == TNBillingErrorType::NoInternet;
         for (const TNProductInfo& product : products)
-            prices[*OfferOf(product.id)] = LocalizationService::I().Get(LocKeys::Purchase::NoInternet);
+            prices[*OfferOf(product.id)] = TextOf(LocKeys::Purchase::NoInternet);
     }
     purchaseOfferContainer_.SetOfferLocalizedPrices(std::move(prices));
 }

@@ -1,10 +1,12 @@
 #include "quarrow/shop/ShopController.h"
 
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/Advertisement.h"
+#include "quarrow/economy/ads/TextKeys.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/publisher_sdk/AdPlacement.h"
@@ -52,7 +54,7 @@ void ShopController::Initialize() {
     });
     subscriptions_ += purchaseManager_.OnPurchaseFailed.Subscribe([this](PurchaseResult result) {
         if (result != PurchaseResult::NoInternetConnection) return;
-        warningService_.ShowAlert(LocalizationService::I().Get(LocKeys::Purchase::NoInternet),
+        warningService_.ShowAlert(Infrastructure::TextOf(LocKeys::Purchase::NoInternet),
                                   Pool::FloatingTextType::NotEnoughCurrency, {0, 0}, true);
     });
     shopDoor_.SetShop({.isOpen = [this] { return HasOffers(); },
@@ -150,7 +152,7 @@ Engine::Task<> ShopController::WatchAsync(OfferId id, OpeningMethod openingMetho
     if (isWatched) {
         purchaseManager_.InitiatePurchase(id, openingMethod, source);
     } else {
-        warningService_.ShowAlert(LocalizationService::I().Get(LocKeys::Ads::NotFinish),
+        warningService_.ShowAlert(Infrastructure::TextOf(LocKeys::Ads::NotFinish),
                                   Pool::FloatingTextType::RewAdsText, {0, 0}, true);
     }
 }
@@ -168,8 +170,8 @@ Engine::Task<> ShopController::ShowRewardAsync(OfferId id, bool isBoughtNow) {
         item.amountText = Economy::RewardVisualHelpers::GetText(item.rewardType, item.amount);
     if (offer->complexReward.noAdsIncluded) items.push_back({.icon = "no-ads"});
     co_await Economy::RewardApplyPopup::PresentAsync(
-        popupService_, std::move(items), LocalizationService::I().Get(LocKeys::Purchase::SuccessPurchase),
-        LocalizationService::I().Get(Engine::EnumName(id)), {});
+        popupService_, std::move(items), Infrastructure::TextOf(LocKeys::Purchase::SuccessPurchase),
+        Infrastructure::TextOf(Engine::EnumName(id)), {});
 }
 
 }  // namespace Features::ShopUi

@@ -1,7 +1,10 @@
 #include "quarrow/shop/ShopOfferRows.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/economy/rewards/TextKeys.h"
+#include "quarrow/shop/TextKeys.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
+#include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::ShopUi {
@@ -44,13 +47,12 @@ SceneObject& AddWindow(SceneObject& parent, Vec2 size, Vec2 place, Style::SlotKi
 
 void AddPrice(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, Vec2 spot, Vec2 place) {
     const bool isFree = offer.offerType == OfferType::RewardedAd;
-    GameButton& button =
-        AddButton(row.Object(),
-                  {.tone = isFree ? Tone::Yellow : Tone::Green,
-                   .size = Style::M,
-                   .width = PriceWidth,
-                   .text = isFree ? LocalizationService::I().Get(LocKeys::Common::Free) : offer.priceString,
-                   .picture = isFree ? "ad" : ""});
+    GameButton& button = AddButton(
+        row.Object(), {.tone = isFree ? Tone::Yellow : Tone::Green,
+                       .size = Style::M,
+                       .width = PriceWidth,
+                       .text = isFree ? Infrastructure::TextOf(LocKeys::Common::Free) : offer.priceString,
+                       .picture = isFree ? "ad" : ""});
     button.Object().SetName("Buy " + EnumName(offer.id));
     Place(button).In(spot, place);
     row.SetBuyButton(button);
@@ -58,9 +60,8 @@ void AddPrice(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offe
 
 void AddRibbon(SceneObject& row, const PurchaseOfferUiDatasource& offer) {
     if (!offer.isBestPrice && !offer.isPopular) return;
-    Sign& flag =
-        AddFlag(row, LocalizationService::I().Get(offer.isBestPrice ? LocKeys::Purchase::BestPrice
-                                                                    : LocKeys::Purchase::PopularOffer));
+    Sign& flag = AddFlag(row, Infrastructure::TextOf(offer.isBestPrice ? LocKeys::Purchase::BestPrice
+                                                                       : LocKeys::Purchase::PopularOffer));
     Place(flag).On(Spot::TopLeft, {offer.isBestPrice ? 165.0f : 360.0f, 4});
 }
 
@@ -127,7 +128,7 @@ void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer
     TextSpec look{.size = 54, .align = AlignX::Left};
     if (offer.complexReward.noAdsIncluded) {
         AddIcon(picture, "no-ads", 116);
-        note = LocalizationService::I().Get(LocKeys::NoAdsRecommendation::NoAdsDescription);
+        note = Infrastructure::TextOf(LocKeys::NoAdsRecommendation::NoAdsDescription);
     } else if (!rewards.empty()) {
         AddCoinPile(picture, rewards[0].amount);
         text = AmountText(rewards[0]);
@@ -160,7 +161,7 @@ ShopOfferScrollElement& AddShopOffer(SceneObject& parent, const PurchaseOfferUiD
     const std::string id = EnumName(offer.id);
     SceneObject& object = Place(parent.AddChild(id));
     auto& row = object.Add<ShopOfferScrollElement>(offer);
-    const std::string title = LocalizationService::I().Get(id);
+    const std::string title = Infrastructure::TextOf(id);
     if (offer.isDecorative) {
         AddHeading(object, title);
     } else if (offer.offerGroup == OfferGroup::BestDeal || offer.offerGroup == OfferGroup::SuperDiscount ||

@@ -1,9 +1,10 @@
 #include "quarrow/shop/ShopPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/shop/TextKeys.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -37,7 +38,7 @@ void ShopPopup::SetScreen(bool isScreen) {
 }
 
 void ShopPopup::OnInitialize() {
-    pieces_.page.Title().SetText(LocalizationService::I().Get(LocKeys::Shop::ShopText));
+    pieces_.page.Title().SetText(Infrastructure::TextOf(LocKeys::Shop::ShopText));
     pieces_.coinsUI.Initialize();
     subscriptions_ += pieces_.offerList.OnElementClicked.Subscribe(
         [this](const PurchaseOfferUiDatasource& offer, Engine::RectTransform&) {

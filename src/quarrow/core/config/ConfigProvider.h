@@ -9,13 +9,10 @@
 #include <string>
 #include <string_view>
 
+#include "engine/assets/ContentFolder.h"
 #include "engine/base/Handle.h"
 #include "engine/base/TypeName.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
-
-namespace Engine {
-class ContentFolder;
-}
 
 namespace Infrastructure {
 
@@ -55,7 +52,7 @@ private:
     void ReadShipped(const Table& table) const;
     void ApplyRemote(const Table& table) const;
 
-    const Engine::ContentFolder& content_;
+    Engine::ContentFolder content_;
     mutable std::deque<Table> tables_;
     RemoteTexts remoteTexts_;
     bool useRemoteConfigs_ = true;

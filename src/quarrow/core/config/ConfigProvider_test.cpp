@@ -24,11 +24,23 @@ protected:
     Engine::LogRecorder log;
 };
 
+// A table that comes late, after the remote configuration, is as complete as the others.
+TEST_F(ConfigProviderTest, ATableIsReadWhenItIsFirstAskedFor) {
+    Ship("SystemSettingsConfig", R"({"datas": [{"gravity": 20, "gravitiy": 1}]})");
+    ConfigProvider configs{Engine::ContentFolder(folder)};
+    configs.SetConfigsFromRemoteSource(
+        [](std::string_view) { return R"({"datas": [{"lowFps": 25, "newer": 1}]})"; });
+    configs.Initialize();
+    EXPECT_EQ(configs.Get<SystemSettingsConfig>().SettingsData().lowFps, 25);
+    std::string text = log.Take();
+    EXPECT_NE(text.find("\"datas[0].gravitiy\""), text.npos) << text;
+    EXPECT_EQ(text.find("newer"), text.npos) << "a remote table may know more than this build";
+}
+
 TEST_F(ConfigProviderTest, WhatDoesNotFitKeepsTheDataBefore) {
     Ship("ConfigProvider", "half a te");
     Ship("SystemSettingsConfig", R"({"datas": [{"gravity": 20}]})");
-    Engine::ContentFolder content(folder);
-    ConfigProvider configs{content};
+    ConfigProvider configs{Engine::ContentFolder(folder)};
     EXPECT_TRUE(configs.UseRemoteConfigs());
     EXPECT_TRUE(log.Contains("ConfigProvider keeps its data: tables/ConfigProvider.json does not fit"));
 

@@ -4,6 +4,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/localization/LocalizationConfig.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 
@@ -39,6 +40,11 @@ std::string LocalizationService::Get(std::string_view key, std::string_view val1
     for (size_t i = 0; i < values.size() && !values[i].empty(); ++i)
         ReplaceAll(text, Placeholders[i], values[i]);
     return text;
+}
+
+std::string TextOf(std::string_view key, std::string_view val1, std::string_view val2, std::string_view val3,
+                   std::string_view val4, std::string_view val5) {
+    return LocalizationService::I().Get(key, val1, val2, val3, val4, val5);
 }
 
 void TMPLocalizer::Localize(std::string_view val1, std::string_view val2, std::string_view val3) const {

@@ -1,15 +1,11 @@
-// Every text that a player sees, by its key:
-//
-//     LocalizationService::I().Get(LocKeys::MetaHud::StartGame, std::to_string(level))      "Play level 24"
-//
-// It comes from the game's own table or, when the system settings say so, from the publisher.
+// Every text that a player sees, by its key. Whoever needs one calls Text() (Text.h). It comes from the
+// game's own table or, when the system settings say so, from the publisher.
 #pragma once
 
 #include <string>
 #include <string_view>
 
 #include "quarrow/core/lifecycle/Singletons.h"
-#include "quarrow/words/LocKeys.h"
 
 namespace Engine {
 class Text;

@@ -106,9 +106,11 @@ TEST_F(SaveStorageTest, ADamagedFileGivesWayToItsBackupAndNeverReplacesIt) {
 }
 
 TEST_F(SaveStorageTest, TheRecordKeepsItsKeysAndDefaults) {
-    std::string json = ProgressToJson(Progress());
-    for (const char* key : {"\"appState\"", "\"lvlSes\":{", "\"gcis\":{}", "\"currencies\":null", "\"dt\":{}",
-                            "\"tc\":{\"s\":[]}"}) {
+    Progress fresh;
+    fresh.levelSessionState.Open<Features::Level::LevelSessionState>();
+    std::string json = ProgressToJson(fresh);
+    for (const char* key : {"\"appState\"", "\"lvlSes\":{", "\"ppd\":null", "\"gcis\":{}",
+                            "\"currencies\":null", "\"dt\":{}", "\"tc\":{\"s\":[]}"}) {
         EXPECT_NE(json.find(key), std::string::npos) << key << " in " << json;
     }
     Progress old = ProgressFromJson(
@@ -133,10 +135,13 @@ TEST_F(SaveStorageTest, ApplyingAForeignRecordRestartsOnlyWhenItFits) {
 
 TEST_F(SaveStorageTest, AResetLeavesEverySectionWhereItsServiceHoldsIt) {
     auto storage = Start();
-    auto* session = &*storage->GetProgress().levelSessionState;
+    auto open = [&]() -> auto& {
+        return storage->GetProgress().levelSessionState.Open<Features::Level::LevelSessionState>();
+    };
+    auto* session = &open();
     session->lastLevelNumber = 12;
     storage->ResetProgress();
-    EXPECT_EQ(&*storage->GetProgress().levelSessionState, session);
+    EXPECT_EQ(&open(), session);
     EXPECT_EQ(session->lastLevelNumber, -1);
 }
 
@@ -152,6 +157,33 @@ TEST_F(SaveStorageTest, ADeveloperCanReadAndChangeAFile) {
     EXPECT_EQ(LevelAfterRestart(), 8);
     EXPECT_FALSE(loader.DecryptFile("nothing.json", "main.json"));
     EXPECT_EQ(LevelAfterRestart(), 8);
+}
+
+// What a build can't read of one feature costs neither the others nor what the backup still has of that one.
+TEST_F(SaveStorageTest, OneSectionThatDoesNotFitIsTakenFromTheBackup) {
+    struct Rover {
+        int distance = 0;
+        static constexpr auto Fields() { return Engine::FieldList(Engine::Field("d", &Rover::distance)); }
+    };
+    auto save = [&](int level, std::string_view rover) {
+        auto storage = Start();
+        storage->GetProgress() = ProgressFromJson(
+            fmt::format(R"({{"gameState":{{"levelIdx":{}}},"features":{{"rover":{}}}}})", level, rover));
+        storage->Save();
+    };
+    auto distance = [](SaveStorage& storage) {
+        return storage.GetProgress().features["rover"].Open<Rover>().distance;
+    };
+    save(1, R"({"d":5})");
+    save(2, R"({"d":"far"})");
+    auto restarted = Start();
+    EXPECT_EQ(restarted->GetProgress().gameState.levelIdx, 2);
+    EXPECT_EQ(distance(*restarted), 5);
+    EXPECT_TRUE(log.Contains("Rover doesn't fit")) << log.Take();
+
+    save(3, R"({"d":"far"})");
+    save(4, R"({"d":"far"})");
+    EXPECT_EQ(distance(*Start()), 0);
 }
 
 // Whatever changes in the code, players keep their progress.

@@ -1,4 +1,4 @@
-// Plays the game's music and sound effects by name: `AudioService::I()->PlaySfx(SfxType::ClickUI, false)`.
+// Plays the game's music and sound effects by name: `PlaySound(SfxType::ClickUI)`.
 // One theme at a time; effects share a few sources, and one that finds them all busy is left out. What each
 // name sounds like stands in the sounds table.
 #pragma once
@@ -10,6 +10,7 @@
 #include "engine/base/Random.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/core/lifecycle/Singletons.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/words/SfxType.h"
 
 namespace Engine {

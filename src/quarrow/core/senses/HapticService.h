@@ -1,4 +1,4 @@
-// Every vibration of the game: `HapticService::I().Haptic(HapticType::LightImpact)`. At most one begins in
+// Every vibration of the game: `Vibrate(HapticType::LightImpact)`. At most one begins in
 // 0.07 s, whatever asks for it, and none while the player has them switched off.
 #pragma once
 
@@ -7,6 +7,7 @@
 #include "engine/base/Handle.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/core/lifecycle/Singletons.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/words/HapticType.h"
 
 namespace Engine {

@@ -234,7 +234,8 @@ void ScopeProgressLoader::Initialize() {
 
 SystemsRegistryControllerScoped::SystemsRegistryControllerScoped(OwnerKey scope, SaveStorage& saveStorage,
                                                                  SystemsRegistryGlobal& registryGlobal,
-                                                                 Engine::Scope& services)
+                                                                 Engine::Scope& services,
+                                                                 std::span<const std::string_view> startOrder)
     : scope_(std::move(scope)),
       saveStorage_(saveStorage),
       registryGlobal_(registryGlobal),
@@ -243,15 +244,26 @@ SystemsRegistryControllerScoped::SystemsRegistryControllerScoped(OwnerKey scope,
     registryGlobal_.Register(scope_, services.ResolveAll<ISystemTickable>());
     registryGlobal_.Register(scope_, services.ResolveAll<ISystemFixedTickable>());
     registryGlobal_.Register(scope_, services.ResolveAll<ISystemLateTickable>());
+    RegisterInitializables(startOrder);
 }
 
-void SystemsRegistryControllerScoped::RegisterInitializables(const std::vector<IInitable*>& items) {
-    registryGlobal_.Register(scope_, items);
-    for (const IInitable* service : services_.ResolveOwn<IInitable>()) {
-        if (!std::ranges::count(items, service))
-            Engine::Log::Error("[Systems] {} never starts: its scope doesn't list it",
-                               Engine::ShortTypeName(typeid(*service)));
+void SystemsRegistryControllerScoped::RegisterInitializables(std::span<const std::string_view> startOrder) {
+    std::vector<IInitable*> items = services_.ResolveOwn<IInitable>();
+    items.push_back(&progressLoader_);
+    auto nameOf = [](const IInitable* item) { return Engine::ShortTypeName(typeid(*item)); };
+    std::vector<IInitable*> sorted;
+    for (std::string_view name : startOrder) {
+        auto item = std::ranges::find(items, name, nameOf);
+        if (item == items.end()) {
+            Engine::Log::Error("[Systems] {} has no service {} to start; mend or remove it in game/Order.cpp",
+                               scope_.Name(), name);
+            continue;
+        }
+        sorted.push_back(*item);
+        items.erase(item);
     }
+    sorted.insert(sorted.end(), items.begin(), items.end());
+    registryGlobal_.Register(scope_, sorted);
 }
 
 Engine::Task<> SystemsRegistryControllerScoped::InitializeAsync(Engine::CancellationToken token) {

@@ -9,6 +9,7 @@
 
 #include <map>
 #include <set>
+#include <span>
 #include <string>
 #include <typeindex>
 #include <vector>
@@ -150,12 +151,13 @@ private:
     SystemsRegistryControllerScoped& registry_;
 };
 
-// One scope's door to the global registry; the boot, menu and level scopes each derive theirs, which names
-// the initialisation list.
+// One scope's door to the global registry; the boot, menu and level scopes each derive theirs, with the order
+// in which their services start.
 class SystemsRegistryControllerScoped {
 public:
     SystemsRegistryControllerScoped(OwnerKey scope, SaveStorage& saveStorage,
-                                    SystemsRegistryGlobal& registryGlobal, Engine::Scope& services);
+                                    SystemsRegistryGlobal& registryGlobal, Engine::Scope& services,
+                                    std::span<const std::string_view> startOrder);
     virtual ~SystemsRegistryControllerScoped() = default;
 
     const OwnerKey& Scope() const { return scope_; }
@@ -165,12 +167,11 @@ public:
     void SaveProgressToStorage();
     void SetActive();
 
-protected:
-    // The list in which a scope names its services, in the order in which they start and end.
-    void RegisterInitializables(const std::vector<IInitable*>& items);
-    ScopeProgressLoader progressLoader_{*this};
-
 private:
+    // Whatever the scope holds starts and ends: first what the order names, then the others.
+    void RegisterInitializables(std::span<const std::string_view> startOrder);
+
+    ScopeProgressLoader progressLoader_{*this};
     OwnerKey scope_;
     SaveStorage& saveStorage_;
     SystemsRegistryGlobal& registryGlobal_;

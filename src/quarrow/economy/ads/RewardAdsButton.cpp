@@ -2,8 +2,9 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/scene/World.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/Advertisement.h"
+#include "quarrow/economy/ads/TextKeys.h"
 #include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
@@ -71,9 +72,9 @@ Engine::Task<> RewardAdsButton::ShowRewardedAdsAsync() {
     }
     SetInteractable(true);
     OnPlaying.Raise(false);
-    warningService_->ShowAlert(
-        LocalizationService::I().Get(wasAvailable ? LocKeys::Ads::NotFinish : LocKeys::Ads::Loading),
-        Pool::FloatingTextType::RewAdsText, Engine::Vec2(GetTransform().Position()), false);
+    warningService_->ShowAlert(TextOf(wasAvailable ? LocKeys::Ads::NotFinish : LocKeys::Ads::Loading),
+                               Pool::FloatingTextType::RewAdsText, Engine::Vec2(GetTransform().Position()),
+                               false);
 }
 
 RewardAdsButton& AddRewardAdsButton(const Tray& tray) {

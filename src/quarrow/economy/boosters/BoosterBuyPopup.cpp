@@ -1,7 +1,8 @@
 #include "quarrow/economy/boosters/BoosterBuyPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/boosters/BoosterModel.h"
+#include "quarrow/economy/boosters/TextKeys.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -36,8 +37,7 @@ void BoosterBuyPopup::SetUp(const BoosterModel& booster, std::function<void()> o
     pieces_.booster->SetPicture(row.iconName);
     pieces_.boosterCountTxt->SetText(fmt::format("x{}", row.buyCount));
     pieces_.buyBtn->SetText(fmt::format("{}  <sprite name=coin> {}",
-                                        LocalizationService::I().Get(LocKeys::Boosters::BoosterBuy),
-                                        row.buyPrice));
+                                        Infrastructure::TextOf(LocKeys::Boosters::BoosterBuy), row.buyPrice));
     onBuyClick_ = std::move(onBuyClick);
 }
 

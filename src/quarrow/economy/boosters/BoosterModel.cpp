@@ -1,6 +1,8 @@
 #include "quarrow/economy/boosters/BoosterModel.h"
 
 #include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/economy/boosters/TextKeys.h"
 
 namespace Features::Boosters {
 
@@ -8,7 +10,7 @@ using Infrastructure::LocalizationService;
 namespace LocKeys = Infrastructure::LocKeys;
 
 std::string BoosterModel::Name() const {
-    return LocalizationService::I().Get(configData_.nameKey);
+    return Infrastructure::TextOf(configData_.nameKey);
 }
 
 std::string BoosterModel::Description() const {
@@ -20,11 +22,11 @@ std::string BoosterModel::DescriptionTutorial() const {
 
 std::string BoosterModel::TextWithValue(std::string_view key) const {
     float value = isInGame_ ? configData_.durationSec : configData_.boostedValue;
-    return LocalizationService::I().Get(key, fmt::format("{:g}", value));
+    return Infrastructure::TextOf(key, fmt::format("{:g}", value));
 }
 
 std::string BoosterModel::LockLevelText() const {
-    return LocalizationService::I().Get(LocKeys::Boosters::Lock, std::to_string(configData_.unlockLevel));
+    return Infrastructure::TextOf(LocKeys::Boosters::Lock, std::to_string(configData_.unlockLevel));
 }
 
 void BoosterModel::Decrease() {

@@ -4,8 +4,7 @@
 #include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/currency_hud/CurrencyModel.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -56,7 +55,7 @@ Engine::Task<> CurrencyHudFxService::ExecuteScheduledAsync(Engine::CancellationT
         }
     };
     overlay3dCameraService_.Acquire(this);
-    AudioService::I()->PlaySfx(SfxType::CoinsAppear, false);
+    Infrastructure::PlaySound(SfxType::CoinsAppear);
     try {
         for (const Flight& flight : flights) co_await FlyAsync(flight, *fxData, token);
         co_await Engine::EndOfFrame(token);
@@ -100,8 +99,8 @@ Engine::Task<> CurrencyHudFxService::Launch(int index, CurrencyType currency, in
     float depth = fxData.zOffset * static_cast<float>(index);
     auto land = [this, currency, value, haptic = fxData.hapticOnFinish] {
         hudService_.Refresh(currency, value, true, ActionType::Set);
-        HapticService::I().Haptic(haptic);
-        AudioService::I()->PlaySfx(SfxType::CoinWalletApply, false);
+        Infrastructure::Vibrate(haptic);
+        Infrastructure::PlaySound(SfxType::CoinWalletApply);
     };
     co_await model->FlyAsync(
         fxData, overlay3dCameraService_.RectTransformToWorldPointOverlay3DCamera(area, start, depth),

@@ -2,9 +2,10 @@
 
 #include "engine/ui/Place.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/lives/LifeUiController.h"
+#include "quarrow/economy/lives/TextKeys.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
@@ -136,7 +137,7 @@ void CurrencyHudService::RefreshLifeTimer(const LifeController::UpdateData& data
         lives.SetAdditionalText(
             TimeUtils::GetTimeString(lifeController_.GetInfiniteExpiresSeconds(), 100, false, true));
     } else if (data.isFull) {
-        lives.SetAdditionalText(LocalizationService::I().Get(LocKeys::Life::FullLife));
+        lives.SetAdditionalText(Infrastructure::TextOf(LocKeys::Life::FullLife));
     } else {
         lives.SetAdditionalText(TimeUtils::GetTimeString(data.secondsLeft, ":", false));
     }

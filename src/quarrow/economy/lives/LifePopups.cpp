@@ -1,7 +1,8 @@
 #include "quarrow/economy/lives/LifePopups.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
+#include "quarrow/economy/lives/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Economy {
@@ -10,7 +11,7 @@ using namespace Infrastructure;
 
 void BuyLifePopup::SetUp(int price, std::function<void()> onCallback) {
     pieces_.buyBtn->SetText(fmt::format("{}  <sprite name=coin> {}",
-                                        LocalizationService::I().Get(LocKeys::BuyLifePopup::Refill), price));
+                                        Infrastructure::TextOf(LocKeys::BuyLifePopup::Refill), price));
     onCallback_ = std::move(onCallback);
 }
 
@@ -22,7 +23,7 @@ void BuyLifePopup::UpdateData(int lifeCount, std::string timeString) {
 void BuyLifePopup::SetReward(std::function<void()> rewardCallback) {
     if (rewardCallback) {
         pieces_.rewardBtn->Offer(AdsKeys::Rewarded::BuyLife,
-                                 LocalizationService::I().Get(LocKeys::BuyLifePopup::Rewarded),
+                                 Infrastructure::TextOf(LocKeys::BuyLifePopup::Rewarded),
                                  std::move(rewardCallback));
     } else {
         pieces_.rewardBtn->Withdraw();
@@ -30,9 +31,8 @@ void BuyLifePopup::SetReward(std::function<void()> rewardCallback) {
 }
 
 void BuyLifePopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::BuyLifePopup::Header));
-    pieces_.descriptionTxt->SetText(texts.Get(LocKeys::BuyLifePopup::TimeToNext));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::BuyLifePopup::Header));
+    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::BuyLifePopup::TimeToNext));
     click_ = pieces_.buyBtn->OnClick.Subscribe([this] {
         if (onCallback_) onCallback_();
     });

@@ -1,11 +1,12 @@
 #include "quarrow/economy/lives/LifeUiController.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifePopups.h"
+#include "quarrow/economy/lives/TextKeys.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/OfferWords.h"
@@ -50,7 +51,7 @@ Engine::Task<> LifeUiController::ShowBuyLifePopupAsync() {
 void LifeUiController::RefreshBuyLifePopup() {
     auto [isFull, secondsLeft] = lifeController_.GetUpdateData();
     buyLifePopup_->UpdateData(lifeController_.LifeAmount(),
-                              isFull ? LocalizationService::I().Get(LocKeys::Life::FullLife)
+                              isFull ? Infrastructure::TextOf(LocKeys::Life::FullLife)
                                      : TimeUtils::GetTimeString(secondsLeft, ":", false));
     if (config_.RewardedLifeEnabled() && !isFull && lifeController_.RewardedLifeAvailable()) {
         buyLifePopup_->SetReward([this] { TakeRewardedLife(); });

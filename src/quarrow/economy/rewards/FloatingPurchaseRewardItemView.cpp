@@ -1,7 +1,6 @@
 #include "quarrow/economy/rewards/FloatingPurchaseRewardItemView.h"
 
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/toolkit/tweens/FloatingTextAnimator.h"
 
@@ -11,11 +10,6 @@ using namespace Engine;
 using namespace Infrastructure;
 
 namespace {
-
-void PlayFx() {
-    HapticService::I().Haptic(HapticType::CExtraLight);
-    if (AudioService::Exists()) AudioService::I()->PlaySfx(SfxType::Ding, false);
-}
 
 // The outer object stands where the reward was won, the inner one rises and fades.
 PoolableFloatingPurchaseRewardItemView& Build(SceneObject& object) {
@@ -41,7 +35,7 @@ BroTweenSafe PoolableFloatingPurchaseRewardItemView::GetFloatTween(const RewardI
     anim_->ResetState();
     // Its turn in a sequence may come later.
     Object().SetActive(false);
-    return anim_->GetSequence(PlayFx);
+    return anim_->GetSequence([] { Infrastructure::Feel(SfxType::Ding); });
 }
 
 void PoolableFloatingPurchaseRewardItemView::OnCreate() {

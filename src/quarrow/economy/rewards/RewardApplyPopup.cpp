@@ -3,9 +3,11 @@
 #include "engine/tasks/TaskLoop.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TypewriterText.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
@@ -75,7 +77,7 @@ void RewardApplyPopup::SetCollectable(bool isCollectable) {
 
 void RewardApplyPopup::OnInitialize() {
     Prepare({});
-    pieces_.tapToContinueText->SetText(LocalizationService::I().Get(LocKeys::Purchase::TapToCollect));
+    pieces_.tapToContinueText->SetText(Infrastructure::TextOf(LocKeys::Purchase::TapToCollect));
     subscriptions_ += pieces_.header->OnTextShown.Subscribe([this] { cells_.Play(); });
     subscriptions_ += pieces_.collectRewardButton->OnClick.Subscribe([this] {
         if (auto callback = onCollectRewardCallback_) callback();
@@ -88,7 +90,7 @@ void RewardApplyPopup::OnBeginOpen() {
 }
 
 void RewardApplyPopup::OnFinishOpen() {
-    if (AudioService::Exists()) AudioService::I()->PlaySfx(SfxType::ResultScreen, false);
+    if (AudioService::Exists()) Infrastructure::PlaySound(SfxType::ResultScreen);
     Engine::ScrollView& window = *pieces_.scrollRect;
     bool isTooHigh = window.Content().Size().y > window.Viewport().Size().y;
     window.SetEnabled(isTooHigh);

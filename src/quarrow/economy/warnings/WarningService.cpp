@@ -1,8 +1,9 @@
 #include "quarrow/economy/warnings/WarningService.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
+#include "quarrow/economy/warnings/TextKeys.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 
 namespace Features::Level {
@@ -13,8 +14,8 @@ void WarningService::ShowNotEnough(Economy::CurrencyType currency, Engine::Vec2 
                                    bool isAnchored) const {
     const Economy::CurrencyData* row = configProvider_.Get<Economy::CurrencyConfig>().TryGet(currency);
     if (!row) return;
-    const auto& texts = Infrastructure::LocalizationService::I();
-    ShowAlert(texts.Get(Infrastructure::LocKeys::Currency::NotEnough, texts.Get(row->nameLocKey)),
+    ShowAlert(Infrastructure::TextOf(Infrastructure::LocKeys::Currency::NotEnough,
+                                     Infrastructure::TextOf(row->nameLocKey)),
               FloatingTextType::NotEnoughCurrency, position, isAnchored);
 }
 

@@ -2,9 +2,10 @@
 
 #include "quarrow/core/input/HoldToSteer.h"
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/boosters/BoosterCounter.h"
 #include "quarrow/economy/boosters/BoosterModel.h"
+#include "quarrow/economy/boosters/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Meters.h"
 
@@ -23,7 +24,7 @@ InGameBoosterSlotView& AddSlot(SceneObject& panel, const BoosterData& row) {
     object.SetName(EnumName(row.type));
     Sign& counter = AddBadge(object, BadgeKind::Count);
     Place(counter).On(Spot::BottomRight, {-24, 24});
-    Sign& freeFlag = AddFlag(object, LocalizationService::I().Get(LocKeys::Boosters::Free), Tone::Yellow);
+    Sign& freeFlag = AddFlag(object, Infrastructure::TextOf(LocKeys::Boosters::Free), Tone::Yellow);
     Place(freeFlag).On(Spot::Bottom, {0, 4});
     return object.Add<InGameBoosterSlotView>(
         InGameBoosterSlotView::Pieces{hole, object.Add<Button>(), counter, freeFlag});

@@ -1,6 +1,6 @@
 #include "quarrow/gameplay/boosters/InGameBoosterBehaviour.h"
 
-#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/boosters/BoosterModel.h"
 #include "quarrow/gameplay/boosters/BoostersPanelHud.h"
 
@@ -8,7 +8,7 @@ namespace Features::Boosters {
 
 void InGameBoosterBehaviour::Apply() {
     model_.Decrease();
-    Infrastructure::AudioService::I()->PlaySfx(Infrastructure::SfxType::BoosterButton, false);
+    Infrastructure::PlaySound(Infrastructure::SfxType::BoosterButton);
     Begin(model_.Data().durationSec, false);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/render/RenderWorld.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/boosters/BoosterModel.h"
 #include "quarrow/gameplay/boosters/BoostersPanelHud.h"
 #include "quarrow/gameplay/boosters/InGameBoosterBehaviour.h"
@@ -52,7 +53,7 @@ private:
         levelTimeManager_.PlayHudFreezeOn(fx_.hudFreezeCurve, fx_.hudFreezeDuration, fx_.sliderFreezeCurve,
                                           fx_.sliderFreezeDuration, fx_.sliderFreezeColor,
                                           fx_.hudShakeDuration, fx_.hudShakeStrength, fx_.hudShakeVibrato);
-        AudioService::I()->PlaySfx(SfxType::FreezeTimeBooster, false);
+        Infrastructure::PlaySound(SfxType::FreezeTimeBooster);
     }
 
     void ActionsOnUnapply() override {
@@ -120,7 +121,7 @@ private:
         second_ -= dt;
         if (second_ > 0) return;
         second_ = Second;
-        AudioService::I()->PlaySfx(SfxType::ObjectFinderBooster, false);
+        Infrastructure::PlaySound(SfxType::ObjectFinderBooster);
     }
 
     void ActionsOnUnapply() override {

@@ -2,7 +2,7 @@
 
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
@@ -45,7 +45,7 @@ Engine::Task<> StartBoosters::ApplyAsync(BoosterType type, float boostedValue,
 
 Engine::Task<> StartBoosters::AddTimeAsync(int seconds, Engine::CancellationToken token) {
     const float fromTime = std::floor(levelTimeManager_.SecondsLeft());
-    AudioService::I()->PlaySfx(SfxType::BonusClock, false);
+    Infrastructure::PlaySound(SfxType::BonusClock);
     // With too much in the air already, the time comes without a clock.
     if (auto* clock = poolService_.Get<FloatingIconPool>().TryGetItem(FloatingIconType::BonusClockBooster)) {
         clock->ShowAndFly("", mainUIProvider_.FlyingCurrencyRoot().GetTransform().Position(),

@@ -1,7 +1,7 @@
 #include "quarrow/gameplay/camera/CameraManager.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
@@ -74,7 +74,7 @@ void CameraManager::OnItemCollected(const CollectableItem& item) {
     const EffectsData& effects = effects_.Data();
     cameraService_.ShakeCamera(effects.deathCamShake);
     cameraService_.ShowRedVignette(effects.deathVignetteFx, false);
-    Infrastructure::HapticService::I().Haptic(effects.deathHaptics);
+    Infrastructure::Vibrate(effects.deathHaptics);
 }
 
 }  // namespace Features::Level

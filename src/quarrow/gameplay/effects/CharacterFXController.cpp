@@ -2,6 +2,7 @@
 
 #include "engine/render/ParticleSystem.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/effects/EffectPictures.h"
 #include "quarrow/gameplay/effects/ParticleSystemUtils.h"
 
@@ -122,17 +123,17 @@ void CharacterFXController::OnCreated() {
 
 void CharacterFXController::PlayLevelUpFX() {
     lvlUpVfx_->Play();
-    AudioService::I()->PlaySfx(SfxType::LevelUp, false);
+    Infrastructure::PlaySound(SfxType::LevelUp);
 }
 
 void CharacterFXController::PlaySizeBoosterFX() {
     boosterSizeVfx_->Play();
-    AudioService::I()->PlaySfx(SfxType::SizeBooster, false);
+    Infrastructure::PlaySound(SfxType::SizeBooster);
 }
 
 void CharacterFXController::PlayBoostBottleFx() {
     boostBottleParticle_->Play();
-    AudioService::I()->PlaySfx(SfxType::BoostBottle, false);
+    Infrastructure::PlaySound(SfxType::BoostBottle);
 }
 
 void CharacterFXController::SetActiveSuperSpeedFX(bool isActive) {
@@ -141,7 +142,7 @@ void CharacterFXController::SetActiveSuperSpeedFX(bool isActive) {
         return;
     }
     boostSuperSpeedParticle_->Play();
-    AudioService::I()->PlaySfx(SfxType::SuperSpeed, false);
+    Infrastructure::PlaySound(SfxType::SuperSpeed);
 }
 
 void CharacterFXController::PlayDeathVFX(std::function<void()> callback) {

@@ -1,8 +1,7 @@
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyConfig.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"
 #include "quarrow/gameplay/extra_items/ExtraItemsSpawner.h"
@@ -65,8 +64,8 @@ void CollectableCurrencyService::CollectCurrency(CollectableItem& item) {
     ++collected;
     item.MarkAsCollected();
     extraCollectableUI_.FloatToUi(item.Type(), collected, total);
-    AudioService::I()->PlaySfx(SfxType::PopCurrency, false);
-    HapticService::I().Haptic(HapticType::CExtraLight);
+    Infrastructure::PlaySound(SfxType::PopCurrency);
+    Infrastructure::Vibrate(HapticType::CExtraLight);
 }
 
 }  // namespace Features::Level

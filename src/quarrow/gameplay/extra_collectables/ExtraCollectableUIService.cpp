@@ -1,8 +1,7 @@
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
@@ -68,8 +67,8 @@ void ExtraCollectableUIService::FloatToUi(CollectableType itemType, int currentC
 }
 
 void ExtraCollectableUIService::Land(CollectableType itemType, int currentCount, int maxCount) {
-    AudioService::I()->PlaySfx(SfxType::GetCurrency, false);
-    HapticService::I().Haptic(HapticType::CExtraLight);
+    Infrastructure::PlaySound(SfxType::GetCurrency);
+    Infrastructure::Vibrate(HapticType::CExtraLight);
     ExtraCollectableSlotUi* slot = hud_.TryGetSlot(itemType);
     slot->SetCount(currentCount, maxCount);
     slot->PlayCountFx();

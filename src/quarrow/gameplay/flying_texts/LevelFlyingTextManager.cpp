@@ -2,8 +2,9 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/gameplay/flying_texts/FlyingTextConfig.h"
+#include "quarrow/gameplay/flying_texts/TextKeys.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
@@ -54,10 +55,10 @@ void LevelFlyingTextManager::OnSizeChanged(const Events::LevelProgressArgs& args
     using Events::Source;
     if (args.type != Events::ActionType::Add) return;
     if (args.source != Source::ExpLevelUp && args.source != Source::SizeBooster) return;
-    const auto& texts = Infrastructure::LocalizationService::I();
-    std::string words = args.source == Source::ExpLevelUp
-                            ? texts.Get(LocKeys::Character::LevelUp, std::to_string(args.levelByCurrentXp))
-                            : texts.Get(LocKeys::Character::SizeUp);
+    std::string words =
+        args.source == Source::ExpLevelUp
+            ? Infrastructure::TextOf(LocKeys::Character::LevelUp, std::to_string(args.levelByCurrentXp))
+            : Infrastructure::TextOf(LocKeys::Character::SizeUp);
     if (PoolableFloatingText* text = pool_.TryGetItem(FloatingTextType::LevelUpSize))
         text->Show(std::move(words), {0, config_.TextTarget().levelUpTextHeight}, 1, true);
 }

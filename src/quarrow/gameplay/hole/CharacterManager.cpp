@@ -3,8 +3,9 @@
 #include "engine/json/JsonWriter.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/gameplay/effects/CharacterFXController.h"
+#include "quarrow/gameplay/flying_texts/TextKeys.h"
 #include "quarrow/gameplay/hole/CharacterView.h"
 #include "quarrow/gameplay/hole/ProgressSceneView.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -115,9 +116,8 @@ void CharacterManager::ApplyCurrentRow() {
     moveController_->SetMoveSpeed(
         (isSuperSpeed ? currentConfigData_.superSpeed : currentConfigData_.moveSpeed) *
         systemSettings_.SettingsData().holeSpeedMultiplier);
-    characterView_->Progress().SetText(
-        Infrastructure::LocalizationService::I().Get(Infrastructure::LocKeys::Character::Size) + " " +
-        std::to_string(size_));
+    characterView_->Progress().SetText(Infrastructure::TextOf(Infrastructure::LocKeys::Character::Size) +
+                                       " " + std::to_string(size_));
     characterView_->Effects().SetActiveSuperSpeedFX(isSuperSpeed);
     characterView_->SetCharacterViewType(characterViewType_);
 }

@@ -1,7 +1,7 @@
 #include "quarrow/gameplay/hole/LevelUpManager.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/hole/LevelUpConfig.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -59,7 +59,7 @@ void LevelUpManager::Deinitialize() {
 void LevelUpManager::AddPoints(int value) {
     state_.Add(value);
     characterManager_.SetProgressSlider(state_.GetCurrentProgress(), true);
-    Infrastructure::HapticService::I().Haptic(Infrastructure::HapticType::CExtraLight);
+    Infrastructure::Vibrate(Infrastructure::HapticType::CExtraLight);
 }
 
 void LevelUpManager::OnLevelUp() {

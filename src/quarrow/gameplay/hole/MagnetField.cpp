@@ -3,7 +3,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/World.h"
-#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/effects/EffectPictures.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 
@@ -60,7 +60,7 @@ void MagnetField::Activate() {
     coll_.SetEnabled(true);
     SetEnabled(true);
     if (particles_) particles_->Play();
-    Infrastructure::AudioService::I()->PlaySfx(Infrastructure::SfxType::SuperMagnet, false);
+    Infrastructure::PlaySound(Infrastructure::SfxType::SuperMagnet);
 }
 
 void MagnetField::Deactivate() {

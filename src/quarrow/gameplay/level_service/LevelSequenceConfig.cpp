@@ -51,13 +51,24 @@ int LevelSequenceConfig::GetLevelNumber(std::string_view id) const {
     return found == data_.rules.end() ? 0 : static_cast<int>(found - data_.rules.begin()) + 1;
 }
 
+namespace {
+
+struct ShippedData : LevelRulesDataConfig {
+    std::optional<int> bannedLevelCount;
+
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Base<LevelRulesDataConfig>(),
+                                 Engine::Field("bannedLevelCount", &ShippedData::bannedLevelCount));
+    }
+};
+
+}  // namespace
+
 void LevelSequenceConfig::ReplaceData(std::string_view json) {
-    JsonValue value = JsonValue::Parse(json);
-    LevelRulesDataConfig data = FromJson<LevelRulesDataConfig>(value);
+    auto data = FromJson<ShippedData>(json);
     if (data.fallbackLevel.empty())
         throw std::invalid_argument("[LevelDesign] Need to add 1 fallback level to LevelSequenceConfig");
-    if (JsonNode count = JsonNode(value)["bannedLevelCount"]; !count.IsNull())
-        bannedLevelCount_ = count.AsInt();
+    bannedLevelCount_ = data.bannedLevelCount.value_or(bannedLevelCount_);
     data_ = std::move(data);
 }
 

@@ -1,7 +1,8 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/gameplay/super_speed/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -24,12 +25,11 @@ SuperSpeedInfoPopup::Pieces SuperSpeedInfoPopup::LayOut(SceneObject& popup) {
 }
 
 void SuperSpeedInfoPopup::Tell(InfoStory& story) {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::SuperSpeedInfoPopup::Header));
-    pieces_.levelsTxt->SetText(
-        texts.Get(LocKeys::SuperSpeedInfoPopup::Levels, std::to_string(superSpeed_->MaxWinCount())));
-    pieces_.activateTxt->SetText(texts.Get(LocKeys::SuperSpeedInfoPopup::Activation));
-    pieces_.boostTxt->SetText(texts.Get(LocKeys::SuperSpeedInfoPopup::Boost));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Header));
+    pieces_.levelsTxt->SetText(Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Levels,
+                                                      std::to_string(superSpeed_->MaxWinCount())));
+    pieces_.activateTxt->SetText(Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Activation));
+    pieces_.boostTxt->SetText(Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Boost));
     for (const Text* line : {&*pieces_.levelsTxt, &*pieces_.activateTxt, &*pieces_.boostTxt}) {
         story.Wait(0.4f);
         story.PopIn(*line->Object().Parent());

@@ -1,10 +1,12 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedWidget.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedInfoPopup.h"
+#include "quarrow/gameplay/super_speed/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
+#include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::SuperSpeed {
@@ -22,7 +24,7 @@ void SuperSpeedWidget::Construct(const SuperSpeedController& superSpeed, PopupSe
 
 void SuperSpeedWidget::Refresh() {
     Object().SetActive(superSpeed_->IsFeatureEnabled() && superSpeed_->IsAnnounced());
-    card_.SetLocked(!superSpeed_->IsUnlocked(), LocalizationService::I().Get(LocKeys::Common::Locked));
+    card_.SetLocked(!superSpeed_->IsUnlocked(), Infrastructure::TextOf(LocKeys::Common::Locked));
     card_.GetSteps().SetSteps(superSpeed_->MaxWinCount(), superSpeed_->WinCount());
 }
 
@@ -34,8 +36,8 @@ void SuperSpeedWidget::OnClick() {
         return;
     }
     if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue)) {
-        tip->Show(LocalizationService::I().Get(LocKeys::PreBoosterPopup::SuperSpeedWidgetTooltip,
-                                               std::to_string(superSpeed_->UnlockLevel())),
+        tip->Show(Infrastructure::TextOf(LocKeys::PreBoosterPopup::SuperSpeedWidgetTooltip,
+                                         std::to_string(superSpeed_->UnlockLevel())),
                   GetRectTransform());
     }
 }
@@ -44,7 +46,7 @@ SuperSpeedWidget& AddSuperSpeedWidget(SceneObject& parent, float width) {
     StepsCard& card =
         AddStepsCard(parent, {.width = width,
                               .picture = "super-speed",
-                              .name = LocalizationService::I().Get(LocKeys::SuperSpeedInfoPopup::Header)});
+                              .name = Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Header)});
     card.Object().SetName("SuperSpeed");
     return card.Object().Add<SuperSpeedWidget>(card);
 }

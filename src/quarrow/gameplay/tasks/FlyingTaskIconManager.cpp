@@ -3,6 +3,7 @@
 #include "engine/base/FrameClock.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
@@ -83,7 +84,7 @@ void FlyingTaskIconManager::FlyIcon(PoolableFloatingIcon& icon, CollectableType 
     Engine::Vec2 end(taskHud_.GetIconRect(type).Position());
     icon.ShowAndFly(collectables_.IconName(type), start, end);
     icon.SetOnCompleteCallback(*this, [this, type] { Land(type); });
-    AudioService::I()->PlaySfx(SfxType::PopTask, true);
+    Infrastructure::PlaySound(SfxType::PopTask, true);
 }
 
 void FlyingTaskIconManager::Land(CollectableType type) {
@@ -98,7 +99,7 @@ void FlyingTaskIconManager::Land(CollectableType type) {
 void FlyingTaskIconManager::PlaySfxForUsualItem(CollectableType type) {
     if (soundCd_ > 0 || collectableCurrency_.IsCollectableCurrency(type)) return;
     soundCd_ = Cooldown;
-    AudioService::I()->PlaySfx(SfxType::PopBase, true);
+    Infrastructure::PlaySound(SfxType::PopBase, true);
 }
 
 }  // namespace Features::Level

@@ -1,6 +1,6 @@
 #include "quarrow/gameplay/tasks/TasksSlotUI.h"
 
-#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/hud/CountFx.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Meters.h"
@@ -39,7 +39,7 @@ void TasksSlotUI::PlayCountFx() {
 
 void TasksSlotUI::PlayDissapear() {
     root_.SetDone(true);
-    Infrastructure::AudioService::I()->PlaySfx(Infrastructure::SfxType::TaskSlotComplete, false);
+    Infrastructure::PlaySound(Infrastructure::SfxType::TaskSlotComplete);
     Vec2 size = GetRectTransform().Size();
     shrinkSequence_.Kill();
     shrinkSequence_ =

@@ -1,7 +1,8 @@
 #include "quarrow/journey/before_level/PreBoosterSelection.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/boosters/TextKeys.h"
 #include "quarrow/journey/before_level/PreBoosterSlotView.h"
 #include "quarrow/journey/before_level/PreBoostersPopup.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
@@ -87,7 +88,7 @@ void PreBoosterSelection::ShowInfinitePreBoosterText(const BoosterModel& model) 
     // As high as the slot, but in the middle: beside it there is no room for long names.
     Engine::Vec2 place{popup_->GetTransform().Position().x,
                        popup_->FindSlot(model.Type())->GetTransform().Position().y};
-    flyText_->Show(LocalizationService::I().Get(LocKeys::Boosters::FloatingTextInfiniteBooster, model.Name()),
+    flyText_->Show(Infrastructure::TextOf(LocKeys::Boosters::FloatingTextInfiniteBooster, model.Name()),
                    place);
 }
 

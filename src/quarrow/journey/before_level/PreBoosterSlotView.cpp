@@ -2,10 +2,11 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/scene/World.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/boosters/BoosterCounter.h"
 #include "quarrow/economy/boosters/BoosterModel.h"
+#include "quarrow/economy/boosters/TextKeys.h"
 #include "quarrow/toolkit/ui/Meters.h"
 
 namespace Features::Boosters {
@@ -44,18 +45,17 @@ void PreBoosterSlotView::ShowTime() {
 
 PreBoosterSlotView& AddPreBoosterSlot(SceneObject& parent, const BoosterData& row) {
     constexpr float Side = 350;
-    const auto& texts = LocalizationService::I();
     Slot& slot = AddSlot(parent, {.size = Side, .picture = row.iconName});
     SceneObject& object = slot.Object();
     object.SetName(EnumName(row.type));
     Place(slot.Picture()).Size(210).On(Spot::Middle, {0, 26});
     Icon& lock = AddIcon(object, "lock", 130);
     Place(lock).On(Spot::Middle, {0, 26});
-    Text& name = AddText(object, texts.Get(row.nameKey), {.size = 38});
+    Text& name = AddText(object, Infrastructure::TextOf(row.nameKey), {.size = 38});
     Place(name).FillBottom(60, {16, 16, 0, 28});
     Sign& counter = AddBadge(object, BadgeKind::Count);
     Place(counter).On(Spot::TopRight, {-26, -26});
-    Sign& freeFlag = AddFlag(object, texts.Get(LocKeys::Boosters::Free), Tone::Yellow);
+    Sign& freeFlag = AddFlag(object, Infrastructure::TextOf(LocKeys::Boosters::Free), Tone::Yellow);
     Place(freeFlag).On(Spot::Top, {0, -16});
     Sign& note = AddTag(object, {});
     Place(note).On(Spot::Top, {0, -16});

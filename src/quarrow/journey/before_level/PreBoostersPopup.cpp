@@ -1,10 +1,12 @@
 #include "quarrow/journey/before_level/PreBoostersPopup.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
+#include "quarrow/economy/boosters/TextKeys.h"
 #include "quarrow/gameplay/hud/DifficultyLook.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedWidget.h"
+#include "quarrow/gameplay/super_speed/TextKeys.h"
 #include "quarrow/journey/before_level/PreBoosterSlotView.h"
 #include "quarrow/journey/won/LevelCompleteConfig.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
@@ -62,7 +64,7 @@ void PreBoostersPopup::OnFinishOpen() {
 }
 
 void PreBoostersPopup::OnInitialize() {
-    pieces_.selectBoosterTxt->SetText(LocalizationService::I().Get(LocKeys::Boosters::SelectBoosters));
+    pieces_.selectBoosterTxt->SetText(Infrastructure::TextOf(LocKeys::Boosters::SelectBoosters));
     for (const BoosterData& row : configProvider_->Get<BoosterConfig>().PreBoosters()) {
         if (boosterViews_.contains(row.type)) continue;
         PreBoosterSlotView& slot = AddPreBoosterSlot(*pieces_.boostersRoot, row);
@@ -82,18 +84,18 @@ void PreBoostersPopup::SubscribeButtons() {
 }
 
 void PreBoostersPopup::ShowLevel(int level, LevelDifficulty difficulty, bool isLost) {
-    const auto& texts = LocalizationService::I();
     const auto look = Level::DifficultyLook::Of(difficulty);
-    std::string levelText = texts.Get(LocKeys::Boosters::Level, std::to_string(level));
+    std::string levelText = Infrastructure::TextOf(LocKeys::Boosters::Level, std::to_string(level));
     pieces_.levelTxt->Object().SetActive(isLost);
     pieces_.levelTxt->SetText(levelText);
-    pieces_.tray->Title().SetText(isLost ? texts.Get(LocKeys::PreBoosterPopup::LevelFailed) : levelText);
+    pieces_.tray->Title().SetText(isLost ? Infrastructure::TextOf(LocKeys::PreBoosterPopup::LevelFailed)
+                                         : levelText);
     pieces_.tray->SetTone(isLost                                   ? Tone::Red
                           : difficulty == LevelDifficulty::Default ? Tone::Purple
                                                                    : look.tone);
     pieces_.startLevelButton->SetTone(look.tone);
-    pieces_.startLevelButton->SetText(
-        texts.Get(isLost ? LocKeys::PreBoosterPopup::RetryButton : LocKeys::PreBoosterPopup::PlayButton));
+    pieces_.startLevelButton->SetText(Infrastructure::TextOf(isLost ? LocKeys::PreBoosterPopup::RetryButton
+                                                                    : LocKeys::PreBoosterPopup::PlayButton));
 
     isLost ? pieces_.winStreakPanel->RefreshStateAnimated() : pieces_.winStreakPanel->RefreshState();
     pieces_.superSpeedWidget->Refresh();
@@ -101,7 +103,7 @@ void PreBoostersPopup::ShowLevel(int level, LevelDifficulty difficulty, bool isL
     pieces_.difficultyIcon->SetPicture(look.picture);
     pieces_.difficultyTxt->SetText(look.name);
     const auto& rewards = configProvider_->Get<Level::LevelCompleteConfig>();
-    pieces_.rewardTitleTxt->SetText(texts.Get(LocKeys::Boosters::PopupReward));
+    pieces_.rewardTitleTxt->SetText(Infrastructure::TextOf(LocKeys::Boosters::PopupReward));
     pieces_.rewardTxt->SetText(
         rewards.IsCoinRewardUsesMultiplier()
             ? fmt::format("x{}", rewards.GetMultiplierByDifficulty(difficulty))

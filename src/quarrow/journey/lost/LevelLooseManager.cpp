@@ -4,8 +4,9 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/FeatureUnlockConfiguration.h"
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
@@ -20,6 +21,7 @@
 #include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/lost/ResurrectConfig.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
+#include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/journey/won/LevelCompleteManager.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
 #include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
@@ -102,7 +104,7 @@ void LevelLooseManager::Deinitialize() {
 void LevelLooseManager::ReactOnDamage(const CollectableItem& item) {
     if (item.Group() != ItemGroup::Damage) return;
     input_.DisableInput();
-    if (item.Type() == CollectableType::Bomb) AudioService::I()->PlaySfx(SfxType::BombExplode, false);
+    if (item.Type() == CollectableType::Bomb) Infrastructure::PlaySound(SfxType::BombExplode);
 }
 
 void LevelLooseManager::HandleDeath() {
@@ -127,7 +129,7 @@ Engine::Task<> LevelLooseManager::OpenFirstBombResurrectPopupAsync() {
     firstBombResurrectPopup_->SetUp([this] { OnFirstBombResurrect(); });
     firstBombResurrectPopup_->Initialize();
     firstBombResurrectPopup_->Open();
-    AudioService::I()->PlaySfx(SfxType::ResurrectOpen, false);
+    Infrastructure::PlaySound(SfxType::ResurrectOpen);
     secondChanceEvent_.Execute(true);
 }
 
@@ -150,7 +152,7 @@ Engine::Task<> LevelLooseManager::OpenResurrectPopupAsync(const CurrencyResurrec
     resurrectPopup_->SetUp(std::move(shown), GetLostItems());
     resurrectPopup_->Initialize();
     resurrectPopup_->Open();
-    AudioService::I()->PlaySfx(SfxType::ResurrectOpen, false);
+    Infrastructure::PlaySound(SfxType::ResurrectOpen);
     secondChanceEvent_.Execute(true);
 }
 
@@ -210,19 +212,18 @@ Engine::Task<> LevelLooseManager::LoseLevelAsync() {
     superSpeedController_.HandleLevelFinish(false);
     lifeController_.LoseLife();
     retryPopup_.ShowPopup();
-    AudioService::I()->PlaySfx(SfxType::LooseOpen, false);
+    Infrastructure::PlaySound(SfxType::LooseOpen);
 }
 
 std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
     const auto& settings = configProvider_.Get<LostItemSettings>();
-    const auto& texts = LocalizationService::I();
     std::vector<LostItemData> items;
     auto add = [&](LostItemType type, std::string icon, std::string_view title, std::string slotText) {
         const LostItemSettingData* row = settings.GetLostItemSettingData(type);
         if (!row) return;
         auto place = std::ranges::upper_bound(items, row->priority, {}, &LostItemData::priority);
-        items.insert(place, {type, std::move(icon), texts.Get(title), std::move(slotText), row->needCross,
-                             row->priority});
+        items.insert(place, {type, std::move(icon), Infrastructure::TextOf(title), std::move(slotText),
+                             row->needCross, row->priority});
     };
     using namespace LocKeys::ResurrectPopup;
     add(LostItemType::Coins, "coin", LostCoins, std::to_string(levelCompleteManager_.GetButtonCoins()));

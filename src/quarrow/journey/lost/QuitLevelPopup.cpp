@@ -1,7 +1,8 @@
 #include "quarrow/journey/lost/QuitLevelPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/journey/lost/LostItems.h"
+#include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Level {
@@ -9,9 +10,8 @@ namespace Features::Level {
 using namespace Infrastructure;
 
 void QuitLevelPopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::QuitLevelPopup::Header));
-    pieces_.quitBtn->SetText(texts.Get(LocKeys::QuitLevelPopup::QuitButton));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::QuitLevelPopup::Header));
+    pieces_.quitBtn->SetText(Infrastructure::TextOf(LocKeys::QuitLevelPopup::QuitButton));
     click_ = pieces_.quitBtn->OnClick.Subscribe([this] {
         if (onQuitCallback_) onQuitCallback_(currentState_);
     });
@@ -25,16 +25,16 @@ void QuitLevelPopup::SetState(QuitLevelState state) {
 
 void QuitLevelPopup::ShowLife() {
     SetState(QuitLevelState::LoseLife);
-    pieces_.descriptionTxt->SetText(LocalizationService::I().Get(LocKeys::QuitLevelPopup::LoseLifeText));
+    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::QuitLevelPopup::LoseLifeText));
 }
 
 void QuitLevelPopup::ShowLostItems(std::vector<LostItemData> items) {
     std::erase_if(items, [](const LostItemData& item) { return item.lostItemType == LostItemType::Lives; });
     SetState(QuitLevelState::LoseItems);
-    const auto& texts = LocalizationService::I();
     bool isOnlyCoins = items.size() == 1 && items[0].lostItemType == LostItemType::Coins;
-    pieces_.descriptionTxt->SetText(isOnlyCoins ? texts.Get(LocKeys::QuitLevelPopup::LoseCoins, items[0].name)
-                                                : texts.Get(LocKeys::QuitLevelPopup::LoseAllItems));
+    pieces_.descriptionTxt->SetText(
+        isOnlyCoins ? Infrastructure::TextOf(LocKeys::QuitLevelPopup::LoseCoins, items[0].name)
+                    : Infrastructure::TextOf(LocKeys::QuitLevelPopup::LoseAllItems));
     pieces_.lostItems->Show(items);
 }
 

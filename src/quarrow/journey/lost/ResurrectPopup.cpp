@@ -1,8 +1,9 @@
 #include "quarrow/journey/lost/ResurrectPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -11,17 +12,18 @@ namespace Features::Level {
 using namespace Infrastructure;
 
 void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostItems) {
-    const auto& texts = LocalizationService::I();
     offer_ = std::move(offer);
     bool isBomb = offer_.loseReason == LoseReason::Bomb;
-    pieces_.headerTxt->SetText(
-        texts.Get(isBomb ? LocKeys::ResurrectPopup::HeaderBomb : LocKeys::ResurrectPopup::HeaderTime));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(isBomb ? LocKeys::ResurrectPopup::HeaderBomb
+                                                             : LocKeys::ResurrectPopup::HeaderTime));
     pieces_.conditionIcon->SetPicture(isBomb ? "bomb" : "time-up");
-    pieces_.conditionTxt->SetText(isBomb ? texts.Get(LocKeys::ResurrectPopup::BombCondition) : "");
+    pieces_.conditionTxt->SetText(isBomb ? Infrastructure::TextOf(LocKeys::ResurrectPopup::BombCondition)
+                                         : "");
     pieces_.addTimeSign->Object().SetActive(!isBomb);
     pieces_.addTimeSign->SetText(
-        texts.Get(LocKeys::ResurrectPopup::TimeCondition, std::to_string(offer_.addedSeconds)));
-    pieces_.buyButton->SetText(fmt::format("{}  <sprite name={}> {}", texts.Get(LocKeys::ResurrectPopup::Btn),
+        Infrastructure::TextOf(LocKeys::ResurrectPopup::TimeCondition, std::to_string(offer_.addedSeconds)));
+    pieces_.buyButton->SetText(fmt::format("{}  <sprite name={}> {}",
+                                           Infrastructure::TextOf(LocKeys::ResurrectPopup::Btn),
                                            offer_.currencyIcon, offer_.price));
     OfferAdvertisement();
     SetLostItems(lostItems);
@@ -33,26 +35,26 @@ void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostIte
 }
 
 void ResurrectPopup::OfferAdvertisement() {
-    const auto& texts = LocalizationService::I();
     if (!offer_.rewardCallback) {
         pieces_.rewardAdsButton->Withdraw();
         return;
     }
     bool isSameTime = offer_.addedSecondsWithAd == offer_.addedSeconds;
     pieces_.rewardAdsButton->Offer(AdsKeys::Rewarded::Resurrect,
-                                   isSameTime ? texts.Get(LocKeys::ResurrectPopup::AdsButton)
-                                              : texts.Get(LocKeys::ResurrectPopup::AdsButtonTime,
-                                                          std::to_string(offer_.addedSecondsWithAd)),
+                                   isSameTime
+                                       ? Infrastructure::TextOf(LocKeys::ResurrectPopup::AdsButton)
+                                       : Infrastructure::TextOf(LocKeys::ResurrectPopup::AdsButtonTime,
+                                                                std::to_string(offer_.addedSecondsWithAd)),
                                    offer_.rewardCallback);
 }
 
 void ResurrectPopup::SetLostItems(const std::vector<LostItemData>& lostItems) {
-    const auto& texts = LocalizationService::I();
     bool losesLife = std::ranges::any_of(
         lostItems, [](const LostItemData& item) { return item.lostItemType == LostItemType::Lives; });
     auto name = [&](size_t i) { return i < lostItems.size() ? lostItems[i].name : std::string(); };
-    pieces_.willLooseTxt->SetText(losesLife ? texts.Get(LocKeys::ResurrectPopup::LooseItem, name(0), name(1))
-                                            : texts.Get(LocKeys::ResurrectPopup::LoseAllAchievements));
+    pieces_.willLooseTxt->SetText(
+        losesLife ? Infrastructure::TextOf(LocKeys::ResurrectPopup::LooseItem, name(0), name(1))
+                  : Infrastructure::TextOf(LocKeys::ResurrectPopup::LoseAllAchievements));
     pieces_.lostItems->Show(lostItems);
 }
 
@@ -113,10 +115,9 @@ ResurrectPopup& BuildResurrectPopup(Engine::SceneObject& popup) {
 }
 
 void FirstBombResurrectPopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::FirstBombResurrectPopup::Header));
-    pieces_.descriptionTxt->SetText(texts.Get(LocKeys::FirstBombResurrectPopup::Description));
-    pieces_.continueBtn->SetText(texts.Get(LocKeys::FirstBombResurrectPopup::Button));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::FirstBombResurrectPopup::Header));
+    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::FirstBombResurrectPopup::Description));
+    pieces_.continueBtn->SetText(Infrastructure::TextOf(LocKeys::FirstBombResurrectPopup::Button));
     click_ = pieces_.continueBtn->OnClick.Subscribe([this] {
         if (callback_) callback_();
     });

@@ -1,7 +1,7 @@
 #include "quarrow/journey/menu/BottomPanelBase.h"
 
 #include "engine/ui/Layout.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/toolkit/style/Parts.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Buttons.h"
@@ -27,7 +27,7 @@ BottomPanelButton& BuildButton(SceneObject& parent, const BottomPanelButtonData&
     Sign& notifier = AddBadge(icon.Object(), BadgeKind::News, "!");
     Place(notifier).On(Spot::TopRight, {-4, -8});
     Text& label =
-        AddText(own, LocalizationService::I().Get(data.textKey),
+        AddText(own, Infrastructure::TextOf(data.textKey),
                 {.size = 50, .letters = Letters::White, .color = Style::ColorsOf(Tone::Yellow).outline});
     Place(label).FillBottom(60, {20, 20, 0, 20});
     return own.Add<BottomPanelButton>(

@@ -1,7 +1,8 @@
 #include "quarrow/journey/menu/StartLevelButtonView.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/gameplay/hud/DifficultyLook.h"
+#include "quarrow/gameplay/hud/TextKeys.h"
 #include "quarrow/toolkit/ui/Pages.h"
 
 namespace Features::MainMenu {
@@ -11,7 +12,7 @@ using namespace Infrastructure;
 void StartLevelButtonView::Initialize(int nextLevel, Level::LevelDifficulty difficulty, int streakFactor) {
     auto [tone, picture, name] = Level::DifficultyLook::Of(difficulty);
     button_.SetDifficulty(tone, picture, name);
-    button_.SetText(LocalizationService::I().Get(LocKeys::MetaHud::StartGame, std::to_string(nextLevel)));
+    button_.SetText(Infrastructure::TextOf(LocKeys::MetaHud::StartGame, std::to_string(nextLevel)));
     button_.SetStreak(streakFactor > 1 ? fmt::format("x{}", streakFactor) : "");
     click_ = button_.Button().OnClick.Subscribe([this] { OnClicked.Raise(); });
     Object().SetActive(true);

@@ -1,8 +1,9 @@
 #include "quarrow/journey/menu/SuperSpeedAnnouncement.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/rewards/RewardVisualData.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/journey/menu/TextKeys.h"
 #include "quarrow/journey/tutorials/ItemTutorialPopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -15,9 +16,9 @@ using Tutorials::ItemTutorialPopup;
 Task<> SuperSpeedAnnouncement::ExecuteScheduledAsync(CancellationToken token) {
     if (!superSpeed_.TakeNews()) co_return;
     Ref<ItemTutorialPopup> popup = co_await popupService_.GetAsync<ItemTutorialPopup>(token);
-    const auto& texts = LocalizationService::I();
-    popup->SetData(texts.Get(LocKeys::SuperSpeedActivationPopup::Header), {},
-                   texts.Get(LocKeys::SuperSpeedActivationPopup::Description), {.icon = "super-speed"});
+    popup->SetData(Infrastructure::TextOf(LocKeys::SuperSpeedActivationPopup::Header), {},
+                   Infrastructure::TextOf(LocKeys::SuperSpeedActivationPopup::Description),
+                   {.icon = "super-speed"});
     popup->Open();
     co_await Until([&] { return !popup || !popup->IsOpened(); }, token);
 }

@@ -1,17 +1,18 @@
 #include "quarrow/journey/menu/TeamScreen.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/journey/menu/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/ui/Pages.h"
+#include "quarrow/toolkit/ui/TextKeys.h"
 
 namespace Features::MainMenu {
 
 using namespace Infrastructure;
 
 void TeamScreen::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    headerText_.SetText(texts.Get(LocKeys::Team::TeamsText));
-    comingSoonText_.SetText(texts.Get(LocKeys::Common::ComingSoon));
+    headerText_.SetText(Infrastructure::TextOf(LocKeys::Team::TeamsText));
+    comingSoonText_.SetText(Infrastructure::TextOf(LocKeys::Common::ComingSoon));
 }
 
 TeamScreen& BuildTeamScreen(Engine::SceneObject& screen) {

@@ -1,6 +1,7 @@
 #include "quarrow/journey/recommendations/NoAdsRecommendationPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/shop/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -11,13 +12,12 @@ using namespace Infrastructure;
 
 void NoAdsRecommendationPopup::OnInitialize() {
     using namespace LocKeys::NoAdsRecommendation;
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(Header));
-    pieces_.descriptionTxt->SetText(texts.Get(Description));
-    pieces_.withAds->Label().SetText(texts.Get(WithAdsDescription));
-    pieces_.noAds->Label().SetText(texts.Get(NoAdsDescription));
-    pieces_.withAdsBtn->SetText(texts.Get(WithAdsButton));
-    pieces_.noAdsBtn->SetText(texts.Get(NoAdsButton));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(Header));
+    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(Description));
+    pieces_.withAds->Label().SetText(Infrastructure::TextOf(WithAdsDescription));
+    pieces_.noAds->Label().SetText(Infrastructure::TextOf(NoAdsDescription));
+    pieces_.withAdsBtn->SetText(Infrastructure::TextOf(WithAdsButton));
+    pieces_.noAdsBtn->SetText(Infrastructure::TextOf(NoAdsButton));
     click_ = pieces_.noAdsBtn->OnClick.Subscribe([this] {
         OnNoAdsChosen.Raise();
         Close();

@@ -3,11 +3,13 @@
 #include "quarrow/core/config/BuildInformationService.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/journey/lost/QuitLevelController.h"
+#include "quarrow/journey/settings/TextKeys.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/toolkit/scenes/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Infrastructure {
@@ -46,7 +48,7 @@ void SettingsPopup::OnInitialize() {
 
 void SettingsPopup::Localize() {
     using namespace LocKeys;
-    auto text = [](auto... keyAndValues) { return LocalizationService::I().Get(keyAndValues...); };
+    auto text = [](auto... keyAndValues) { return TextOf(keyAndValues...); };
     const SettingsData& settings = configProvider_->Get<SystemSettingsConfig>().SettingsData();
     pieces_.header->SetText(text(Settings::Title));
     pieces_.music.row->Label().SetText(text(Settings::Music));
@@ -63,7 +65,7 @@ void SettingsPopup::Localize() {
 
 void SettingsPopup::Follow(const Option& option, const Engine::Event<bool>& event) {
     changes_ += option.toggle->OnValueChanged.Subscribe([&event](bool isOn) {
-        HapticService::I().HapticLight();
+        Vibrate(HapticType::LightImpact);
         event.Raise(isOn);
     });
 }

@@ -1,6 +1,6 @@
 #include "quarrow/journey/tutorials/BoosterTutorials.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/rewards/RewardVisualData.h"
 #include "quarrow/gameplay/boosters/BoostersPanelHud.h"
@@ -9,6 +9,7 @@
 #include "quarrow/journey/before_level/PreBoostersPopup.h"
 #include "quarrow/journey/tutorials/ItemTutorialPopup.h"
 #include "quarrow/journey/tutorials/MaskTutorialPanel.h"
+#include "quarrow/journey/tutorials/TextKeys.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -32,7 +33,7 @@ Task<> BoosterPopupTutorial::PlayAsync() {
     co_await Until([this] { return !game_.popups.IsAnyOpened(); });
     Ref<ItemTutorialPopup> popup = co_await game_.popups.GetAsync<ItemTutorialPopup>();
     const Boosters::BoosterData& row = Booster().Data();
-    popup->SetData(Booster().Name(), LocalizationService::I().Get(LocKeys::ItemTutorialPopup::SubHeader),
+    popup->SetData(Booster().Name(), Infrastructure::TextOf(LocKeys::ItemTutorialPopup::SubHeader),
                    Booster().Description(),
                    {.icon = row.shopIconName, .amountText = std::to_string(row.startCount)});
     popup->Open();

@@ -1,9 +1,10 @@
 #include "quarrow/journey/tutorials/CollectablePopupTutorial.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/journey/tutorials/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -21,7 +22,7 @@ bool CollectablePopupTutorial::CanBeStarted() const {
 Task<> CollectablePopupTutorial::PlayAsync() {
     co_await Seconds(0.5f);
     Ref<CollectableTutorialPopup> popup = co_await game_.popups.GetAsync<CollectableTutorialPopup>();
-    popup->SetUp(LocalizationService::I().Get(LocKeys::CollectableTutorialDescription::Bomb),
+    popup->SetUp(Infrastructure::TextOf(LocKeys::CollectableTutorialDescription::Bomb),
                  game_.configs.Get<Level::CollectablesConfig>().IconName(CollectableType::Bomb));
     popup->Open();
     co_await Until([&] { return !popup || !popup->IsOpened(); });
@@ -33,9 +34,8 @@ void CollectableTutorialPopup::SetUp(std::string description, std::string icon) 
 }
 
 void CollectableTutorialPopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::CollectableTutorialPopup::Header));
-    pieces_.continueBtn->SetText(texts.Get(LocKeys::CollectableTutorialPopup::Button));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::CollectableTutorialPopup::Header));
+    pieces_.continueBtn->SetText(Infrastructure::TextOf(LocKeys::CollectableTutorialPopup::Button));
 }
 
 CollectableTutorialPopup::Pieces CollectableTutorialPopup::LayOut(SceneObject& popup) {

@@ -1,18 +1,21 @@
 #include "quarrow/journey/tutorials/FeatureTutorials.h"
 
 #include "engine/ui/Graphic.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/journey/before_level/PreBoostersPopup.h"
 #include "quarrow/journey/tutorials/MaskTutorialPanel.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
 #include "quarrow/live_events/lava_quest/LavaQuestEventPopup.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
+#include "quarrow/live_events/lava_quest/TextKeys.h"
 #include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/missions/MissionStatePopup.h"
+#include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/live_events/reward_track/RewardTrackHud.h"
 #include "quarrow/live_events/reward_track/RewardTrackStateController.h"
 #include "quarrow/live_events/reward_track/RewardTrackStatePopup.h"
+#include "quarrow/live_events/reward_track/TextKeys.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
@@ -71,7 +74,7 @@ Task<> RewardTrackUnlockTutorial::PlayAsync() {
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<RewardTrack::RewardTrackHudProgress>().Object(),
                                  game_.configuration.GetRewardTrackUnlockData(),
-                                 LocalizationService::I().Get(LocKeys::RewardTrackTutorial::UnlockTooltip));
+                                 Infrastructure::TextOf(LocKeys::RewardTrackTutorial::UnlockTooltip));
     co_await Until([this] { return game_.popups.IsPopupOpened<RewardTrack::RewardTrackStatePopup>(); });
 }
 
@@ -117,9 +120,9 @@ Task<> MissionsTutorial::ShowWidgetAsync() {
 }
 
 std::string MissionsTutorial::GetTooltipTextWithCurrency(std::string_view key) const {
-    const auto& texts = LocalizationService::I();
     const Missions::MissionCycleItemData* cycle = missions_.CurrentCycle();
-    return texts.Get(key, cycle ? texts.Get(cycle->tutorialCurrencyLockKey) : std::string());
+    return Infrastructure::TextOf(
+        key, cycle ? Infrastructure::TextOf(cycle->tutorialCurrencyLockKey) : std::string());
 }
 
 void MissionsTutorial::TrackStep(std::string_view step) {
@@ -136,7 +139,6 @@ bool LavaQuestStartTutorial::CanBeStarted() const {
 
 Task<> LavaQuestStartTutorial::PlayAsync() {
     using namespace LocKeys::LavaQuest;
-    const auto& texts = LocalizationService::I();
     const TutorialConfiguration& rows = game_.configuration;
     auto popup = co_await game_.popups.GetAsync<LavaQuest::LavaQuestEventPopup>();
     co_await WaitWithoutInput(game_.uiInput, rows.GetLavaQuestStartData(0).stepDelay);
@@ -149,12 +151,12 @@ Task<> LavaQuestStartTutorial::PlayAsync() {
         panel,
         {&pieces.characterIconRoot->FindBelow<LavaQuest::CharacterIcon>()->Object(),
          pieces.characterIconRoot.Get(), &stones().front()->Object(), &pieces.playersState->Object()},
-        texts.Get(Tutorial_1), rows.GetLavaQuestStartData(0));
+        Infrastructure::TextOf(Tutorial_1), rows.GetLavaQuestStartData(0));
     const SceneObject& halfWay = stones().at(stones().size() / 2)->Object();
-    co_await ExplainAsync(panel, {&halfWay, &pieces.levelsState->Object()}, texts.Get(Tutorial_2),
-                          rows.GetLavaQuestStartData(1));
+    co_await ExplainAsync(panel, {&halfWay, &pieces.levelsState->Object()},
+                          Infrastructure::TextOf(Tutorial_2), rows.GetLavaQuestStartData(1));
     co_await ExplainAsync(panel, {&pieces.rewardImage->Object(), &pieces.rewardValueTxt->Object()},
-                          texts.Get(Tutorial_3), rows.GetLavaQuestStartData(2));
+                          Infrastructure::TextOf(Tutorial_3), rows.GetLavaQuestStartData(2));
 }
 
 }  // namespace Features::Tutorials

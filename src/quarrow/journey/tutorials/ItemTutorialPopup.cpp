@@ -1,7 +1,8 @@
 #include "quarrow/journey/tutorials/ItemTutorialPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/journey/tutorials/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -29,7 +30,7 @@ void ItemTutorialPopup::SetData(std::string header, std::string subHeader, std::
 }
 
 void ItemTutorialPopup::OnInitialize() {
-    pieces_.tapToContinueText->SetText(LocalizationService::I().Get(LocKeys::ItemTutorialPopup::TapButton));
+    pieces_.tapToContinueText->SetText(Infrastructure::TextOf(LocKeys::ItemTutorialPopup::TapButton));
 }
 
 void ItemTutorialPopup::Tell(InfoStory& story) {

@@ -1,8 +1,9 @@
 #include "quarrow/journey/tutorials/PlayerProfileTutorial.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/journey/tutorials/MaskTutorialPanel.h"
 #include "quarrow/journey/tutorials/PlayerProfileTutorialPopups.h"
+#include "quarrow/journey/tutorials/TextKeys.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
 #include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
@@ -35,7 +36,7 @@ Task<> PlayerProfileTutorial::ShowWidgetAsync() {
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<PlayerProfile::PlayerProfileWidget>().Object(),
                                  game_.configuration.GetPlayerProfileUseData(),
-                                 LocalizationService::I().Get(LocKeys::PlayerProfileTutorial::WidgetTooltip));
+                                 Infrastructure::TextOf(LocKeys::PlayerProfileTutorial::WidgetTooltip));
     co_await Until([this] { return game_.popups.IsPopupOpened<PlayerProfile::PlayerProfilePopup>(); });
 }
 

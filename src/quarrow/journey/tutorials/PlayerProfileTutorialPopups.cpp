@@ -1,10 +1,12 @@
 #include "quarrow/journey/tutorials/PlayerProfileTutorialPopups.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/journey/tutorials/TextKeys.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/social/profile/ProfileChoiceList.h"
 #include "quarrow/social/profile/ProfileInputs.h"
+#include "quarrow/social/profile/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -17,10 +19,9 @@ using namespace PlayerProfile;
 // ---- The name
 
 void PlayerProfileNamePopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::PlayerProfileNamePopup::Header));
-    pieces_.changeNameTxt->SetText(texts.Get(LocKeys::PlayerProfileNamePopup::Change));
-    pieces_.saveBtn->SetText(texts.Get(LocKeys::PlayerProfileNamePopup::SaveButton));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileNamePopup::Header));
+    pieces_.changeNameTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileNamePopup::Change));
+    pieces_.saveBtn->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileNamePopup::SaveButton));
     TakeOnlyNames(*pieces_.playerNameEdit, OnWrongSymbol);
     subscriptions_ +=
         pieces_.saveBtn->OnClick.Subscribe([this] { OnSave.Raise(TakeName(*pieces_.playerNameEdit)); });
@@ -49,9 +50,8 @@ PlayerProfileNamePopup& BuildPlayerProfileNamePopup(SceneObject& popup) {
 // ---- The face
 
 void PlayerProfileAvatarPopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::PlayerProfileAvatarPopup::Header));
-    pieces_.saveBtn->SetText(texts.Get(LocKeys::PlayerProfileEditPopup::SaveButton));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileAvatarPopup::Header));
+    pieces_.saveBtn->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::SaveButton));
     AddAvatars(*pieces_.avatarList, configProvider_->Get<PlayerProfileConfiguration>());
     subscriptions_ += pieces_.avatarList->OnChosen.Subscribe([this](const std::string& avatarId) {
         currentAvatarId_ = avatarId;

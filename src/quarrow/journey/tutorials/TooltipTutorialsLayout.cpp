@@ -1,11 +1,11 @@
 #include <numbers>
 
+#include "quarrow/journey/tutorials/TextKeys.h"
 #include "quarrow/journey/tutorials/TooltipTutorials.h"
 #include "quarrow/toolkit/assets/AssetCatalogue.h"
 #include "quarrow/toolkit/tooltips/CustomTooltip.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Panels.h"
-#include "quarrow/words/LocKeys.h"
 
 namespace Features::Tutorials {
 

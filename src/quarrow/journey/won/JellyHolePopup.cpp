@@ -5,6 +5,7 @@
 #include "engine/ui/UiParticles.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/toolkit/style/Style.h"
 
 namespace Features::Level {
@@ -48,8 +49,8 @@ void JellyHolePopup::OnBeginOpen() {
         .On(Spot::Middle)
         .Add<UiParticles>(Fountain(14, {110, 150}), pictures_)
         .Play();
-    AudioService::I()->PlaySfx(Infrastructure::SfxType::JellyHolePopupOpen, false);
-    HapticService::I().Haptic(Infrastructure::HapticType::Success);
+    Infrastructure::PlaySound(Infrastructure::SfxType::JellyHolePopupOpen);
+    Infrastructure::Vibrate(Infrastructure::HapticType::Success);
     Run(CloseLaterAsync(DestroyToken()));
 }
 

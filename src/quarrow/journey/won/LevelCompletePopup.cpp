@@ -1,8 +1,9 @@
 #include "quarrow/journey/won/LevelCompletePopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
+#include "quarrow/journey/won/TextKeys.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -22,9 +23,8 @@ void LevelCompletePopup::SetUp(Reward reward) {
 }
 
 void LevelCompletePopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.header->SetText(texts.Get(LocKeys::CompletePopup::Header));
-    pieces_.agreeBtn->SetText(texts.Get(LocKeys::CompletePopup::Btn));
+    pieces_.header->SetText(Infrastructure::TextOf(LocKeys::CompletePopup::Header));
+    pieces_.agreeBtn->SetText(Infrastructure::TextOf(LocKeys::CompletePopup::Btn));
     subscriptions_ += pieces_.agreeBtn->OnClick.Subscribe([this] {
         analytics_->TrackClick(Object().Name(), "AgreeButton");
         pieces_.agreeBtn->SetInteractable(false);
@@ -38,7 +38,7 @@ void LevelCompletePopup::OnInitialize() {
 void LevelCompletePopup::OnBeginOpen() {
     pieces_.agreeBtn->SetInteractable(true);
     pieces_.winStreakPanel->RefreshStateAnimated();
-    AudioService::I()->PlaySfx(SfxType::LevelCompletePopupOpen, false);
+    Infrastructure::PlaySound(SfxType::LevelCompletePopupOpen);
 }
 
 LevelCompletePopup& BuildLevelCompletePopup(Engine::SceneObject& popup) {

@@ -1,6 +1,7 @@
 #include "quarrow/live_events/competition/CompetitionInfoPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/live_events/competition/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -27,10 +28,9 @@ CompetitionBeginPopup::Pieces CompetitionBeginPopup::LayOut(SceneObject& popup) 
 }
 
 void CompetitionBeginPopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.tray->Title().SetText(texts.Get(LocKeys::Competition::BeginPopupHeader));
-    pieces_.descriptionTxt->SetText(texts.Get(LocKeys::Competition::BeginPopupDescr));
-    pieces_.button->SetText(texts.Get(LocKeys::Competition::BeginPopupButton));
+    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::Competition::BeginPopupHeader));
+    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::Competition::BeginPopupDescr));
+    pieces_.button->SetText(Infrastructure::TextOf(LocKeys::Competition::BeginPopupButton));
 }
 
 CompetitionBeginPopup& BuildCompetitionBeginPopup(SceneObject& popup) {
@@ -52,10 +52,9 @@ CompetitionInfoPopup::Pieces CompetitionInfoPopup::LayOut(SceneObject& popup) {
 void CompetitionInfoPopup::Tell(InfoStory& story) {
     using namespace LocKeys::Competition;
     constexpr std::string_view Lines[] = {BeginPopupDescr, MultiTooltip1, RewardTrackTooltip};
-    const auto& texts = LocalizationService::I();
-    pieces_.tray->Title().SetText(texts.Get(StatePopupHeader));
+    pieces_.tray->Title().SetText(Infrastructure::TextOf(StatePopupHeader));
     for (size_t i = 0; i < pieces_.lines.size(); ++i) {
-        pieces_.lines[i]->SetText(texts.Get(Lines[i]));
+        pieces_.lines[i]->SetText(Infrastructure::TextOf(Lines[i]));
         story.Wait(0.4f);
         story.PopIn(*pieces_.lines[i]->Object().Parent());
     }

@@ -2,8 +2,7 @@
 
 #include "engine/ui/RectMask.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
@@ -27,11 +26,6 @@ namespace {
 constexpr Vec2 SlotSize{888, 126};
 constexpr float ScrollDurationMin = 1, ScrollDurationMax = 3, ScaleDuration = 0.3f;
 constexpr float Lifted = 1.04f;
-
-void Feedback(SfxType sound) {
-    HapticService::I().Haptic(HapticType::CExtraLight);
-    AudioService::I()->PlaySfx(sound, false);
-}
 
 CompetitionSlotView& AddSlotView(SceneObject& list, int idx) {
     Card& card = AddCard(list, SlotSize);
@@ -212,14 +206,14 @@ void CompetitionLeaderboard::PlayScrollAnimation(std::vector<LeaderboardRecord> 
         BroTween::Sequence()
             .SetUpdate(true)
             .Append(BroTween::Scale(moving, Vec3(1), Vec3(Lifted), ScaleDuration).SetEase(Ease::OutBack))
-            .AppendCallback(*this, [] { Feedback(SfxType::WhooshLeft); })
+            .AppendCallback(*this, [] { Infrastructure::Feel(SfxType::WhooshLeft); })
             .Append(BroTween::PositionLocal(moving, Vec3(target, 0), total).SetEase(Ease::InOutSine))
             .Insert(ScaleDuration, BroTween::Int(*this, pass, 0, moveCount, total).SetEase(Ease::InOutSine))
             .Insert(ScaleDuration, scroller_.GetScrollTween({0, scrollTo}, total).SetEase(Ease::InOutSine))
             .Append(BroTween::Scale(moving, Vec3(Lifted), Vec3(1), ScaleDuration).SetEase(Ease::InOutSine))
             .OnComplete(*this,
                         [this, records = std::move(records), toIdx, scrollTo]() mutable {
-                            Feedback(SfxType::WhooshRight);
+                            Infrastructure::Feel(SfxType::WhooshRight);
                             SetRecords(std::move(records), toIdx);
                             scroller_.Scroll(false, {0, scrollTo});
                             StickPlayersSlot();

@@ -1,9 +1,10 @@
 #include "quarrow/live_events/competition/CompetitionMultiplierView.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
+#include "quarrow/live_events/competition/TextKeys.h"
 #include "quarrow/toolkit/style/Parts.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -77,17 +78,16 @@ void CompetitionMultiplierView::SetCursorAnimated(int idx) {
                 .AppendCallback(*this,
                                 [this, idx] {
                                     Arrive(idx);
-                                    AudioService::I()->PlaySfx(SfxType::Ding, false);
+                                    Infrastructure::PlaySound(SfxType::Ding);
                                 })
                 .Append(BroTween::ScaleByCurve(pieces_.cursor.GetTransform(), Vec3(1), 0.3f, Pulse))
                 .Play();
 }
 
 void CompetitionMultiplierView::ShowTooltip() const {
-    const auto& texts = LocalizationService::I();
     if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue)) {
-        tip->Show(texts.Get(LocKeys::Competition::MultiTooltip1) + "\n" +
-                      texts.Get(LocKeys::Competition::MultiTooltip2),
+        tip->Show(Infrastructure::TextOf(LocKeys::Competition::MultiTooltip1) + "\n" +
+                      Infrastructure::TextOf(LocKeys::Competition::MultiTooltip2),
                   pieces_.cursor.Rectangle());
     }
 }

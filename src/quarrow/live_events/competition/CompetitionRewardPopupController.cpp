@@ -1,8 +1,9 @@
 #include "quarrow/live_events/competition/CompetitionRewardPopupController.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/live_events/competition/CompetitionUIDataController.h"
+#include "quarrow/live_events/competition/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Competition {
@@ -30,7 +31,7 @@ Engine::Task<> CompetitionRewardPopupController::OpenAsync(std::vector<Economy::
                                                            Engine::CancellationToken token) {
     Economy::RewardVisualHelpers::MergeEqualItems(items);
     return Economy::RewardApplyPopup::PresentAsync(popupService_, std::move(items),
-                                                   LocalizationService::I().Get(header), {}, token);
+                                                   Infrastructure::TextOf(header), {}, token);
 }
 
 }  // namespace Features::Competition

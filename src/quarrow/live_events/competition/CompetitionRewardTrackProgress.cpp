@@ -1,12 +1,12 @@
 #include "quarrow/live_events/competition/CompetitionRewardTrackProgress.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
 #include "quarrow/live_events/competition/CompetitionRewardController.h"
+#include "quarrow/live_events/competition/TextKeys.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -72,7 +72,7 @@ void CompetitionRewardTrackProgress::Construct(const ConfigProvider& configProvi
         [this] { pieces_.rewardTrackTooltip.Object().SetActive(false); });
     clicks_ += pieces_.scroller.OnElementClicked.Subscribe([this](int, const RectTransform& row) {
         if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue))
-            tip->Show(LocalizationService::I().Get(LocKeys::Competition::RewardTrackTooltip), row, {0, 0},
+            tip->Show(Infrastructure::TextOf(LocKeys::Competition::RewardTrackTooltip), row, {0, 0},
                       {.withSfx = false});
     });
 }
@@ -105,7 +105,7 @@ void CompetitionRewardTrackProgress::ShowComplete() {
     pieces_.rewardItemView.Object().SetActive(false);
     pieces_.checkMark.Object().SetActive(true);
     pieces_.progressSlider.SetShare(1);
-    pieces_.progressSlider.SetText(LocalizationService::I().Get(LocKeys::Competition::Complete));
+    pieces_.progressSlider.SetText(Infrastructure::TextOf(LocKeys::Competition::Complete));
 }
 
 Task<> CompetitionRewardTrackProgress::PlayAsync(std::vector<RewardTrackStepData> steps,
@@ -114,7 +114,7 @@ Task<> CompetitionRewardTrackProgress::PlayAsync(std::vector<RewardTrackStepData
     Transform& reward = pieces_.rewardItemView.GetTransform();
     for (const RewardTrackStepData& step : steps) {
         ShowStep(step);
-        AudioService::I()->PlaySfx(SfxType::MissionSlotFly, false);
+        Infrastructure::PlaySound(SfxType::MissionSlotFly);
         const int max = step.targetCountByConfig;
         const float time = Style::Motion::BarTime;
         co_await Play(BroTween::Int(
@@ -123,8 +123,8 @@ Task<> CompetitionRewardTrackProgress::PlayAsync(std::vector<RewardTrackStepData
                           .SetEase(Ease::InOutSine),
                       token);
         if (!step.CanGiveReward()) continue;
-        AudioService::I()->PlaySfx(SfxType::MissionClaim, false);
-        HapticService::I().Haptic(HapticType::Selection);
+        Infrastructure::PlaySound(SfxType::MissionClaim);
+        Infrastructure::Vibrate(HapticType::Selection);
         co_await Play(BroTween::Scale(reward, Vec3(1.3f), Vec3(0), ShrinkTime).SetEase(Ease::InBack), token);
         if (!step.isLast) pieces_.rewardItemView.Show(rewardController_->StepReward(step.configIdx + 1));
         co_await Play(BroTween::Scale(reward, Vec3(0), Vec3(1), GrowTime).SetEase(Ease::OutBack), token);

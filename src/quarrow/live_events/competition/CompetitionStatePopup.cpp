@@ -1,6 +1,6 @@
 #include "quarrow/live_events/competition/CompetitionStatePopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/live_events/competition/CompetitionInfoPopup.h"
@@ -8,6 +8,7 @@
 #include "quarrow/live_events/competition/CompetitionManager.h"
 #include "quarrow/live_events/competition/CompetitionMultiplierView.h"
 #include "quarrow/live_events/competition/CompetitionRewardTrackProgress.h"
+#include "quarrow/live_events/competition/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -28,7 +29,7 @@ CompetitionLeaderboard& CompetitionStatePopup::Leaderboard() const {
 }
 
 void CompetitionStatePopup::OnInitialize() {
-    pieces_.tray->Title().SetText(LocalizationService::I().Get(LocKeys::Competition::StatePopupHeader));
+    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::Competition::StatePopupHeader));
     infoClick_ = pieces_.tray->Info().OnClick.Subscribe([this] {
         tasks_.Run([](PopupService& popups) -> Task<> {
             co_await popups.OpenAsync<CompetitionInfoPopup>();
@@ -45,10 +46,9 @@ void CompetitionStatePopup::Update() {
 
 void CompetitionFinishPopup::OnInitialize() {
     CompetitionStatePopup::OnInitialize();
-    const auto& texts = LocalizationService::I();
-    finish_.rankHeaderTxt->SetText(texts.Get(LocKeys::Competition::RankHeader));
-    finish_.rewardHeaderTxt->SetText(texts.Get(LocKeys::Competition::RewardHeader));
-    finish_.continueButton->SetText(texts.Get(LocKeys::Competition::Continue));
+    finish_.rankHeaderTxt->SetText(Infrastructure::TextOf(LocKeys::Competition::RankHeader));
+    finish_.rewardHeaderTxt->SetText(Infrastructure::TextOf(LocKeys::Competition::RewardHeader));
+    finish_.continueButton->SetText(Infrastructure::TextOf(LocKeys::Competition::Continue));
 }
 
 void CompetitionFinishPopup::SetRank(int place) {

@@ -1,8 +1,7 @@
 #include "quarrow/live_events/competition/CompetitionWidget.h"
 
 #include "engine/ui/Canvas.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
@@ -18,11 +17,6 @@ namespace {
 constexpr float PanelWay = 178;
 constexpr float ShowDuration = 0.6f, TextScaleDuration = 0.3f, StayDuration = 0.7f;
 
-void Feedback() {
-    HapticService::I().Haptic(HapticType::Selection);
-    AudioService::I()->PlaySfx(SfxType::MissionClaim, false);
-}
-
 }  // namespace
 
 void CompetitionWidget::Show(const Look& look) {
@@ -34,7 +28,8 @@ void CompetitionWidget::Show(const Look& look) {
     } else {
         SetNotifierActive(look.isHighlighted);
     }
-    if (!std::exchange(isHighlighted_, look.isHighlighted) && look.isHighlighted) Feedback();
+    if (!std::exchange(isHighlighted_, look.isHighlighted) && look.isHighlighted)
+        Infrastructure::Feel(SfxType::MissionClaim, HapticType::Selection);
 }
 
 Task<> CompetitionWidget::PlayPanelAsync(std::string text, std::string nextText, CancellationToken token) {
@@ -60,7 +55,7 @@ Task<> CompetitionWidget::PlayPanelAsync(std::string text, std::string nextText,
         .AppendCallback(*this,
                         [this, nextText = std::move(nextText)] {
                             panel_.label.SetText(nextText);
-                            Feedback();
+                            Infrastructure::Feel(SfxType::MissionClaim, HapticType::Selection);
                         })
         .Append(BroTween::ScaleByCurve(panel_.label.GetTransform(), Vec3(1), TextScaleDuration, Pulse))
         .AppendInterval(StayDuration)

@@ -1,6 +1,6 @@
 #include "quarrow/live_events/competition/CompetitionWidgetController.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/warnings/WarningService.h"
@@ -9,6 +9,7 @@
 #include "quarrow/live_events/competition/CompetitionStatePopupController.h"
 #include "quarrow/live_events/competition/CompetitionUIDataController.h"
 #include "quarrow/live_events/competition/CompetitionWidget.h"
+#include "quarrow/live_events/competition/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
 #include "quarrow/words/LevelEvents.h"
@@ -76,12 +77,12 @@ void CompetitionWidgetController::RefreshWidgetView() {
 
 std::string CompetitionWidgetController::GetLabel() const {
     using namespace LocKeys::Competition;
-    const auto& texts = LocalizationService::I();
-    if (!manager_.IsUnlocked()) return texts.Get(WidgetLevel, std::to_string(manager_.GetUnlockLevel()));
+    if (!manager_.IsUnlocked())
+        return Infrastructure::TextOf(WidgetLevel, std::to_string(manager_.GetUnlockLevel()));
     if (uiDataController_.HaveNewReward() || uiDataController_.IsFinishedWithPrize())
-        return texts.Get(WidgetOpen);
-    if (manager_.Is(FinishedTime)) return texts.Get(WidgetFinished);
-    if (!manager_.IsTimerState()) return texts.Get(WidgetStart);
+        return Infrastructure::TextOf(WidgetOpen);
+    if (manager_.Is(FinishedTime)) return Infrastructure::TextOf(WidgetFinished);
+    if (!manager_.IsTimerState()) return Infrastructure::TextOf(WidgetStart);
     return TimeUtils::GetTimeStringForWidget(std::max(manager_.GetTimeRest(), 0.0));
 }
 
@@ -96,12 +97,12 @@ void CompetitionWidgetController::Tick(float seconds) {
 
 void CompetitionWidgetController::DoWidgetActionByState() {
     using namespace LocKeys::Competition;
-    const auto& texts = LocalizationService::I();
     if (isBusyOnTap_) {
-        warningService_.ShowAlert(texts.Get(AlertWait), FloatingTextType::RewAdsText,
+        warningService_.ShowAlert(Infrastructure::TextOf(AlertWait), FloatingTextType::RewAdsText,
                                   Engine::Vec2(widget_->IconPosition()), false);
     } else if (!manager_.IsUnlocked()) {
-        widget_->ShowTooltip(texts.Get(WidgetTooltip, std::to_string(manager_.GetUnlockLevel())));
+        widget_->ShowTooltip(
+            Infrastructure::TextOf(WidgetTooltip, std::to_string(manager_.GetUnlockLevel())));
     } else if (manager_.Is(None)) {
         ShowAlertNoConnect(AlertNoConnection);
         manager_.EnterQualificationIfStateIsNone();
@@ -111,7 +112,7 @@ void CompetitionWidgetController::DoWidgetActionByState() {
 }
 
 void CompetitionWidgetController::ShowAlertNoConnect(std::string_view key) const {
-    warningService_.ShowAlert(LocalizationService::I().Get(key), FloatingTextType::WhiteAlert, {0, 0}, true);
+    warningService_.ShowAlert(Infrastructure::TextOf(key), FloatingTextType::WhiteAlert, {0, 0}, true);
 }
 
 Task<> CompetitionWidgetController::OpenByStateAsync() {

@@ -1,11 +1,12 @@
 #include "quarrow/live_events/lava_quest/LavaQuestEventPopup.h"
 
 #include "engine/base/Random.h"
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
+#include "quarrow/live_events/lava_quest/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 #include "quarrow/words/TutorialTrigger.h"
 
@@ -24,11 +25,6 @@ constexpr int LandingsToFeel = 5;
 
 constexpr Vec2 PlatformSize{330, 92};
 constexpr float FirstPlatform = 90, LastPlatform = 1030;  // above the lake's lower edge
-
-void Feel(SfxType sound, HapticType haptic) {
-    HapticService::I().Haptic(haptic);
-    if (AudioService::Exists()) AudioService::I()->PlaySfx(sound, false);
-}
 
 void PaintLake(Painter& paint, const Rect& rect) {
     constexpr float Radius = 48;
@@ -66,9 +62,8 @@ void LavaQuestEventPopup::Construct(Tutorials::TutorialTriggerEvent& tutorialTri
 }
 
 void LavaQuestEventPopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.tray->Title().SetText(texts.Get(LocKeys::LavaQuest::Name));
-    pieces_.tapToContinueTxt->SetText(texts.Get(LocKeys::Common::TapToContinue));
+    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Name));
+    pieces_.tapToContinueTxt->SetText(Infrastructure::TextOf(LocKeys::Common::TapToContinue));
     subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] { OnInfoRequested.Raise(); });
     subscriptions_ += pieces_.tapToContinueBtn->OnClick.Subscribe([this] { Close(); });
 }
@@ -176,7 +171,7 @@ void LavaQuestEventPopup::AddCounting(BroSequence& sequence, const Move& move) {
         sequence.Insert(JumpsAt, BroTween::ScaleByCurve(levels.GetTransform(), Vec3(1), PulseTime, Pulse));
         sequence.InsertCallback(JumpsAt + PulseTime / 2, *this, [this] {
             pieces_.levelsState->SetText(fmt::format("{}/{}", step_ + 1, maxStep_));
-            Feel(SfxType::MissionClaim, HapticType::Selection);
+            Infrastructure::Feel(SfxType::MissionClaim, HapticType::Selection);
         });
     }
     const float countAt = JumpsAt + PulseTime;
@@ -202,7 +197,7 @@ void LavaQuestEventPopup::AddJumps(BroSequence& sequence, const Move& move) {
         if (i > 1) at += random_->Range(RivalDelayMin, RivalDelayMax);
         icons[i]->AddJump(sequence, at, MoveTime, places[i]);
         sequence.InsertCallback(at + MoveTime, [isFelt = i < LandingsToFeel] {
-            Feel(SfxType::Jump, isFelt ? HapticType::LightImpact : HapticType::None);
+            Infrastructure::Feel(SfxType::Jump, isFelt ? HapticType::LightImpact : HapticType::None);
         });
     }
 
@@ -220,7 +215,8 @@ void LavaQuestEventPopup::AddJumps(BroSequence& sequence, const Move& move) {
         icon.AddSinking(sequence, fallAt + MoveTime, SinkTime, random_->Range(-70.0f, 70.0f));
     }
     if (falling > 0)
-        sequence.InsertCallback(fallAt + MoveTime, [] { Feel(SfxType::Lava, HapticType::HeavyImpact); });
+        sequence.InsertCallback(fallAt + MoveTime,
+                                [] { Infrastructure::Feel(SfxType::Lava, HapticType::HeavyImpact); });
 }
 
 // ---- Layout

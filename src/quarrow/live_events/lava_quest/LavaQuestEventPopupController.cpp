@@ -3,10 +3,11 @@
 #include "engine/base/Random.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/live_events/lava_quest/LavaQuestEventPopup.h"
 #include "quarrow/live_events/lava_quest/LavaQuestPopups.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
+#include "quarrow/live_events/lava_quest/TextKeys.h"
 #include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
@@ -77,11 +78,10 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
     auto popup = co_await PrepareAsync();
     const bool isExpired = stateController_.CurrentState() == LQStateType::FinishedInRuntime;
     if (isExpired) stateController_.SetReadyToStart();
-    const auto& texts = LocalizationService::I();
     const int step = stateController_.CurrentStepIdx(), wins = stateController_.MaxStepIdx();
     const Prize prize = CurrentPrize();
-    popup->Refresh({.description = isExpired ? texts.Get(EventFinished)
-                                             : texts.Get(EventPopupDescr, std::to_string(wins)),
+    popup->Refresh({.description = isExpired ? Infrastructure::TextOf(EventFinished)
+                                             : Infrastructure::TextOf(EventPopupDescr, std::to_string(wins)),
                     .rewardIcon = prize.icon,
                     .rewardText = prize.visual.amountText,
                     .step = step,
@@ -116,10 +116,10 @@ Task<> LavaQuestEventPopupController::PlayMoveAsync() {
     // The last stone may bring the next quest at once: from here on everything is as it was.
     stateController_.ApplyScheduledAction();
 
-    const auto& texts = LocalizationService::I();
-    popup->Refresh({.description = isLoose      ? texts.Get(EventLoose)
-                                   : isComplete ? texts.Get(EventComplete)
-                                                : texts.Get(EventPopupDescr, std::to_string(wins)),
+    popup->Refresh({.description = isLoose ? Infrastructure::TextOf(EventLoose)
+                                   : isComplete
+                                       ? Infrastructure::TextOf(EventComplete)
+                                       : Infrastructure::TextOf(EventPopupDescr, std::to_string(wins)),
                     .rewardIcon = prize.icon,
                     .rewardText = prize.visual.amountText,
                     .step = step,
@@ -139,8 +139,7 @@ Task<> LavaQuestEventPopupController::OpenCongratulationPopupAsync(Prize prize, 
     const int share = LavaQuestStateController::GetDividedByPlayersAmount(prize.visual.amount, rivals);
     return OpenPlayersPopupAsync(
         std::move(prize), share,
-        LocalizationService::I().Get(LocKeys::LavaQuest::CongratPopupSharing, std::to_string(rivals + 1)),
-        true);
+        Infrastructure::TextOf(LocKeys::LavaQuest::CongratPopupSharing, std::to_string(rivals + 1)), true);
 }
 
 // ---- Around it
@@ -150,8 +149,8 @@ Task<> LavaQuestEventPopupController::OpenConnectPlayersPopupAsync() {
     const int amount = prize.visual.amount;
     return OpenPlayersPopupAsync(
         std::move(prize), amount,
-        LocalizationService::I().Get(LocKeys::LavaQuest::InfoPopupPlayers,
-                                     std::to_string(stateController_.GetPlayersFakeCount(0))),
+        Infrastructure::TextOf(LocKeys::LavaQuest::InfoPopupPlayers,
+                               std::to_string(stateController_.GetPlayersFakeCount(0))),
         false);
 }
 
@@ -168,11 +167,11 @@ Task<> LavaQuestEventPopupController::OpenPlayersPopupAsync(Prize prize, int cou
 
 Task<> LavaQuestEventPopupController::OpenInfoPopupAsync() {
     using namespace LocKeys::LavaQuest;
-    const auto& texts = LocalizationService::I();
     auto popup = co_await popupService_.GetAsync<LavaQuestInfoPopup>();
-    popup->SetTexts({texts.Get(InfoPopupPlayers, std::to_string(stateController_.GetPlayersFakeCount(0))),
-                     texts.Get(InfoPopupLevels, std::to_string(stateController_.MaxStepIdx())),
-                     texts.Get(InfoPopupShare, CurrentPrize().visual.amountText)});
+    popup->SetTexts(
+        {Infrastructure::TextOf(InfoPopupPlayers, std::to_string(stateController_.GetPlayersFakeCount(0))),
+         Infrastructure::TextOf(InfoPopupLevels, std::to_string(stateController_.MaxStepIdx())),
+         Infrastructure::TextOf(InfoPopupShare, CurrentPrize().visual.amountText)});
     popup->Open();
 }
 

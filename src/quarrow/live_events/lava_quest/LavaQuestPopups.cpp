@@ -1,8 +1,11 @@
 #include "quarrow/live_events/lava_quest/LavaQuestPopups.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
+#include "quarrow/live_events/lava_quest/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::LavaQuest {
@@ -38,9 +41,8 @@ LavaQuestStartPopup::Pieces LavaQuestStartPopup::LayOut(SceneObject& popup) {
 }
 
 void LavaQuestStartPopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::LavaQuest::Name));
-    pieces_.startBtn->SetText(texts.Get(LocKeys::LavaQuest::Start));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Name));
+    pieces_.startBtn->SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Start));
     click_ = pieces_.startBtn->OnClick.Subscribe([this] {
         Close();
         OnStartRequested.Raise();
@@ -82,9 +84,8 @@ LavaQuestPlayersPopup::Pieces LavaQuestPlayersPopup::LayOut(SceneObject& popup) 
 }
 
 void LavaQuestPlayersPopup::Tell(InfoStory& story) {
-    const auto& texts = LocalizationService::I();
-    pieces_.tray->Title().SetText(texts.Get(LocKeys::LavaQuest::Name));
-    pieces_.continueBtn->SetText(texts.Get(LocKeys::Common::Continue));
+    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Name));
+    pieces_.continueBtn->SetText(Infrastructure::TextOf(LocKeys::Common::Continue));
     pieces_.descriptionTxt->SetText(view_.description);
     pieces_.rewardImage->SetPicture(view_.rewardIcon);
     std::vector<RectTransform*> places;
@@ -102,7 +103,7 @@ void LavaQuestPlayersPopup::Tell(InfoStory& story) {
 }
 
 void LavaQuestPlayersPopup::OnFinishOpen() {
-    if (view_.isWon && AudioService::Exists()) AudioService::I()->PlaySfx(SfxType::ResultScreen, false);
+    if (view_.isWon && AudioService::Exists()) Infrastructure::PlaySound(SfxType::ResultScreen);
 }
 
 LavaQuestPlayersPopup& BuildLavaQuestPlayersPopup(SceneObject& popup) {
@@ -126,7 +127,7 @@ void LavaQuestInfoPopup::SetTexts(const std::array<std::string, 3>& texts) {
 }
 
 void LavaQuestInfoPopup::Tell(InfoStory& story) {
-    pieces_.tray->Title().SetText(LocalizationService::I().Get(LocKeys::LavaQuest::Name));
+    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Name));
     for (const auto& line : pieces_.lines) {
         story.Wait(0.4f);
         story.PopIn(*line->Object().Parent());

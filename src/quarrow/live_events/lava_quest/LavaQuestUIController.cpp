@@ -2,11 +2,12 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestPopups.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
+#include "quarrow/live_events/lava_quest/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/ui/Meters.h"
@@ -86,14 +87,13 @@ void LavaQuestUIController::RefreshWidget() {
 
 std::string LavaQuestUIController::GetWidgetText() const {
     using namespace LocKeys::LavaQuest;
-    const auto& texts = LocalizationService::I();
     if (!stateController_.IsUnlocked())
-        return texts.Get(WidgetLevel, std::to_string(stateController_.UnlockLevel()));
+        return Infrastructure::TextOf(WidgetLevel, std::to_string(stateController_.UnlockLevel()));
     if (stateController_.CurrentState() == FinishedInRuntime || stateController_.IsScheduledLoose())
-        return texts.Get(Finish);
+        return Infrastructure::TextOf(Finish);
     if (stateController_.IsTimerState())
         return TimeUtils::GetTimeString(stateController_.TimeRest(), ":", false);
-    return texts.Get(Start);
+    return Infrastructure::TextOf(Start);
 }
 
 void LavaQuestUIController::Tick() {
@@ -107,8 +107,8 @@ void LavaQuestUIController::Tick() {
 void LavaQuestUIController::DoWidgetActionByState() {
     const LQStateType state = stateController_.CurrentState();
     if (!stateController_.IsUnlocked()) {
-        lavaQuestWidget_->ShowTooltip(LocalizationService::I().Get(
-            LocKeys::LavaQuest::WidgetTooltip, std::to_string(stateController_.UnlockLevel())));
+        lavaQuestWidget_->ShowTooltip(Infrastructure::TextOf(LocKeys::LavaQuest::WidgetTooltip,
+                                                             std::to_string(stateController_.UnlockLevel())));
     } else if (!tasks_.IsIdle()) {
         return;  // on its way
     } else if (state == ReadyStart || state == LooseCooldown) {
@@ -144,11 +144,11 @@ Task<> LavaQuestUIController::OpenStartPopupAsync() {
 
 void LavaQuestUIController::RefreshStartPopup() {
     using namespace LocKeys::LavaQuest;
-    const auto& texts = LocalizationService::I();
     if (stateController_.CurrentState() == LooseCooldown) {
-        startPopup_->Refresh(texts.Get(StartPopupFail), stateController_.TimeRest());
+        startPopup_->Refresh(Infrastructure::TextOf(StartPopupFail), stateController_.TimeRest());
     } else {
-        startPopup_->Refresh(texts.Get(StartPopupDescr, std::to_string(stateController_.MaxStepIdx())), 0);
+        startPopup_->Refresh(
+            Infrastructure::TextOf(StartPopupDescr, std::to_string(stateController_.MaxStepIdx())), 0);
     }
 }
 

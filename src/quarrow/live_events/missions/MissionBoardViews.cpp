@@ -2,7 +2,8 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -93,7 +94,7 @@ MissionStatePopupSlotView& AddMissionSlot(SceneObject& parent) {
     GameButton& claim =
         AddButton(slot, {.size = Style::S,
                          .width = 260,
-                         .text = LocalizationService::I().Get(LocKeys::Missions::MissionStatePopupClaim)});
+                         .text = Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupClaim)});
     Place(claim).On(Spot::Right, {-156, -22});
     Sign& claimReward = AddTag(slot, {});
     Place(claimReward).On(Spot::Right, {-156, 56});
@@ -137,7 +138,7 @@ MissionRewardChestView& AddMissionChest(SceneObject& parent, int targetCount) {
     GameButton& open = AddButton(
         chest, {.size = Style::XS,
                 .width = 164,
-                .text = LocalizationService::I().Get(LocKeys::Missions::MissionStatePopupOpenRewardText)});
+                .text = Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupOpenRewardText)});
     Place(open).In(Spot::Bottom, {0, -10});
     return chest.Add<MissionRewardChestView>(
         MissionRewardChestView::Pieces{icon, amount, open, tick, button});

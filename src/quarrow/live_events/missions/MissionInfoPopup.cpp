@@ -1,6 +1,6 @@
 #include "quarrow/live_events/missions/MissionInfoPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -13,8 +13,8 @@ using namespace Infrastructure;
 void MissionInfoPopup::OnInitialize() {
     const MissionCycleItemData* cycle = manager_->CurrentCycle();
     if (!cycle) return;
-    pieces_.headerText->SetText(LocalizationService::I().Get(cycle->eventNameKey));
-    pieces_.infoText->SetText(LocalizationService::I().Get(cycle->infoPopupLockKey));
+    pieces_.headerText->SetText(Infrastructure::TextOf(cycle->eventNameKey));
+    pieces_.infoText->SetText(Infrastructure::TextOf(cycle->infoPopupLockKey));
     pieces_.iconImage->SetPicture(cycle->mainIconName);
 }
 

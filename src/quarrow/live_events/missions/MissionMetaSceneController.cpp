@@ -2,13 +2,14 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/missions/MissionStatePopup.h"
 #include "quarrow/live_events/missions/MissionToast.h"
+#include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -90,9 +91,8 @@ Task<> MissionMetaSceneController::ShowToastsAsync() {
 
 Task<> MissionMetaSceneController::ExecuteScheduledForcedAsync(CancellationToken token) {
     if (!manager_.IsFeatureEnabled() || !manager_.IsFinishedTimeState()) co_return;
-    const auto& texts = LocalizationService::I();
     const std::string eventName =
-        manager_.CurrentCycle() ? texts.Get(manager_.CurrentCycle()->eventNameKey) : "";
+        manager_.CurrentCycle() ? Infrastructure::TextOf(manager_.CurrentCycle()->eventNameKey) : "";
     std::vector<Economy::RewardItemVisualData> items;
     for (const Economy::ComplexReward& reward :
          manager_.GetRewardController().ForceApplyAllUnclaimedRewards()) {
@@ -104,8 +104,9 @@ Task<> MissionMetaSceneController::ExecuteScheduledForcedAsync(CancellationToken
     Economy::RewardVisualHelpers::MergeEqualItems(items);
     Economy::RewardVisualHelpers::SortByDefaultOrder(items);
     co_await Economy::RewardApplyPopup::PresentAsync(
-        popupService_, std::move(items), texts.Get(LocKeys::Missions::RewardPopupHeader, eventName),
-        texts.Get(LocKeys::Missions::RewardPopupBody), token);
+        popupService_, std::move(items),
+        Infrastructure::TextOf(LocKeys::Missions::RewardPopupHeader, eventName),
+        Infrastructure::TextOf(LocKeys::Missions::RewardPopupBody), token);
 }
 
 }  // namespace Features::Missions

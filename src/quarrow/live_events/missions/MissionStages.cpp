@@ -1,16 +1,17 @@
 #include "quarrow/live_events/missions/MissionStages.h"
 
 #include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 
 namespace Features::Missions {
 
 using Infrastructure::LocalizationService;
 
 std::string Mission::GetDescription() const {
-    return LocalizationService::I().Get(data.titleKey, std::to_string(max));
+    return Infrastructure::TextOf(data.titleKey, std::to_string(max));
 }
 std::string Mission::GetTooltipText() const {
-    return LocalizationService::I().Get(data.tooltipKey, std::to_string(max));
+    return Infrastructure::TextOf(data.tooltipKey, std::to_string(max));
 }
 
 void MissionStages::Load(const MissionConfig& config, Engine::DayOfWeek startDay,

@@ -1,14 +1,14 @@
 #include "quarrow/live_events/missions/MissionStatePopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/live_events/missions/MissionInfoPopup.h"
 #include "quarrow/live_events/missions/MissionManager.h"
+#include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -25,15 +25,6 @@ using namespace Infrastructure;
 using ChestState = MissionRewardChestView::State;
 using ObjectState = MissionCharacterAnimation::ObjectState;
 using SlotState = MissionStatePopupSlotView::State;
-
-namespace {
-
-void Feedback(SfxType sound) {
-    AudioService::I()->PlaySfx(sound, false);
-    HapticService::I().Haptic(HapticType::CExtraLight);
-}
-
-}  // namespace
 
 void MissionStatePopup::Construct(MissionManager& manager, PopupService& popupService,
                                   Economy::RewardVisualDataService& rewardVisuals,
@@ -80,7 +71,7 @@ void MissionStatePopup::AddChests() {
 void MissionStatePopup::OnBeginOpen() {
     const MissionCycleItemData* cycle = manager_->CurrentCycle();
     if (!cycle) return;
-    pieces_.tray->Title().SetText(LocalizationService::I().Get(cycle->eventNameKey));
+    pieces_.tray->Title().SetText(Infrastructure::TextOf(cycle->eventNameKey));
     pieces_.currencyIcon->SetPicture(cycle->mainIconName);
     pieces_.tabs->Choose(manager_->GetUnlockedStageNumber() - 1);
     ShowStage(false);
@@ -130,7 +121,7 @@ void MissionStatePopup::RefreshChests(bool isAnimated) {
         chest.UpdateState(state);
         if (!isAnimated || !isChanged) continue;
         chest.PlayTransition();
-        Feedback(SfxType::LockerOpen);
+        Infrastructure::Feel(SfxType::LockerOpen);
     }
 }
 
@@ -153,18 +144,18 @@ void MissionStatePopup::ShowTooltip(std::string text, const RectTransform& targe
 }
 
 void MissionStatePopup::HandleSlotTap(SlotView& slot) {
-    const auto& texts = LocalizationService::I();
     switch (slot.GetState()) {
         case SlotState::Progress:
             slot.PlayBounce();
             return ShowTooltip(slot.DescriptionTooltipText(), slot.IconRect());
         case SlotState::Locked:
             slot.PlayLocked();
-            return ShowTooltip(texts.Get(LocKeys::Missions::MissionStatePopupLockedTooltip), slot.LockRect());
+            return ShowTooltip(Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupLockedTooltip),
+                               slot.LockRect());
         case SlotState::RewardClaimed:
             slot.PlayBounce();
             return warningService_->ShowAlert(
-                texts.Get(LocKeys::Missions::MissionStatePopupMissionCollectedText),
+                Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupMissionCollectedText),
                 Pool::FloatingTextType::MissionsCompletedText, Vec2(slot.GetTransform().Position()), false);
         case SlotState::Completed:
             return Claim(slot);
@@ -189,7 +180,7 @@ void MissionStatePopup::Claim(SlotView& slot) {
         progressQueue_.push_back(
             {from, to, max, isReached ? CharacterAction::DestroyObjectComplete : CharacterAction::Work});
     }
-    Feedback(SfxType::MissionClaim);
+    Infrastructure::Feel(SfxType::MissionClaim);
     Run(FlyPointsAsync(Vec2(slot.ClaimButton().GetTransform().Position()),
                        manager_->GetUnlockedStageNumber() > stage));
     ShowStage(false);
@@ -205,10 +196,10 @@ Task<> MissionStatePopup::FlyPointsAsync(Vec2 start, bool opensStage) {
         auto* icon =
             poolService_->Get<Pool::FloatingIconPool>().TryGetItem(Pool::FloatingIconType::MissionCurrency);
         if (!icon) continue;
-        Feedback(SfxType::MissionSlotFly);
+        Infrastructure::Feel(SfxType::MissionSlotFly);
         icon->ShowAndFly(pieces_.currencyIcon->PictureName(), start, bar);
         icon->SetOnCompleteCallback(*this, [this, bar] {
-            Feedback(SfxType::MissionBarImpact);
+            Infrastructure::Feel(SfxType::MissionBarImpact);
             auto* sparks = poolService_->Get<Pool::ParticlesPool>().TryGetItem(
                 Pool::PoolableParticleType::FreePaidOfferSparks);
             if (sparks) sparks->GetTransform().SetPosition({bar, 0});
@@ -224,7 +215,7 @@ Task<> MissionStatePopup::FlyPointsAsync(Vec2 start, bool opensStage) {
 void MissionStatePopup::ShowOpenedStage() {
     constexpr Vec2 Fall{0, -2000};
     pieces_.tabs->Choose(manager_->GetUnlockedStageNumber() - 1);
-    Feedback(SfxType::LockerOpen);
+    Infrastructure::Feel(SfxType::LockerOpen);
     auto& icons = poolService_->Get<Pool::FloatingIconPool>();
     for (const auto& slot : pieces_.slots) {
         if (!slot->Object().IsActive()) continue;

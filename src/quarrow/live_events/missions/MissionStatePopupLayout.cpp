@@ -1,5 +1,6 @@
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/live_events/missions/MissionStatePopup.h"
+#include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -32,8 +33,8 @@ MissionStatePopup::Pieces MissionStatePopup::LayOut(SceneObject& popup) {
 
     std::vector<std::string> names;
     for (int i = 1; i <= MissionStages::StagesMax; ++i)
-        names.push_back(LocalizationService::I().Get(LocKeys::Missions::MissionStatePopupTabButtonTitle,
-                                                     std::to_string(i)));
+        names.push_back(
+            Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupTabButtonTitle, std::to_string(i)));
     pieces.tabs = AddTabs(tray.Object(), names, 160);
     Place(*pieces.tabs).On(Spot::Top, {0, -730});
     for (int i = 0; i < SlotCount; ++i) {

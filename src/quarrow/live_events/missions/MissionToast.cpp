@@ -1,7 +1,6 @@
 #include "quarrow/live_events/missions/MissionToast.h"
 
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/live_events/missions/MissionStages.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -63,8 +62,8 @@ Task<> MissionToast::ShowAsync(MissionCompletedEvent completed, std::string poin
             .AppendCallback(
                 *this,
                 [&tick, &particles] {
-                    AudioService::I()->PlaySfx(SfxType::MissionClaim, false);
-                    HapticService::I().HapticSelection();
+                    Infrastructure::PlaySound(SfxType::MissionClaim);
+                    Infrastructure::Vibrate(Infrastructure::HapticType::Selection);
                     if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
                         sparks->GetTransform().SetPosition(tick.Position());
                 })

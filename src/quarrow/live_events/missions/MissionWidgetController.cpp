@@ -1,8 +1,9 @@
 #include "quarrow/live_events/missions/MissionWidgetController.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/live_events/missions/MissionManager.h"
+#include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
 
 namespace Features::Missions {
@@ -56,8 +57,8 @@ void MissionWidgetController::Refresh() {
     widget_->SetLocked(!manager_.IsUnlocked());
     widget_->SetNews(chests.GetUnclaimedRewardCount(), haveUnclaimedMission_);
     if (!manager_.IsUnlocked())
-        widget_->SetText(LocalizationService::I().Get(LocKeys::Missions::WidgetLevel,
-                                                      std::to_string(manager_.GetUnlockLevel())));
+        widget_->SetText(Infrastructure::TextOf(LocKeys::Missions::WidgetLevel,
+                                                std::to_string(manager_.GetUnlockLevel())));
     refreshSec_ = 0;
 }
 
@@ -73,8 +74,8 @@ void MissionWidgetController::HandleTap() const {
     if (manager_.IsUnlocked()) {
         open_();
     } else {
-        widget_->ShowTooltip(LocalizationService::I().Get(LocKeys::Missions::WidgetTooltip,
-                                                          std::to_string(manager_.GetUnlockLevel())));
+        widget_->ShowTooltip(Infrastructure::TextOf(LocKeys::Missions::WidgetTooltip,
+                                                    std::to_string(manager_.GetUnlockLevel())));
     }
 }
 

@@ -1,7 +1,6 @@
 #include "quarrow/live_events/reward_track/RewardTrackHud.h"
 
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
@@ -15,11 +14,6 @@ using namespace Engine;
 using namespace Infrastructure;
 
 namespace {
-
-void Feedback(SfxType sound) {
-    AudioService::I()->PlaySfx(sound, false);
-    HapticService::I().Haptic(HapticType::CExtraLight);
-}
 
 // The end is shown also when the waiting is given up.
 BroTweenAwaiter PlayOut(BroTweenBase& tween, CancellationToken token) {
@@ -64,13 +58,13 @@ Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, Cancellat
     gain.SetPosition(start);
     pieces_.gainTxt.SetText(fmt::format("+{}", count));
     pieces_.gain.SetActive(true);
-    Feedback(SfxType::MissionClaim);
+    Infrastructure::Feel(SfxType::MissionClaim);
     co_await PlayOut(
         BroTween::Scale(gain, Vec3(0), Vec3(1), Style::Motion::PopupInTime).SetEase(Ease::OutBack), token);
     if (wholeCount > count) {
         co_await UnscaledSeconds(0.3f, token);
         pieces_.gainTxt.SetText(fmt::format("<sprite name=streak> +{}", wholeCount));
-        Feedback(SfxType::Ding);
+        Infrastructure::Feel(SfxType::Ding);
         co_await PlayOut(
             BroTween::Scale(gain, Vec3(1.4f), Vec3(1), Style::Motion::PopupInTime).SetEase(Ease::OutBack),
             token);
@@ -84,12 +78,12 @@ Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, Cancellat
             .Insert(0, BroTween::Scale(gain, Vec3(1), Vec3(0.5f), time).SetEase(Ease::InSine)),
         token);
     pieces_.gain.SetActive(false);
-    Feedback(SfxType::Ding);
+    Infrastructure::Feel(SfxType::Ding);
     Sparkle(pieces_.targetIcon);
 }
 
 Task<> RewardTrackHudProgress::SliderAnimatedMoveAsync(int from, int to, int max, CancellationToken token) {
-    Feedback(SfxType::MissionSlotFly);
+    Infrastructure::Feel(SfxType::MissionSlotFly);
     RefreshProgress(from, max);
     auto count = [this, max](int value) { pieces_.progressBar.SetText(fmt::format("{}/{}", value, max)); };
     const float share = static_cast<float>(to) / static_cast<float>(max), time = Style::Motion::BarTime;
@@ -104,7 +98,7 @@ Task<> RewardTrackHudProgress::PlayFxOnRewardIconAsync(std::function<void()> cha
                                                        CancellationToken token) {
     constexpr float Time = 0.25f;
     Transform& reward = pieces_.rewardItemView.GetTransform();
-    Feedback(SfxType::MissionClaim);
+    Infrastructure::Feel(SfxType::MissionClaim);
     Sparkle(pieces_.rewardItemView);
     co_await PlayOut(BroTween::Scale(reward, Vec3(1.4f), Vec3(0), Time).SetEase(Ease::InBack), token);
     if (change) change();

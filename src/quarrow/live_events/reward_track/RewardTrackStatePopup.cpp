@@ -1,12 +1,13 @@
 #include "quarrow/live_events/reward_track/RewardTrackStatePopup.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/live_events/reward_track/RewardTrackStateController.h"
+#include "quarrow/live_events/reward_track/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -53,7 +54,7 @@ void RewardTrackStatePopup::Construct(RewardTrackStateController& track,
 }
 
 void RewardTrackStatePopup::OnInitialize() {
-    pieces_.tray->Title().SetText(LocalizationService::I().Get(LocKeys::RewardTrack::StateHeader));
+    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::RewardTrack::StateHeader));
     subscriptions_ += track_->OnTrackStateChanged.Subscribe([this] { Close(); });
     subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] {
         ShowTooltip(pieces_.targetIcon->GetRectTransform(), LocKeys::RewardTrackTutorial::UnlockTooltip);
@@ -86,7 +87,7 @@ void RewardTrackStatePopup::ListSteps(const std::string& targetIcon, int current
                                                   : StepState::Later;
         CustomButton& button = AddStep(pieces_.steps->Content().Object(), row, state, targetIcon, reward);
         if (i + 1 == static_cast<int>(rows.size()))
-            Place(AddFlag(button.Object(), LocalizationService::I().Get(LocKeys::RewardTrack::LastReward)))
+            Place(AddFlag(button.Object(), Infrastructure::TextOf(LocKeys::RewardTrack::LastReward)))
                 .On(Spot::Top);
         if (state == StepState::Done) continue;
         subscriptions_ += button.OnClick.Subscribe([this, &target = button.GetRectTransform()] {
@@ -100,7 +101,7 @@ void RewardTrackStatePopup::ListSteps(const std::string& targetIcon, int current
 
 void RewardTrackStatePopup::ShowTooltip(const RectTransform& target, std::string_view key) const {
     if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue))
-        tip->Show(LocalizationService::I().Get(key), target);
+        tip->Show(Infrastructure::TextOf(key), target);
 }
 
 void RewardTrackStatePopup::Update() {

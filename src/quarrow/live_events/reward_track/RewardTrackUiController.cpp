@@ -3,7 +3,7 @@
 #include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
@@ -11,6 +11,7 @@
 #include "quarrow/live_events/reward_track/RewardTrackHud.h"
 #include "quarrow/live_events/reward_track/RewardTrackStateController.h"
 #include "quarrow/live_events/reward_track/RewardTrackStatePopup.h"
+#include "quarrow/live_events/reward_track/TextKeys.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -62,8 +63,8 @@ void RewardTrackUiController::Refresh() {
     if (!step) return;
     ShowStep(*step);
     if (!track_.IsUnlocked())
-        progressHud_.SetLocked(LocalizationService::I().Get(LocKeys::RewardTrack::Lock,
-                                                            std::to_string(track_.GetUnlockLevel())));
+        progressHud_.SetLocked(
+            Infrastructure::TextOf(LocKeys::RewardTrack::Lock, std::to_string(track_.GetUnlockLevel())));
     RefreshTimer();
 }
 

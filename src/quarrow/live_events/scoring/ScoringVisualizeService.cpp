@@ -4,8 +4,7 @@
 #include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/live_events/scoring/ScoringViews.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/pools/Particles.h"
@@ -100,8 +99,8 @@ Task<> ScoringVisualizeService::FlyAsync(ScoringFeature feature, Widget& target,
     if (!icon) co_return;
     icon->Show({}, from, Vec2(widget->IconPosition()));
     co_await icon->GetSequence().Play().ToAwaitable(BroTweenCancelBehaviour::Kill, std::move(token));
-    HapticService::I().Haptic(HapticType::CExtraLight);
-    AudioService::I()->PlaySfx(SfxType::Pip, false);
+    Infrastructure::Vibrate(HapticType::CExtraLight);
+    Infrastructure::PlaySound(SfxType::Pip);
     if (!widget) co_return;
     static const Curve Punch = Curve::Through({{0, 1}, {0.4f, 1.15f}, {1, 1}});
     BroTween::ScaleByCurve(widget->GetTransform(), Vec3(1), PunchTime, Punch).SetUpdate(true).Play();

@@ -1,7 +1,9 @@
 #include "quarrow/live_events/season_pass/SeasonPassBonusBankRewardPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
+#include "quarrow/economy/rewards/TextKeys.h"
+#include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -18,7 +20,7 @@ void SeasonPassBonusBankRewardPopup::SetUp(std::string icon, int targetCount, Ve
 }
 
 void SeasonPassBonusBankRewardPopup::OnInitialize() {
-    pieces_.headerText->SetText(LocalizationService::I().Get(LocKeys::SeasonPass::BonusBankHeader));
+    pieces_.headerText->SetText(Infrastructure::TextOf(LocKeys::SeasonPass::BonusBankHeader));
     click_ = pieces_.collectRewardButton->OnClick.Subscribe([this] { OnTapHandler(); });
 }
 
@@ -27,7 +29,7 @@ void SeasonPassBonusBankRewardPopup::OnBeginOpen() {
     currentPhase_ = Phase::WaitShow;
     pieces_.currencyText->SetText("0");
     pieces_.tapToContinueText->Object().SetActive(false);
-    AudioService::I()->PlaySfx(SfxType::ResultScreen, false);
+    Infrastructure::PlaySound(SfxType::ResultScreen);
 
     Transform& icon = pieces_.mainIcon->GetTransform();
     const Vec2 end(icon.LocalPosition());
@@ -38,17 +40,17 @@ void SeasonPassBonusBankRewardPopup::OnBeginOpen() {
             Vec3(glm::mix(start, end, share) + Vec2(0, arc), 0));
     };
     fly(0);
-    seq_ = BroTween::Sequence()
-               .SetUpdate(true)
-               .Append(BroTween::Float(*this, fly, Time).SetEase(Ease::InOutSine))
-               .Insert(0, BroTween::Scale(icon, Vec3(0.3f), Vec3(1), Time).SetEase(Ease::OutBack))
-               .OnComplete(
-                   *this,
-                   [this] {
-                       AskForTap(LocalizationService::I().Get(LocKeys::SeasonPass::BonusBankRewardTapToOpen),
-                                 Phase::WaitTapToOpen);
-                   })
-               .Play();
+    seq_ =
+        BroTween::Sequence()
+            .SetUpdate(true)
+            .Append(BroTween::Float(*this, fly, Time).SetEase(Ease::InOutSine))
+            .Insert(0, BroTween::Scale(icon, Vec3(0.3f), Vec3(1), Time).SetEase(Ease::OutBack))
+            .OnComplete(*this,
+                        [this] {
+                            AskForTap(Infrastructure::TextOf(LocKeys::SeasonPass::BonusBankRewardTapToOpen),
+                                      Phase::WaitTapToOpen);
+                        })
+            .Play();
 }
 
 void SeasonPassBonusBankRewardPopup::AskForTap(std::string text, Phase next) {
@@ -69,7 +71,7 @@ void SeasonPassBonusBankRewardPopup::OnTapHandler() {
 void SeasonPassBonusBankRewardPopup::PlayOpenPhase() {
     currentPhase_ = Phase::WaitOpenAnimation;
     pieces_.tapToContinueText->Object().SetActive(false);
-    AudioService::I()->PlaySfx(SfxType::LockerOpen, false);
+    Infrastructure::PlaySound(SfxType::LockerOpen);
     static const Curve Burst = Curve::Through({{0, 1}, {0.3f, 0.8f}, {0.6f, 1.25f}, {1, 1}});
     auto write = [this](int count) { pieces_.currencyText->SetText(std::to_string(count)); };
     seq_ = BroTween::Sequence()
@@ -79,7 +81,7 @@ void SeasonPassBonusBankRewardPopup::PlayOpenPhase() {
                .OnComplete(*this,
                            [this, write] {
                                write(targetTextCount_);
-                               AskForTap(LocalizationService::I().Get(LocKeys::Purchase::TapToCollect),
+                               AskForTap(Infrastructure::TextOf(LocKeys::Purchase::TapToCollect),
                                          Phase::WaitTapToClaim);
                            })
                .Play();

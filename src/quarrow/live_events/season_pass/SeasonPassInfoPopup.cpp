@@ -1,8 +1,9 @@
 #include "quarrow/live_events/season_pass/SeasonPassInfoPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
+#include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -19,13 +20,12 @@ void SeasonPassInfoPopup::Construct(const SeasonPassManager& manager,
 
 void SeasonPassInfoPopup::Tell(InfoStory& story) {
     using namespace LocKeys::SeasonPass;
-    const auto& texts = LocalizationService::I();
-    pieces_.headerText->SetText(texts.Get(StatePopupHeader));
+    pieces_.headerText->SetText(Infrastructure::TextOf(StatePopupHeader));
     pieces_.premium->Object().SetActive(offerController_->IsOnSale() || manager_->State().isPremiumBought);
     for (auto [row, key] :
          {std::pair(&*pieces_.win, InfoWin), std::pair(&*pieces_.claim, InfoClaim),
           std::pair(&*pieces_.month, InfoMonth), std::pair(&*pieces_.premium, InfoPremium)}) {
-        row->Label().SetText(texts.Get(key));
+        row->Label().SetText(Infrastructure::TextOf(key));
         if (!row->Object().ActiveSelf()) continue;
         story.Wait(0.4f);
         story.PopIn(row->Object());

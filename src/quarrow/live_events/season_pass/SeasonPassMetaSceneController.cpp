@@ -2,13 +2,14 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/live_events/season_pass/SeasonPassBonusBankRewardPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassStartEndPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
+#include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::SeasonPass {
@@ -95,10 +96,9 @@ Engine::Task<> SeasonPassMetaSceneController::ShowRewardPopupsAsync(
     if (items.empty()) co_return;
     Economy::RewardVisualHelpers::MergeEqualItems(items);
     Economy::RewardVisualHelpers::SortByDefaultOrder(items);
-    const auto& texts = LocalizationService::I();
-    co_await Economy::RewardApplyPopup::PresentAsync(popupService_, std::move(items),
-                                                     texts.Get(LocKeys::SeasonPass::RewardPopupHeader),
-                                                     texts.Get(LocKeys::SeasonPass::RewardPopupBody), token);
+    co_await Economy::RewardApplyPopup::PresentAsync(
+        popupService_, std::move(items), Infrastructure::TextOf(LocKeys::SeasonPass::RewardPopupHeader),
+        Infrastructure::TextOf(LocKeys::SeasonPass::RewardPopupBody), token);
 }
 
 Engine::Task<> SeasonPassMetaSceneController::ShowBonusBankPopupAsync(Economy::ComplexReward reward,

@@ -1,7 +1,7 @@
 #include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
 
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/systems/SystemsRegistry.h"
 #include "quarrow/economy/lives/LifeController.h"
@@ -10,6 +10,7 @@
 #include "quarrow/economy/wallet/Reason.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassPurchasePopup.h"
+#include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -128,14 +129,14 @@ Engine::Task<> SeasonPassOfferController::DeliverAsync(TNPurchasedProduct purcha
 }
 
 Engine::Task<> SeasonPassOfferController::ShowRewardAsync() {
-    const auto& texts = LocalizationService::I();
     std::vector<Economy::RewardItemVisualData> items{
         {.icon = "pass"},
         {.icon = "life", .amountText = std::to_string(lifeController_.GetMaxLifeAmount())},
         {.icon = "premium"}};
     co_await Economy::RewardApplyPopup::PresentAsync(
-        popupService_, std::move(items), texts.Get(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteHeader),
-        texts.Get(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteRewardText), {});
+        popupService_, std::move(items),
+        Infrastructure::TextOf(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteHeader),
+        Infrastructure::TextOf(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteRewardText), {});
 }
 
 }  // namespace Features::SeasonPass

@@ -1,8 +1,9 @@
 #include "quarrow/live_events/season_pass/SeasonPassPurchasePopup.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/live_events/season_pass/SeasonPassConfig.h"
+#include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
@@ -29,13 +30,12 @@ void SeasonPassPurchasePopup::SetUp(std::string price, std::function<void()> onB
 
 void SeasonPassPurchasePopup::OnInitialize() {
     using namespace LocKeys::SeasonPassOffer;
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(SeasonPassOfferHeader));
-    pieces_.offerTxt->SetText(texts.Get(SeasonPassOfferText));
-    pieces_.premiumReward->Label().SetText(texts.Get(SeasonPassOfferPremiumReward));
-    pieces_.maxLifeReward->Label().SetText(texts.Get(SeasonPassOfferMaxLifeReward));
-    pieces_.goldProfileReward->Label().SetText(texts.Get(SeasonPassOfferGoldProfileReward));
-    pieces_.noAdsReward->Label().SetText(texts.Get(SeasonPassOfferNoAdsReward));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(SeasonPassOfferHeader));
+    pieces_.offerTxt->SetText(Infrastructure::TextOf(SeasonPassOfferText));
+    pieces_.premiumReward->Label().SetText(Infrastructure::TextOf(SeasonPassOfferPremiumReward));
+    pieces_.maxLifeReward->Label().SetText(Infrastructure::TextOf(SeasonPassOfferMaxLifeReward));
+    pieces_.goldProfileReward->Label().SetText(Infrastructure::TextOf(SeasonPassOfferGoldProfileReward));
+    pieces_.noAdsReward->Label().SetText(Infrastructure::TextOf(SeasonPassOfferNoAdsReward));
     pieces_.noAdsReward->Object().SetActive(
         configProvider_->Get<SeasonPassConfig>().Feature().isAdsOnFreeRewards);
 

@@ -1,7 +1,8 @@
 #include "quarrow/live_events/season_pass/SeasonPassStartEndPopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
+#include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -17,12 +18,12 @@ void SeasonPassStartEndPopup::SetUp(bool isStartState, double timeLeft) {
 
 void SeasonPassStartEndPopup::OnInitialize() {
     using namespace LocKeys::SeasonPass;
-    const auto& texts = LocalizationService::I();
-    pieces_.headerText->SetText(texts.Get(StartEndPopupHeader));
-    pieces_.bodyText->SetText(texts.Get(isStartState_ ? StartEndPopupBodyStart : StartEndPopupBodyEnd));
+    pieces_.headerText->SetText(Infrastructure::TextOf(StartEndPopupHeader));
+    pieces_.bodyText->SetText(
+        Infrastructure::TextOf(isStartState_ ? StartEndPopupBodyStart : StartEndPopupBodyEnd));
     pieces_.image->SetPicture(isStartState_ ? "pass" : "party");
-    pieces_.timerText->SetText(texts.Get(StartEndPopupFinish));
-    pieces_.button->SetText(texts.Get(StartEndPopupContinue));
+    pieces_.timerText->SetText(Infrastructure::TextOf(StartEndPopupFinish));
+    pieces_.button->SetText(Infrastructure::TextOf(StartEndPopupContinue));
 }
 
 void SeasonPassStartEndPopup::Update() {

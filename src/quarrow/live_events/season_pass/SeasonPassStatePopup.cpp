@@ -1,11 +1,11 @@
 #include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/utilities/InternetConnectChecker.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/ads/Advertisement.h"
+#include "quarrow/economy/ads/TextKeys.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
@@ -13,6 +13,7 @@
 #include "quarrow/live_events/season_pass/SeasonPassInfoPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
+#include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -30,12 +31,7 @@ using Points = SeasonPassRewardController::Points;
 namespace {
 
 std::string Localized(std::string_view key) {
-    return LocalizationService::I().Get(key);
-}
-
-void Feedback(SfxType sound) {
-    AudioService::I()->PlaySfx(sound, false);
-    HapticService::I().Haptic(HapticType::CExtraLight);
+    return Infrastructure::TextOf(key);
 }
 
 BroTweenAwaiter PlayOut(BroTweenBase& tween) {
@@ -208,8 +204,8 @@ void SeasonPassStatePopup::Claim(int stepIdx, SeasonPassSlotView& slot) {
     if (!isPaid) return;
     Run(rewardVisuals_->PlayFloatingIconsAsync(slot.RewardItemView().RewardData(),
                                                Vec2(slot.GetTransform().Position()), {}));
-    HapticService::I().HapticSelection();
-    AudioService::I()->PlaySfx(SfxType::ClickUI, false);
+    Infrastructure::Vibrate(Infrastructure::HapticType::Selection);
+    Infrastructure::PlaySound(SfxType::ClickUI);
 }
 
 // Online players don't wait for an advertisement that the publisher hasn't got.
@@ -279,7 +275,7 @@ Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
     auto write = [this, max](int count) { pieces_.progressBar->SetText(fmt::format("{}/{}", count, max)); };
     pieces_.progressBar->SetShare(share(step.collectedCountOnStart));
     write(step.collectedCountOnStart);
-    Feedback(SfxType::MissionSlotFly);
+    Infrastructure::Feel(SfxType::MissionSlotFly);
     const float time = Style::Motion::BarTime;
     co_await PlayOut(
         BroTween::Sequence()
@@ -288,7 +284,7 @@ Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
                     BroTween::Int(*this, write, step.collectedCountOnStart, step.collectedCountOnEnd, time)));
     if (!step.CanGiveReward()) co_return;
     static const Curve Pulse = Curve::Through({{0, 1}, {0.4f, 1.3f}, {1, 1}});
-    Feedback(SfxType::MissionClaim);
+    Infrastructure::Feel(SfxType::MissionClaim);
     Sparkle(*pieces_.stageIcon);
     co_await PlayOut(BroTween::ScaleByCurve(pieces_.stageIcon->GetTransform(), Vec3(1), 0.3f, Pulse));
 }
@@ -301,7 +297,7 @@ Task<> SeasonPassStatePopup::MoveBorderAsync(int fromIdx, int toIdx) {
     ScrollElementList<int>& list = *pieces_.scroller;
     list.SetScrollEnabled(false);
     Sparkle(*border_);
-    Feedback(SfxType::LockerOpen);
+    Infrastructure::Feel(SfxType::LockerOpen);
     border_->LockObject().SetPicture("lock-open");
 
     const Vec2 start = border_->GetRectTransform().AnchoredPosition();
@@ -332,7 +328,7 @@ Task<> SeasonPassStatePopup::MoveBorderAsync(int fromIdx, int toIdx) {
                 if (row.SlotView(type).StateType() == SlotViewState::ReadyToClaim)
                     row.SlotView(type).PlayReady();
             }
-            Feedback(SfxType::Roller);
+            Infrastructure::Feel(SfxType::Roller);
         }
     };
     moves.Insert(0, BroTween::Float(*this, pass, time));

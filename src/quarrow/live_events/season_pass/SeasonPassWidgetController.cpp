@@ -1,11 +1,11 @@
 #include "quarrow/live_events/season_pass/SeasonPassWidgetController.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/live_events/scoring/ScoringVisualizeService.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
+#include "quarrow/live_events/season_pass/TextKeys.h"
 
 namespace Features::SeasonPass {
 
@@ -41,8 +41,8 @@ void SeasonPassWidgetController::HandleTap(const std::function<void()>& open) {
     if (manager_.IsUnlocked()) {
         open();
     } else {
-        widget_->ShowTooltip(LocalizationService::I().Get(LocKeys::SeasonPass::WidgetTooltip,
-                                                          std::to_string(manager_.GetUnlockLevel())));
+        widget_->ShowTooltip(Infrastructure::TextOf(LocKeys::SeasonPass::WidgetTooltip,
+                                                    std::to_string(manager_.GetUnlockLevel())));
     }
 }
 
@@ -58,8 +58,8 @@ void SeasonPassWidgetController::LoadTrackData() {
     if (!widget_) return;
     widget_->SetLocked(!manager_.IsUnlocked());
     if (!manager_.IsUnlocked()) {
-        widget_->SetText(LocalizationService::I().Get(LocKeys::SeasonPass::WidgetLevel,
-                                                      std::to_string(manager_.GetUnlockLevel())));
+        widget_->SetText(Infrastructure::TextOf(LocKeys::SeasonPass::WidgetLevel,
+                                                std::to_string(manager_.GetUnlockLevel())));
     } else if (scoringVisualizeService_.IsScheduled(ScoringFeature::SeasonPass)) {
         // The last level's points are still to come.
         const SeasonPassState& state = manager_.State();
@@ -94,8 +94,8 @@ void SeasonPassWidgetController::HandlePointsLanded() {
     manager_.SetNotifierRewardIdx(reached);
     SetNews(haveNewRewards);
     if (!haveNewRewards) return;
-    HapticService::I().HapticSelection();
-    AudioService::I()->PlaySfx(SfxType::MissionClaim, false);
+    Infrastructure::Vibrate(Infrastructure::HapticType::Selection);
+    Infrastructure::PlaySound(SfxType::MissionClaim);
 }
 
 // Words in place of the time left.
@@ -103,7 +103,7 @@ void SeasonPassWidgetController::SetNews(bool haveNewRewards) {
     haveNewRewards_ = haveNewRewards;
     isTickTimer_ = !haveNewRewards && !manager_.IsFinishedTime();
     refreshSec_ = 0;
-    if (haveNewRewards) widget_->SetText(LocalizationService::I().Get(LocKeys::SeasonPass::WidgetOpen));
+    if (haveNewRewards) widget_->SetText(Infrastructure::TextOf(LocKeys::SeasonPass::WidgetOpen));
 }
 
 void SeasonPassWidgetController::Tick(float seconds) {

@@ -5,7 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/render/ModelRenderer.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/senses/AudioService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/gameplay/boosters/StartBoosters.h"
 #include "quarrow/gameplay/boosters/UsedBoosters.h"
@@ -105,9 +105,9 @@ Task<> WinStreakBonusApplier::ExecuteScheduledAsync(CancellationToken token) {
     rocket.GetTransform().SetPose(left, FromEuler({0, 45, 0}));
     rocket.Add<ModelRenderer>(renderWorld_, *model);
 
-    AudioService::I()->PlaySfx(SfxType::WinStreakObjectShow, false);
+    Infrastructure::PlaySound(SfxType::WinStreakObjectShow);
     co_await MoveAsync(rocket.GetTransform(), left, center, RocketInTime, Ease::OutCubic, token);
-    AudioService::I()->PlaySfx(SfxType::WinStreakThrow, false);
+    Infrastructure::PlaySound(SfxType::WinStreakThrow);
     ThrowBoosters(center);
     co_await Seconds(RocketStayTime, token);
     co_await MoveAsync(rocket.GetTransform(), center, right, RocketOutTime, Ease::InCubic, token);

@@ -1,6 +1,7 @@
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/live_events/win_streak/TextKeys.h"
 #include "quarrow/live_events/win_streak/WinStreakConfig.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/pools/Particles.h"
@@ -37,8 +38,8 @@ void WinStreakUIPanel::Show(int level) {
 void WinStreakUIPanel::ShowFlame(int level) {
     constexpr float NoFlame = 0.35f;
     const bool isUnlocked = streak_->IsUnlocked();
-    card_.SetLocked(!isUnlocked, LocalizationService::I().Get(LocKeys::WinStreak::Unlock,
-                                                              std::to_string(streak_->UnlockLevel())));
+    card_.SetLocked(!isUnlocked, Infrastructure::TextOf(LocKeys::WinStreak::Unlock,
+                                                        std::to_string(streak_->UnlockLevel())));
     card_.Picture().SetPicture(streak_->GetWinStreakData(level).iconName);
     if (level == 0) card_.Picture().SetAlpha(NoFlame);
     if (hasCount_) card_.Count().SetText(fmt::format("{} / {}", level, streak_->MaxLevel()));
@@ -76,13 +77,13 @@ void WinStreakUIPanel::Splash() {
 
 void WinStreakUIPanel::OpenTooltip() {
     if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue))
-        tip->Show(LocalizationService::I().Get(LocKeys::WinStreak::PanelTooltip), GetRectTransform());
+        tip->Show(Infrastructure::TextOf(LocKeys::WinStreak::PanelTooltip), GetRectTransform());
 }
 
 WinStreakUIPanel& AddWinStreakUIPanel(SceneObject& parent, float width) {
     constexpr float RoomForCount = 600;
     StepsCard& card = AddStepsCard(
-        parent, {.width = width, .name = LocalizationService::I().Get(LocKeys::WinStreak::PanelHeader)});
+        parent, {.width = width, .name = Infrastructure::TextOf(LocKeys::WinStreak::PanelHeader)});
     card.Object().SetName("WinStreak");
     Sign& multiplier = AddBadge(card.Picture().Object(), BadgeKind::Count);
     Place(multiplier).On(Spot::BottomRight);

@@ -1,14 +1,14 @@
 #include "quarrow/shop/free_paid_offer/FreePaidOfferPopup.h"
 
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/localization/LocalizationService.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferSlot.h"
+#include "quarrow/shop/free_paid_offer/TextKeys.h"
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
@@ -50,7 +50,7 @@ int FreePaidOfferPopup::GetFirstDisplayedIdx(int currentIdx, int slotCount) {
 }
 
 void FreePaidOfferPopup::OnInitialize() {
-    pieces_.tray.Title().SetText(LocalizationService::I().Get(LocKeys::FreePaidOffer::Header));
+    pieces_.tray.Title().SetText(Infrastructure::TextOf(LocKeys::FreePaidOffer::Header));
     pieces_.tray.SetTone(freePaidOfferService_->CurrentSkin() == FreePaidOfferSkinType::SkinType_1
                              ? Tone::Orange
                              : Tone::Purple);
@@ -106,7 +106,7 @@ void FreePaidOfferPopup::HandleTap(int idx) {
     auto* text =
         poolService_->Get<Pool::FloatingTextPool>().TryGetItem(Pool::FloatingTextType::FreePaidOfferSlot);
     if (text)
-        text->Show(LocalizationService::I().Get(LocKeys::FreePaidOffer::SlotLocked),
+        text->Show(Infrastructure::TextOf(LocKeys::FreePaidOffer::SlotLocked),
                    Vec2(slot.GetTransform().Position()));
 }
 
@@ -122,8 +122,8 @@ Task<> FreePaidOfferPopup::ShowTakenAsync() {
     if (auto* sparks = poolService_->Get<Pool::ParticlesPool>().TryGetItem(
             Pool::PoolableParticleType::FreePaidOfferSparks))
         sparks->GetTransform().SetPosition(place);
-    HapticService::I().HapticSelection();
-    AudioService::I()->PlaySfx(SfxType::MissionClaim, false);
+    Infrastructure::Vibrate(Infrastructure::HapticType::Selection);
+    Infrastructure::PlaySound(SfxType::MissionClaim);
     if (freePaidOfferService_->Steps()[static_cast<size_t>(shownIdx_)].IsFree())
         Run(rewardVisuals_->PlayFloatingIconsAsync(taken.Rewards(), Vec2(taken.GetTransform().Position()),
                                                    {}));
@@ -168,8 +168,8 @@ void FreePaidOfferPopup::PlayUnlock(const FreePaidOfferSlot& slot) const {
     if (auto* lock = poolService_->Get<Pool::FloatingIconPool>().TryGetItem(
             Pool::FloatingIconType::FreePaidOfferSlotLock))
         lock->ShowAndFly({}, slot.Lock().GetTransform(), Fall);
-    HapticService::I().Haptic(HapticType::CExtraLight);
-    AudioService::I()->PlaySfx(SfxType::LockerOpen, false);
+    Infrastructure::Vibrate(HapticType::CExtraLight);
+    Infrastructure::PlaySound(SfxType::LockerOpen);
 }
 
 FreePaidOfferPopup& BuildFreePaidOfferPopup(SceneObject& popup) {

@@ -1,7 +1,8 @@
 #include "quarrow/shop/free_paid_offer/FreePaidOfferSlot.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/shop/free_paid_offer/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 
 namespace Features::FreePaidOffer {
@@ -50,10 +51,10 @@ FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent, Economy::RewardCont
         cell.SetText(Economy::RewardVisualHelpers::GetText(item.rewardType, item.amount));
         left += size + Gap;
     }
-    GameButton& button = AddButton(
-        slot, {.size = Style::M,
-               .width = ButtonWidth,
-               .text = price ? *price : LocalizationService::I().Get(LocKeys::FreePaidOffer::SlotBtn)});
+    GameButton& button =
+        AddButton(slot, {.size = Style::M,
+                         .width = ButtonWidth,
+                         .text = price ? *price : Infrastructure::TextOf(LocKeys::FreePaidOffer::SlotBtn)});
     Place(button).In(Spot::Right, {-Right, 0});
     Icon& lock = AddIcon(button.Object(), "lock", 92);
     Place(lock).On(Spot::TopRight, {-18, -4});

@@ -1,7 +1,8 @@
 #include "quarrow/shop/no_ads/NoAdsPurchasePopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/shop/PurchaseRewardGridView.h"
+#include "quarrow/shop/no_ads/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -31,7 +32,7 @@ NoAdsPurchasePopup::NoAdsPurchasePopup(Pieces pieces)
     : TimerPopup(pieces.timer->Label()), pieces_(std::move(pieces)) {}
 
 void NoAdsPurchasePopup::OnInitialize() {
-    pieces_.headerTxt->SetText(LocalizationService::I().Get(LocKeys::NoAds::NoAdsText));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::NoAds::NoAdsText));
     click_ = pieces_.buyButton->OnClick.Subscribe([this] { OnBuy.Raise(); });
 }
 

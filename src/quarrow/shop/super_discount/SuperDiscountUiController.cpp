@@ -1,6 +1,6 @@
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/utilities/TimeUtils.h"
@@ -85,8 +85,7 @@ Engine::Task<> SuperDiscountUiController::ShowSuperDiscountPopupAsync(OpeningMet
     offerId_ = CurrentInAppOfferId();
     const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
     if (!offer) co_return;  // the sale has ended meanwhile
-    superDiscountPopup_->RefreshPopup(LocalizationService::I().Get(Engine::EnumName(offerId_)),
-                                      offer->priceString,
+    superDiscountPopup_->RefreshPopup(Infrastructure::TextOf(Engine::EnumName(offerId_)), offer->priceString,
                                       rewardVisuals_.GetContainerData(offer->complexReward).GetAllItems(),
                                       superDiscountState_->superDiscountSkinType);
     superDiscountPopup_->Open();

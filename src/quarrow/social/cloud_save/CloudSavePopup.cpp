@@ -1,7 +1,9 @@
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/economy/boosters/TextKeys.h"
+#include "quarrow/social/cloud_save/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Social {
@@ -20,7 +22,7 @@ SavedGame SavedGame::Of(const Progress& progress) {
 void CloudSavePopup::SetUp(const SavedGame& here, const SavedGame& cloud) {
     auto show = [](const Choice& choice, const SavedGame& game) {
         choice.levelTxt->SetText(
-            LocalizationService::I().Get(LocKeys::Boosters::Level, std::to_string(game.levelNumber)));
+            Infrastructure::TextOf(LocKeys::Boosters::Level, std::to_string(game.levelNumber)));
         choice.coinsTxt->SetText(fmt::format("<sprite name=coin> {}", game.coins));
     };
     show(pieces_.here, here);
@@ -29,13 +31,12 @@ void CloudSavePopup::SetUp(const SavedGame& here, const SavedGame& cloud) {
 }
 
 void CloudSavePopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::CloudSavePopup::Header));
-    pieces_.descriptionTxt->SetText(texts.Get(LocKeys::CloudSavePopup::Text));
-    pieces_.here.captionTxt->SetText(texts.Get(LocKeys::CloudSavePopup::Here));
-    pieces_.cloud.captionTxt->SetText(texts.Get(LocKeys::CloudSavePopup::Cloud));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Header));
+    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Text));
+    pieces_.here.captionTxt->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Here));
+    pieces_.cloud.captionTxt->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Cloud));
     for (Choice* choice : {&pieces_.here, &pieces_.cloud}) {
-        choice->keepBtn->SetText(texts.Get(LocKeys::CloudSavePopup::Keep));
+        choice->keepBtn->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Keep));
         bool isCloud = choice == &pieces_.cloud;
         clicks_ += choice->keepBtn->OnClick.Subscribe([this, isCloud] { Choose(isCloud); });
     }

@@ -3,7 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/net/Network.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/utilities/JsonUtils.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
@@ -16,6 +16,7 @@
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
+#include "quarrow/social/profile/TextKeys.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -91,8 +92,7 @@ bool PlayerProfileController::HasServerConnection() const {
 
 void PlayerProfileController::ShowAlert(std::string_view key, bool isTrouble) const {
     using enum Pool::FloatingTextType;
-    warningService_.ShowAlert(LocalizationService::I().Get(key), isTrouble ? RedAlert : WhiteAlert, {0, 0},
-                              true);
+    warningService_.ShowAlert(Infrastructure::TextOf(key), isTrouble ? RedAlert : WhiteAlert, {0, 0}, true);
 }
 
 // ---- The popups

@@ -1,10 +1,11 @@
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/social/profile/ProfileChoiceList.h"
 #include "quarrow/social/profile/ProfileInputs.h"
 #include "quarrow/social/profile/ProfilePicture.h"
+#include "quarrow/social/profile/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::PlayerProfile {
@@ -17,9 +18,8 @@ void PlayerProfileEditPopup::Construct(const ConfigProvider& configProvider) {
 }
 
 void PlayerProfileEditPopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.headerTxt->SetText(texts.Get(LocKeys::PlayerProfileEditPopup::Header));
-    pieces_.saveBtn->SetText(texts.Get(LocKeys::PlayerProfileEditPopup::SaveButton));
+    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::Header));
+    pieces_.saveBtn->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::SaveButton));
     AddChoices();
     AddTabs();
     subscriptions_ += pieces_.saveBtn->OnClick.Subscribe([this] { Save(); });
@@ -35,7 +35,7 @@ void PlayerProfileEditPopup::AddChoices() {
     }
     for (const PlayerProfileFontData& row : configuration_->Fonts()) {
         Text& sample = AddText(pieces_.fonts->Add(row.fontId), {});
-        WriteName(sample, LocalizationService::I().Get(LocKeys::PlayerProfileEditPopup::TabName), row);
+        WriteName(sample, Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::TabName), row);
     }
     subscriptions_ += pieces_.avatars->OnChosen.Subscribe([this](const std::string& id) { SetAvatar(id); });
     subscriptions_ += pieces_.frames->OnChosen.Subscribe([this](const std::string& id) { SetFrame(id); });
@@ -48,13 +48,12 @@ void PlayerProfileEditPopup::AddChoices() {
 
 void PlayerProfileEditPopup::AddTabs() {
     const PlayerProfileFeatureData& feature = configuration_->Feature();
-    const auto& texts = LocalizationService::I();
     std::vector<std::string> names;
     std::vector<Ref<ProfileChoiceList>> pages;
     auto add = [&](bool isEnabled, std::string_view key, const Ref<ProfileChoiceList>& page) {
         page->Object().SetActive(isEnabled && pages.empty());
         if (!isEnabled) return;
-        names.push_back(texts.Get(key));
+        names.push_back(Infrastructure::TextOf(key));
         pages.push_back(page);
     };
     add(feature.isAvatarTabEnabled, LocKeys::PlayerProfileEditPopup::TabAvatar, pieces_.avatars);

@@ -1,8 +1,10 @@
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/social/profile/ProfilePicture.h"
+#include "quarrow/social/profile/TextKeys.h"
+#include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::PlayerProfile {
@@ -10,19 +12,18 @@ namespace Features::PlayerProfile {
 using namespace Infrastructure;
 
 void PlayerProfilePopup::OnInitialize() {
-    const auto& texts = LocalizationService::I();
-    pieces_.statHeaderTxt->SetText(texts.Get(LocKeys::PlayerProfilePopup::StatHeader));
+    pieces_.statHeaderTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfilePopup::StatHeader));
     constexpr std::string_view Names[] = {LocKeys::PlayerProfilePopup::StatSlotFirstWin,
                                           LocKeys::PlayerProfilePopup::StatSlotTotalWin,
                                           LocKeys::PlayerProfilePopup::StatSlotWinStreak};
-    for (size_t i = 0; i < pieces_.stats.size(); ++i) pieces_.stats[i].nameTxt->SetText(texts.Get(Names[i]));
+    for (size_t i = 0; i < pieces_.stats.size(); ++i)
+        pieces_.stats[i].nameTxt->SetText(Infrastructure::TextOf(Names[i]));
     click_ = pieces_.editBtn->OnClick.Subscribe([this] { OnEdit.Raise(); });
 }
 
 void PlayerProfilePopup::Refresh(const std::string& name, int level, const Social::PlayerMetaData& metaData,
                                  const PlayerProfileConfiguration& configuration) {
-    pieces_.levelTxt->SetText(
-        fmt::format("{} {}", LocalizationService::I().Get(LocKeys::Common::Level), level));
+    pieces_.levelTxt->SetText(fmt::format("{} {}", Infrastructure::TextOf(LocKeys::Common::Level), level));
     pieces_.picture->SetAvatar(metaData.playerAvatar.avatarId);
     pieces_.picture->SetFrame(metaData.playerAvatar.frameId);
     WriteName(*pieces_.nameTxt, name, configuration.GetFont(metaData.playerAvatar.fontId));

@@ -1,8 +1,7 @@
 #include "quarrow/toolkit/buttons/ButtonUtils.h"
 
 #include "engine/ui/Selectable.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 
 namespace Infrastructure::ButtonUtils {
 
@@ -12,8 +11,7 @@ void SetColorPressed(Engine::Selectable& selectable, bool isPressed) {
 }
 
 void PlayFx(HapticType haptic, SfxType sfx) {
-    if (HapticService::Exists()) HapticService::I().Haptic(haptic);
-    if (AudioService::Exists()) AudioService::I()->PlaySfx(sfx, false);
+    Feel(sfx, haptic);
 }
 
 }  // namespace Infrastructure::ButtonUtils

@@ -24,8 +24,8 @@ enum class During : uint8_t { Run, Menu, Level };
 
 class FeatureList {
 public:
-    // A popup, a widget or whatever else is made by its key: the class that the layout function returns, unless
-    // a key is given.
+    // A popup, a widget or whatever else is made by its key: the class that the layout function returns,
+    // unless a key is given.
     void Template(ObjectTemplate object) { Template(object.name, std::move(object)); }
     void Template(std::string key, ObjectTemplate object) {
         templates_.emplace_back(std::move(key), std::move(object));
@@ -36,9 +36,10 @@ public:
     // Objects that are used again and again, for the whole run.
     template <class T>
     void Pool() {
-        pools_.push_back([](Engine::SceneObject& poolService) {
-            poolService.AddRectChild(std::string(Engine::ShortTypeName<T>())).template Add<T>();
-        });
+        pools_.push_back(
+            {Engine::ShortTypeName(Engine::KeyOf<T>), [](Engine::SceneObject& poolService) {
+                 poolService.AddRectChild(std::string(Engine::ShortTypeName<T>())).template Add<T>();
+             }});
     }
 
     // Its contracts with the life cycle are found by themselves; other interfaces are named:
@@ -53,19 +54,25 @@ public:
 
     // What the scopes take of it.
     void AddAssets(AssetCatalogue& assets, Engine::Scope& services) const;
-    void AddPools(Engine::SceneObject& poolService) const;
     // In the given order of class names, the others after them.
-    void Register(During during, Engine::ScopeBuilder& services, std::span<const std::string_view> order) const;
+    void AddPools(Engine::SceneObject& poolService, std::span<const std::string_view> order) const;
+    void Register(During during, Engine::ScopeBuilder& services,
+                  std::span<const std::string_view> order) const;
 
 private:
+    template <class Target>
     struct Registration {
         std::string name;
-        void (*add)(Engine::ScopeBuilder& services);
+        void (*add)(Target& target);
     };
+    template <class Target>
+    static void AddInOrder(const std::vector<Registration<Target>>& all, Target& target,
+                           std::span<const std::string_view> order);
+
     std::vector<std::pair<std::string, ObjectTemplate>> templates_;
     std::vector<void (*)(AssetCatalogue& assets, Engine::Scope& services)> assets_;
-    std::vector<void (*)(Engine::SceneObject& poolService)> pools_;
-    std::array<std::vector<Registration>, 3> services_;
+    std::vector<Registration<Engine::SceneObject>> pools_;
+    std::array<std::vector<Registration<Engine::ScopeBuilder>>, 3> services_;
 };
 
 }  // namespace Infrastructure

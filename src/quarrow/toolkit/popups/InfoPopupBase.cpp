@@ -2,8 +2,7 @@
 
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/toolkit/style/Style.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Panels.h"
@@ -14,11 +13,6 @@ using namespace Engine;
 using namespace Style::Motion;
 
 namespace {
-
-void Feel(SfxType sound, HapticType haptic) {
-    HapticService::I().Haptic(haptic);
-    if (AudioService::Exists()) AudioService::I()->PlaySfx(sound, false);
-}
 
 BroTweenBase& Grow(Transform& part, float seconds) {
     part.SetLocalScale(0);

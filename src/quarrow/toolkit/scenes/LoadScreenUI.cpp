@@ -6,7 +6,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/toolkit/scenes/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 #include "quarrow/toolkit/ui/Buttons.h"
@@ -23,7 +24,7 @@ void LoadScreenUI::Initialize() {
     supportClick_ = supportButton_->OnClick.Subscribe([this] {
         if (supportCallback) supportCallback();
     });
-    supportButton_->SetText(LocalizationService::I().Get(LocKeys::Support::SupportButton));
+    supportButton_->SetText(TextOf(LocKeys::Support::SupportButton));
     supportButton_->Object().SetActive(true);
     progressSlider_->SetRange(0, 100);
     progressSlider_->SetValue(0);
@@ -62,7 +63,7 @@ void LoadScreenUI::ResetProgress() {
 void LoadScreenUI::SetProgressPercent(int percent, bool fakeProgress, float fakeTime) {
     if (!loadingBarTextKeys_.empty()) {
         auto key = static_cast<size_t>(random_->Range(0, static_cast<int>(loadingBarTextKeys_.size())));
-        progressBarText_->SetText(LocalizationService::I().Get(loadingBarTextKeys_[key]));
+        progressBarText_->SetText(TextOf(loadingBarTextKeys_[key]));
     }
     fakeProgressStarted_ = fakeProgress;
     if (!fakeProgress) {

@@ -2,7 +2,7 @@
 
 #include "engine/json/Json.h"
 #include "engine/ui/CanvasGroup.h"
-#include "quarrow/core/localization/LocalizationService.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/toolkit/main_ui/CanvasHelper.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
@@ -90,7 +90,7 @@ SimpleTutorialTooltip& BuildSimpleTutorialTooltip(SceneObject& object) {
 CustomTooltip& BuildCustomTooltip(SceneObject& object, std::string_view textKey, bool hasIcon) {
     constexpr float IconSize = 120;
     auto [bubble, text, animator] = AddSpeech(object, hasIcon ? IconSize + 20 : 0);
-    text.SetText(LocalizationService::I().Get(textKey));
+    text.SetText(TextOf(textKey));
     Padding padding = TextPadding;
     Icon* icon = nullptr;
     if (hasIcon) {

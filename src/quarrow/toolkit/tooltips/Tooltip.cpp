@@ -3,7 +3,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/senses/AudioService.h"
-#include "quarrow/core/senses/HapticService.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/toolkit/main_ui/CanvasHelper.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/ui/Panels.h"
@@ -64,8 +64,8 @@ void Tooltip::Close() {
 
 void Tooltip::Open(TooltipFx fx) {
     openCloseAnimator_->Open();
-    if (fx.withHaptic) HapticService::I().HapticSelection();
-    if (fx.withSfx && AudioService::Exists()) AudioService::I()->PlaySfx(SfxType::TooltipShow, false);
+    if (fx.withHaptic) Vibrate(HapticType::Selection);
+    if (fx.withSfx && AudioService::Exists()) PlaySound(SfxType::TooltipShow);
 }
 
 void Tooltip::SetText(std::string text) {

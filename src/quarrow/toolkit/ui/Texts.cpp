@@ -1,5 +1,5 @@
-#include "quarrow/toolkit/ui/Texts.h"
 
+#include "quarrow/toolkit/ui/Texts.h"
 #include "engine/base/Log.h"
 #include "engine/ui/UiSystem.h"
 #include "quarrow/toolkit/style/Parts.h"

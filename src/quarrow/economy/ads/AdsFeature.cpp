@@ -1,0 +1,16 @@
+#include "quarrow/economy/ads/Advertisement.h"
+#include "quarrow/economy/ads/BannerService.h"
+#include "quarrow/economy/ads/CheatBannerOffsetPopup.h"
+#include "quarrow/economy/ads/TarnixInterstitialCirclePopup.h"
+#include "quarrow/toolkit/features/FeatureList.h"
+
+namespace Infrastructure {
+
+void AddAds(FeatureList& game) {
+    game.Template(BuildCheatBannerOffsetPopup);
+    game.Template(BuildTarnixInterstitialCirclePopup);
+    game.Service<Advertisement>();
+    game.Service<BannerService>();
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,23 @@
+#include "quarrow/gameplay/session/LevelSessionSavable.h"
+#include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
+#include "quarrow/journey/lost/QuitLevelController.h"
+#include "quarrow/journey/lost/QuitLevelPopup.h"
+#include "quarrow/journey/lost/ResurrectPopup.h"
+#include "quarrow/toolkit/features/FeatureList.h"
+
+namespace Infrastructure {
+
+using namespace Features::Boosters;
+using namespace Features::Level;
+
+void AddLostLevel(FeatureList& game) {
+    game.Template(BuildResurrectPopup);
+    game.Template(BuildFirstBombResurrectPopup);
+    game.Template(BuildQuitLevelPopup);
+    game.Service<QuitLevelController>();
+    game.Service<LevelLooseManager, ILevelSessionSavable>(During::Level);
+    game.Service<PreBoosterInGamePopupController>(During::Level);
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,15 @@
+#include "quarrow/shop/super_discount/SuperDiscountPopup.h"
+#include "quarrow/shop/super_discount/SuperDiscountUiController.h"
+#include "quarrow/toolkit/features/FeatureList.h"
+
+namespace Infrastructure {
+
+using namespace Features::SuperDiscountUi;
+
+void AddSuperDiscount(FeatureList& game) {
+    game.Template(BuildSuperDiscountPopup);
+    game.Template("SuperDiscountWidget", BuildSuperDiscountWidget);
+    game.Service<SuperDiscountUiController>();
+}
+
+}  // namespace Infrastructure
