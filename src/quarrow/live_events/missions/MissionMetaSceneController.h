@@ -10,6 +10,7 @@ namespace Engine {
 class FrameClock;
 }
 namespace Infrastructure {
+class ConfigProvider;
 class PopupService;
 namespace Pool {
 class PoolService;
@@ -21,6 +22,8 @@ class RewardVisualDataService;
 
 namespace Features::Missions {
 
+class MissionToastNotifierAnimationConfig;
+
 class MissionMetaSceneController final : public Infrastructure::ISystemInitializableAsync,
                                          public Infrastructure::ISystemDeinitializable,
                                          public Infrastructure::ISystemTickable {
@@ -29,7 +32,8 @@ public:
                                Infrastructure::PopupService& popupService,
                                const Infrastructure::Pool::PoolService& poolService,
                                const Economy::RewardVisualDataService& rewardVisuals,
-                               const Engine::FrameClock& clock);
+                               const Engine::FrameClock& clock,
+                               const Infrastructure::ConfigProvider& configProvider);
 
     // From now on missions that are done are told, beside whatever else the menu shows.
     void ExecuteScheduled();
@@ -48,6 +52,7 @@ private:
     const Infrastructure::Pool::PoolService& poolService_;
     const Economy::RewardVisualDataService& rewardVisuals_;
     const Engine::FrameClock& clock_;
+    const MissionToastNotifierAnimationConfig& toastAnimations_;
     MissionWidgetController widgetController_;
     bool isShowingToasts_ = false;
     Engine::Subscriptions subscriptions_;
