@@ -85,7 +85,9 @@ TEST_F(LivesTest, AreNotLostWhereThePlayerIsProtected) {
 TEST_F(LivesTest, LastNoLongerThanGivenWhenADateWasWrong) {
     constexpr double Years = 4 * 365 * 86400.0;
     auto& boosters = game.Service<Features::Boosters::BoostersManager>();
-    auto boosterSeconds = [&] { return boosters.GetInfiniteSecondsLeft(*boosters.RefreshPreBoosters().at(0)); };
+    auto boosterSeconds = [&] {
+        return boosters.GetInfiniteSecondsLeft(*boosters.RefreshPreBoosters().at(0));
+    };
     Pass(Years);
     Lose(2);
     Lives().AddInfiniteLifeTime(10);

@@ -16,9 +16,8 @@ struct CloudSaveState {
     std::vector<std::string> lostSections;
 
     static constexpr auto Fields() {
-        return Engine::FieldList(
-            Engine::Field("d", &CloudSaveState::isDownloaded),
-            Engine::Field("lost", &CloudSaveState::lostSections, Engine::LeaveOutEmpty));
+        return Engine::FieldList(Engine::Field("d", &CloudSaveState::isDownloaded),
+                                 Engine::Field("lost", &CloudSaveState::lostSections, Engine::LeaveOutEmpty));
     }
 };
 

@@ -1,6 +1,6 @@
-// A time that the player was given, such as an hour of endless lives. It never lasts longer than that, even if
-// the device's date was years ahead when it was given: it then counts from the moment at which the right date
-// is known. Both dates lie in the save record.
+// A time that the player was given, such as an hour of endless lives. It never lasts longer than that, even
+// if the device's date was years ahead when it was given: it then counts from the moment at which the right
+// date is known. Both dates lie in the save record.
 //
 //     GivenTime{state.begin, state.end}.Add(now, 3600);
 #pragma once

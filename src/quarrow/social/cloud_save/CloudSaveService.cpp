@@ -102,9 +102,12 @@ Engine::Task<> CloudSaveService::DownloadAsync() {
         co_return;
     }
     cloud_ = std::make_unique<Progress>(std::move(*found));
-    if (IsSettled()) co_return;
-    co_await Engine::Until([this] { return HasPlayedHere() || IsUntouched(); });
-    if (!HasPlayedHere()) Keep(true);
+    co_await Engine::Until([this] { return IsUntouched() || (HasPlayedHere() && !IsSettled()); });
+    if (IsSettled()) {
+        BringBackLostSections();
+    } else if (!HasPlayedHere()) {
+        Keep(true);
+    }
 }
 
 bool CloudSaveService::HasPlayedHere() const {
@@ -116,19 +119,14 @@ bool CloudSaveService::IsUntouched() const {
 }
 
 Engine::Task<> CloudSaveService::SettleAsync(Engine::CancellationToken token) {
-    if (!cloud_) co_return;
-    bool isRestarting = false;
-    if (IsSettled()) {
-        isRestarting = BringBackLostSections();
-    } else {
-        auto popup = co_await popupService_.GetAsync<CloudSavePopup>(token);
-        popup->Initialize();
-        popup->SetUp(SavedGame::Of(saveStorage_.GetProgress()), SavedGame::Of(*cloud_));
-        popup->Open();
-        co_await Engine::Until([popup] { return !popup || !popup->IsOpened(); }, token);
-        if (popup && popup->IsCloudChosen()) isRestarting = Keep(*popup->IsCloudChosen());
-    }
-    if (isRestarting) co_await Engine::Until([] { return false; }, token);
+    if (!cloud_ || IsSettled()) co_return;
+    auto popup = co_await popupService_.GetAsync<CloudSavePopup>(token);
+    popup->Initialize();
+    popup->SetUp(SavedGame::Of(saveStorage_.GetProgress()), SavedGame::Of(*cloud_));
+    popup->Open();
+    co_await Engine::Until([popup] { return !popup || !popup->IsOpened(); }, token);
+    if (popup && popup->IsCloudChosen() && Keep(*popup->IsCloudChosen()))
+        co_await Engine::Until([] { return false; }, token);  // nothing of this scene begins any more
 }
 
 bool CloudSaveService::Keep(bool isCloudChosen) {
@@ -163,11 +161,11 @@ std::vector<std::string>& CloudSaveService::LostSections() {
     return known;
 }
 
-bool CloudSaveService::BringBackLostSections() {
+void CloudSaveService::BringBackLostSections() {
     Progress& here = saveStorage_.GetProgress();
     systems_.PrepareSave(here);
     const std::unique_ptr<Progress> cloud = std::move(cloud_);
-    return TakeSections(here, *cloud, std::exchange(LostSections(), {})) && saveStorage_.GoOnWith(here);
+    if (TakeSections(here, *cloud, std::exchange(LostSections(), {}))) saveStorage_.GoOnWith(here);
 }
 
 // ---- Everything after it

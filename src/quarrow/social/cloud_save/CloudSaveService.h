@@ -1,8 +1,8 @@
-// The player's copy of the progress in the cloud, and whose game this is. A device that starts anew looks into
-// the cloud as soon as it is logged in. Who hasn't got anywhere here goes on with what lies there; who has is
-// asked which game to keep, as the first thing in the next scene. What was paid for in the other one comes
-// along (IMovesOver). From then on the device only sends: the whole progress at every interruption, right
-// after it was saved here.
+// The player's copy of the progress in the cloud, and whose game this is. A device that starts anew looks
+// into the cloud as soon as it is logged in. Who hasn't got anywhere here goes on with what lies there; who
+// has is asked which game to keep, as the first thing in the next scene. What was paid for in the other one
+// comes along (IMovesOver). From then on the device only sends: the whole progress at every interruption,
+// right after it was saved here.
 //
 //     not settled --(nothing there, or chosen)--> settled; saved in CloudSaveState
 //
@@ -58,7 +58,7 @@ public:
     // with a silent one after some seconds. A game that turns up later still takes over what was paid for.
     Engine::Task<> UntilSettledAsync(Engine::CancellationToken token);
     // The player sees a new scene in which nothing has begun yet: the moment for the question, if there is
-    // one, or to go on with a part of the game that only the cloud still had.
+    // one.
     Engine::Task<> SettleAsync(Engine::CancellationToken token);
 
     // What was saved last; nothing before it is settled whose game this is. Returns at once.
@@ -76,9 +76,9 @@ private:
     bool HasPlayedHere() const;
     // Nobody would notice if the game were another one.
     bool IsUntouched() const;
-    // Whether the application now starts anew. So does the next.
+    // Whether the application now starts anew.
     bool Keep(bool isCloudChosen);
-    bool BringBackLostSections();
+    void BringBackLostSections();
     std::vector<std::string>& LostSections();
     bool IsUploadAllowed() const;
     Engine::Task<bool> UploadAsync(std::vector<Nakama::WriteStorageObject> objects);

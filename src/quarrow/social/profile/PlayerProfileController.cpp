@@ -96,6 +96,10 @@ bool PlayerProfileController::HasServerConnection() const {
     return network_.IsReachable() && socialService_.IsUnlocked() && socialService_.IsAuthenticated();
 }
 
+bool PlayerProfileController::IsConnecting() const {
+    return network_.IsReachable() && socialService_.IsUnlocked() && socialService_.IsAuthenticating();
+}
+
 void PlayerProfileController::ShowAlert(std::string_view key, bool isTrouble) const {
     using enum Pool::FloatingTextType;
     warningService_.ShowAlert(Infrastructure::TextOf(key), isTrouble ? RedAlert : WhiteAlert, {0, 0}, true);

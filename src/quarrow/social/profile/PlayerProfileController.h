@@ -66,6 +66,7 @@ public:
     // As it is shown: what is not offered now stays in the record and comes back with its table.
     PlayerProfileData Profile() const;
     bool HasServerConnection() const;
+    bool IsConnecting() const;
     // Whether it is time for the tutorial: from a level on, until the player has chosen a profile.
     bool NeedsTutorial() const;
     void SetTutorialCompleted();
