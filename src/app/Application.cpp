@@ -126,6 +126,8 @@ Application::Application(const Options& options)
         deviceClock_ = std::make_unique<SystemClock>();
     }
 
+    publisher_.reset(new StandIns::Publisher{
+        options_.configFolder, {PrivateFile(options_.dataFolder, "store.json"), deviceClock_.get()}});
     ConnectRemoteWorld();
     Infrastructure::RegisterScenes({
         .frameClock = clock_,
@@ -148,8 +150,7 @@ Application::Application(const Options& options)
         .models = models_,
         .device = device_,
         .bootLoader = *this,
-        .configFolder = options_.configFolder,
-        .analytics = OnAnalytics,
+        .publisher = *publisher_,
         .saveSeed = QUARROW_SAVE_SEED,
         .serverHost = QUARROW_SERVER_HOST,
         .serverKey = QUARROW_SERVER_KEY,
