@@ -20,6 +20,7 @@
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
@@ -59,7 +60,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Meta, true);
     Registry().SetActive();
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
-    co_await Get<DateTimeService>().TimeResyncAsync(token);
+    Get<DateTimeService>().TimeResync();
     token.ThrowIfCancelled();
     Get<Features::PlayerProfile::PlayerProfileController>().ShowWidget();
     Get<Features::NoAdsUi::NoAdsUiController>().ShowWidget();
@@ -74,6 +75,9 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     std::optional<HeldTaps> untilPaid, untilTaught;
     if (IsAnythingOver()) untilPaid.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
     if (IsAnythingToTeach()) untilTaught.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
+
+    // Whose game it is comes before everything that is given or shown.
+    co_await Get<Features::Social::CloudSaveService>().SettleAsync(token);
 
     // What the last level has brought flies to its place.
     co_await Show<SuperSpeedAnnouncement>(token);
