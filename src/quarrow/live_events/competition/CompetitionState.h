@@ -1,6 +1,7 @@
 // What the save record keeps of the race that the player is in.
 #pragma once
 
+#include <algorithm>
 #include <string>
 
 #include "engine/base/DateTime.h"
@@ -57,6 +58,12 @@ struct CompetitionState {
     std::string leaderboardName;
     PlaceLetter letter;
 
+    // So many points that two of them can be added; nobody has more.
+    void OnDeserialized() {
+        constexpr int32_t Most = 1'000'000'000;
+        collectedCount = std::clamp(collectedCount, 0, Most);
+        scheduledCount = std::clamp(scheduledCount, 0, Most);
+    }
     static constexpr auto Fields() {
         using Engine::Field;
         using S = CompetitionState;
