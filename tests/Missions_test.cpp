@@ -4,6 +4,7 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/reward_track/RewardTrackStateController.h"
