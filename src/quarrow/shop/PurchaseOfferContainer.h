@@ -7,6 +7,7 @@
 #include "engine/base/Event.h"
 #include "engine/container/Scope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/core/save/MovesOver.h"
 #include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/shop/InAppConfig.h"
 #include "quarrow/words/TimeCycleType.h"
@@ -40,11 +41,12 @@ struct PurchaseOfferUiDatasource {
 
 class PurchaseOfferContainer final : public ISystemInitializable,
                                      public ISystemDeinitializable,
-                                     public ISavable {
+                                     public ISavable,
+                                     public IMovesOver {
 public:
     PurchaseOfferContainer(const ConfigProvider& configProvider,
                            Features::Economy::RewardApplyController& rewardApplyController,
-                           const Advertisement& advertisement, const DateTimeService& dateTimeService,
+                           Advertisement& advertisement, const DateTimeService& dateTimeService,
                            TimeCyclesService& timeCyclesService, const Engine::Collection<IOfferRule>& rules);
     ~PurchaseOfferContainer() override;
 
@@ -52,6 +54,7 @@ public:
     Engine::Event<OfferId, bool> OnPurchaseCompleted;
     // Offers with a daily limit can be taken again.
     Engine::Event<> OnOfferCycleReset;
+    Engine::Event<> OnPricesChanged;
 
     // Without headings.
     std::vector<InAppData> PurchasableOfferDataList() const;
@@ -75,7 +78,12 @@ public:
 
     // Gives the reward and writes it down.
     void CompleteOfferPurchase(OfferId id);
-    void SetOfferLocalizedPrices(std::map<OfferId, std::string> prices) { prices_ = std::move(prices); }
+    // Whether the player can make use of the offer now.
+    bool CanReceive(OfferId id) const;
+    // What was bought in a game that was given up for this one. Whether there was anything.
+    bool GiveMovedPurchases();
+    bool MoveOver(Progress& kept, const Progress& givenUp) const override;
+    void SetOfferLocalizedPrices(std::map<OfferId, std::string> prices);
     PurchaseState& State() const { return *state_; }
 
     void Initialize() override;
@@ -94,10 +102,11 @@ private:
     int BoughtThisCycle(OfferId id) const;
     PurchaseOfferUiDatasource Describe(const Offer& offer) const;
     void BeginCycle(TimeCycleType type);
+    void Give(const Offer& offer, bool isFirst);
 
     const ConfigProvider& configProvider_;
     Features::Economy::RewardApplyController& rewardApplyController_;
-    const Advertisement& advertisement_;
+    Advertisement& advertisement_;
     const DateTimeService& dateTimeService_;
     TimeCyclesService& timeCyclesService_;
     const Engine::Collection<IOfferRule>& rules_;
