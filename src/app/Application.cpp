@@ -99,7 +99,10 @@ Application::Application(const Options& options)
       ui_(world_, *font_) {
     Infrastructure::AppLoggerService::I().StopInitTimer("Application", "models, pictures and fonts");
     if (options_.dataFolder.empty()) options_.dataFolder = DefaultDataFolder(Name);
-    PrepareDataFolder(options_.dataFolder);
+    if (!PrepareDataFolder(options_.dataFolder)) {
+        Log::Error("[App] Nothing can be saved in {}: make room there, or choose another folder.",
+                   options_.dataFolder);
+    }
     folderLock_.emplace(options_.dataFolder);
     files_ = FilesInFolder(options_.dataFolder);
     content_.SetUpdates(options_.dataFolder + "/" + Infrastructure::RemoteContent::Folder);
