@@ -222,7 +222,9 @@ Engine::Task<> PurchaseManager::DeliverAsync(TNPurchasedProduct purchase, int nu
     }
     if (!purchaseOfferContainer_.State().WasGiven(purchase)) {
         if (!purchaseOfferContainer_.CanReceive(*id)) co_return;
+        isAnswering_ = number != 0;
         Give(*offer, purchase, number);
+        isAnswering_ = false;
     }
     if (!Save()) co_return;
     try {
@@ -234,7 +236,8 @@ Engine::Task<> PurchaseManager::DeliverAsync(TNPurchasedProduct purchase, int nu
 
 void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number) {
     PurchaseState& state = purchaseOfferContainer_.State();
-    // The store's answer belongs to its own attempt; what comes later, to the first that waits for such an offer.
+    // The store's answer belongs to its own attempt; what comes later, to the first that waits for such an
+    // offer.
     auto record = std::ranges::find_if(state.inAppsInProgress, [&](const InAppInProgress& known) {
         return number ? known.number == number : known.inAppOfferId == offer.id;
     });
@@ -270,7 +273,7 @@ Engine::Task<> PurchaseManager::RestorePurchasesAsync() {
             purchaseOfferContainer_.IsInAppPurchased(*id))
             continue;
         purchaseOfferContainer_.CompleteOfferPurchase(*id);
-        Track("iap_result", *id, OpeningMethod::Yourself, PurchaseOfferShowSource::SettingsPopup,
+        Track("iap_result", *id, OpeningMethod::Yourself, "settings_popup",
               static_cast<int>(PurchaseResult::Restore));
     }
     Save();

@@ -1,13 +1,14 @@
-// Buys offers in the publisher's store: the one road on which whatever is paid for reaches the player, exactly
-// once, whatever store, network and phone do.
+// Buys offers in the publisher's store: the one road on which whatever is paid for reaches the player,
+// exactly once, whatever store, network and phone do.
 //
 //     started     on the disk before the store is asked, with where the player was
 //     given       the player has it, and the save file knows the purchase by its name for good
 //     confirmed   the store may forget it
 //
-// The store tells of a purchase at every start until it has heard the confirmation, which can get lost: what was
-// given is then only confirmed again. Nobody waits for the store. The start goes on without its prices, and the
-// buttons sell again when an answer takes too long; what was paid for arrives whenever the store tells of it.
+// The store tells of a purchase at every start until it has heard the confirmation, which can get lost: what
+// was given is then only confirmed again. Nobody waits for the store. The start goes on without its prices,
+// and the buttons sell again when an answer takes too long; what was paid for arrives whenever the store
+// tells of it.
 #pragma once
 
 #include <string>
@@ -51,6 +52,8 @@ public:
 
     // An offer for an advertisement is given at once: the caller has shown it.
     void InitiatePurchase(OfferId id, OpeningMethod openingMethod, std::string source);
+    // What is given just now is the store's answer to the player's tap, not something that had to wait.
+    bool IsAnswering() const { return isAnswering_; }
     // Delivers what was paid for and not received, now and whenever the store tells of it: once every feature
     // is there to take its part of a reward, and not before it is settled whose game this is.
     void ExecutePostInitialize();
@@ -87,6 +90,7 @@ private:
 
     int startedCount_ = 0;
     int awaited_ = 0;  // the purchase for which the buttons wait, by its number; 0 without one
+    bool isAnswering_ = false;
     Engine::Subscription storeNews_;
     Engine::TaskScope tasks_;
 };

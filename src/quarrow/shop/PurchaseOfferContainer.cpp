@@ -221,6 +221,11 @@ void PurchaseOfferContainer::SetOfferLocalizedPrices(std::map<OfferId, std::stri
 
 // ---- A purchase
 
+void PurchaseOfferContainer::RemoveOfferFromPurchased(OfferId id) {
+    std::erase_if(state_->purchasedInAppDataList,
+                  [id](const PurchasedInAppData& bought) { return bought.inAppOfferId == id; });
+}
+
 bool PurchaseOfferContainer::CanReceive(OfferId id) const {
     return std::ranges::all_of(rules_, [id](const IOfferRule* rule) { return rule->CanReceive(id); });
 }
@@ -267,7 +272,6 @@ bool PurchaseOfferContainer::MoveOver(Progress& kept, const Progress& givenUp) c
     for (const InAppInProgress& started : there.inAppsInProgress) add(here.inAppsInProgress, started);
     return isChanged;
 }
-
 
 void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id) {
     const Offer* offer = Find(id);

@@ -78,6 +78,8 @@ public:
 
     // Gives the reward and writes it down.
     void CompleteOfferPurchase(OfferId id);
+    // The player can buy it again, as for the first time.
+    void RemoveOfferFromPurchased(OfferId id);
     // Whether the player can make use of the offer now.
     bool CanReceive(OfferId id) const;
     // What was bought in a game that was given up for this one. Whether there was anything.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Handle.h"
+#include "engine/container/Scope.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
@@ -20,8 +21,9 @@ class PopupService;
 class SceneLoadController;
 }  // namespace Infrastructure
 namespace Infrastructure::PurchaseSystem {
+class IOfferScreens;
 class PurchaseManager;
-}
+}  // namespace Infrastructure::PurchaseSystem
 
 namespace Features::ShopUi {
 
@@ -43,7 +45,8 @@ public:
                    const Economy::RewardVisualDataService& rewardVisuals,
                    const Infrastructure::SceneLoadController& sceneLoadController,
                    const Infrastructure::MainUIProvider& uiProvider,
-                   Infrastructure::AnalyticSender& analyticSender, ShopDoor& shopDoor);
+                   Infrastructure::AnalyticSender& analyticSender, ShopDoor& shopDoor,
+                   const Engine::Collection<Infrastructure::PurchaseSystem::IOfferScreens>& offerScreens);
     ~ShopController() override;
 
     // Where there is neither a store nor an advertisement, there is no shop.
@@ -66,6 +69,9 @@ private:
     Engine::Task<> ShowShopPopupAsync(bool isOverPopup, PurchaseOfferUiType scrollTo);
     Engine::Task<> WatchAsync(OfferId id, OpeningMethod openingMethod, std::string source);
     void HandleShown(OfferId id);
+    // The player still stands where it was bought.
+    bool IsBoughtNow() const;
+    Infrastructure::PurchaseSystem::IOfferScreens* ScreensOf(OfferId id) const;
 
     Infrastructure::PopupService& popupService_;
     Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
@@ -78,6 +84,7 @@ private:
     const Infrastructure::MainUIProvider& uiProvider_;
     Infrastructure::AnalyticSender& analyticSender_;
     ShopDoor& shopDoor_;
+    const Engine::Collection<Infrastructure::PurchaseSystem::IOfferScreens>& offerScreens_;
 
     Engine::Ref<ShopPopup> shopPopup_;
     std::string lastShopOpenSource_;

@@ -11,7 +11,7 @@ using namespace PurchaseSystem;
 
 void AddShop(FeatureList& game) {
     game.Template(BuildShopPopup);
-    game.Service<PurchaseOfferContainer>();
+    game.Service<PurchaseOfferContainer, IMovesOver>();
     game.Service<PurchaseManager>();
     game.Service<ShopController>();
 }
