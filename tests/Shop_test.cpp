@@ -31,8 +31,6 @@ constexpr const char* Table = R"({"datas": [
     {"id": "qw_coins_header", "isDecorative": true},
     {"id": "qw_coins_gold_1", "group": "Currency", "price": 1,
      "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
-    {"id": "qw_coins_gold_2", "group": "Currency", "price": 1,
-     "rewardJson": "{\"boosterRewards\":[{\"boosterType\":\"NoSuchBooster\",\"amount\":1}]}"},
     {"id": "qw_no_ads", "group": "NoAds", "productType": "NonConsumable", "price": 5, "oneTimeOffer": true,
      "rewardJson": "{\"noAdsIncluded\":true}"},
     {"id": "qw_rewarded_coins", "type": "RewardedAd", "group": "Currency", "limitedPurchasePerCycle": true,
@@ -193,10 +191,11 @@ TEST_F(PurchaseTest, OfWhatIsOwnedForGoodComesBack) {
     EXPECT_EQ(Offers().State().purchasedInAppDataList.size(), 1u);
 }
 
-TEST_F(PurchaseTest, IsNotOfferedWhereItsRewardCantBeRead) {
-    Buy(StoreMood::success, OfferId::qw_coins_gold_2);
-    game.Run(1);
-    EXPECT_EQ(Store().PaidCount(), 0);
+TEST(Shop, SellsNothingWhoseRewardCantBeRead) {
+    GameFixture game(1, {.tables = {{"InAppConfig", R"({"datas": [{"id": "qw_coins_gold_1", "rewardJson":
+        "{\"boosterRewards\":[{\"boosterType\":\"NoSuchBooster\",\"amount\":1}]}"}]})"}}});
+    game.UntilScene("2_game");
+    EXPECT_FALSE(game.Service<PurchaseOfferContainer>().FindPurchasable(OfferId::qw_coins_gold_1));
 }
 
 TEST_F(PurchaseTest, ForAnAdvertisementIsLimitedToSoManyADay) {
