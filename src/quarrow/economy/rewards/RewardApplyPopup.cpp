@@ -7,8 +7,10 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/style/Parts.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
 
@@ -18,7 +20,8 @@ using namespace Infrastructure;
 
 namespace {
 
-constexpr float CellSize = 220;
+// One gift alone gets a large tray.
+constexpr float TraySize = 290, OnlyTraySize = 400, RewardShare = 0.74f;
 constexpr float ScaleDuration = 0.25f, BetweenAnimationDelay = 0.1f;
 constexpr float TapToContinueActivateDelay = 0.65f;
 
@@ -27,12 +30,19 @@ const Engine::Curve& ScaleCurve() {
     return curve;
 }
 
+void PaintTray(Engine::Painter& paint, const Engine::Rect& rect) {
+    constexpr float Edge = 22, Foot = 12;
+    Style::SlotTray(paint, rect);
+    Style::Slot(paint, {rect.min + Edge, rect.size - Engine::Vec2(2 * Edge, 2 * Edge + Foot)});
+}
+
 }  // namespace
 
 Engine::Task<> RewardApplyPopup::PresentAsync(PopupService& popupService,
                                               std::vector<RewardItemVisualData> items, std::string headerText,
                                               std::string bodyText, Engine::CancellationToken token) {
-    auto popup = co_await popupService.GetAsync<RewardApplyPopup>(token);
+    const std::string name(Engine::ShortTypeName<RewardApplyPopup>());
+    auto popup = co_await popupService.GetClosedAsync<RewardApplyPopup>(name, token);
     co_await popup->ShowAsync(
         std::move(items), std::move(headerText), std::move(bodyText), [popup] { popup->Close(); }, token);
     co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
@@ -41,14 +51,25 @@ Engine::Task<> RewardApplyPopup::PresentAsync(PopupService& popupService,
 Engine::Task<> RewardApplyPopup::ShowAsync(std::vector<RewardItemVisualData> items, std::string headerText,
                                            std::string bodyText, std::function<void()> onTapCallBack,
                                            Engine::CancellationToken token) {
+    SetContent(items, std::move(headerText), std::move(bodyText), std::move(onTapCallBack));
+    Engine::Ref<RewardApplyPopup> self = *this;  // closing destroys it
+    co_await OpenAsync(token);
+    co_await Engine::Until([&self] { return !self || !self->cells_.IsValid(); }, token);
+}
+
+void RewardApplyPopup::SetReward(const UnseenReward& reward) {
+    const std::string value = reward.headerValue.empty() ? "" : TextOf(reward.headerValue);
+    SetContent(rewardVisuals_->GetAllItems(reward.rewards), TextOf(reward.header, value),
+               reward.body.empty() ? "" : TextOf(reward.body), [this] { Close(); });
+}
+
+void RewardApplyPopup::SetContent(const std::vector<RewardItemVisualData>& items, std::string headerText,
+                                  std::string bodyText, std::function<void()> onTapCallBack) {
     Initialize();
     pieces_.header->Object().Get<Engine::Text>().SetText(std::move(headerText));
     pieces_.bodyText->SetText(std::move(bodyText));
     onCollectRewardCallback_ = std::move(onTapCallBack);
     Prepare(items);
-    Engine::Ref<RewardApplyPopup> self = *this;  // closing destroys it
-    co_await OpenAsync(token);
-    co_await Engine::Until([&self] { return !self || !self->cells_.IsValid(); }, token);
 }
 
 void RewardApplyPopup::Prepare(const std::vector<RewardItemVisualData>& items) {
@@ -59,10 +80,12 @@ void RewardApplyPopup::Prepare(const std::vector<RewardItemVisualData>& items) {
     sequence.SetUpdate(true).OnComplete(*this, [this] { SetCollectable(true); });
     float start = 0;
     for (const RewardItemVisualData& item : items) {
-        PurchaseRewardItemView& cell = AddRewardItem(root, CellSize);
-        cell.Show(item);
-        cell.GetTransform().SetLocalScale(ScaleCurve().Evaluate(0));
-        sequence.Insert(start, BroTween::ScaleByCurve(cell.GetTransform(), ScaleDuration, ScaleCurve()));
+        float size = items.size() == 1 ? OnlyTraySize : TraySize;
+        Engine::SceneObject& tray = Engine::Place(root.AddChild("Tray")).Size(size);
+        tray.Add<Engine::Shape>(PaintTray);
+        AddRewardItem(tray, size * RewardShare).Show(item);
+        tray.GetTransform().SetLocalScale(ScaleCurve().Evaluate(0));
+        sequence.Insert(start, BroTween::ScaleByCurve(tray.GetTransform(), ScaleDuration, ScaleCurve()));
         start += ScaleDuration + BetweenAnimationDelay;
     }
     sequence.AppendInterval(TapToContinueActivateDelay);
