@@ -96,9 +96,18 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
         Buy(static_cast<StoreMood>(random.Range(0, 9)));
         game.Do(fmt::format("frames {}", random.Range(0, 40)));
         if (random.Range(0, 4) == 0) game.Do("store deliver");
-        if (random.Range(0, 4) == 0) game.Do("frames 1 31");  // nobody waits longer
-        if (random.Range(0, 3) == 0) game.Restart(true);
-        if (random.Range(0, 3) == 0) game.UntilScene("2_game");
+        if (random.Range(0, 4) == 0) {
+            game.Do("pause");
+            game.Do("frames 1 31");  // nobody waits longer for an answer
+            game.Do("resume");
+        }
+        // Sometimes again while it starts.
+        const bool isKilled = random.Range(0, 25) == 0;
+        for (bool isAgain = isKilled; isAgain; isAgain = random.Range(0, 3) == 0) {
+            game.Restart(true);
+            game.Do(fmt::format("frames {}", random.Range(0, 60)));
+        }
+        if (isKilled) game.UntilScene("2_game");
     }
     for (int i = 0; i < 5; ++i) {
         Kill();
@@ -111,6 +120,7 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
 }
 
 TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {
+    game.Run(2);
     Buy(StoreMood::silent);
     game.Run(10);
     Buy();
@@ -274,6 +284,8 @@ TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
     game.Do("until popup ShopPopup");
     game.Run(1);
     game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../shop-coins.png");
+    game.Do("drag 200 200 200 900");  // from the best deals up to the coins
+    game.Run(1);
     game.Do("tap \"Buy qw_coins_gold_1\"");
     game.Do("until popup RewardApplyPopup");
     game.Run(5);

@@ -69,7 +69,9 @@ bool PurchaseManager::HasStore() const {
 
 bool PurchaseManager::Save() {
     systems_.PrepareSave(saveStorage_.GetProgress());
-    return saveStorage_.Save();
+    const bool isSaved = saveStorage_.Save();
+    if (isSaved) isGivenUnsaved_ = false;
+    return isSaved;
 }
 
 void PurchaseManager::Track(const char* event, OfferId id, OpeningMethod openingMethod,
@@ -225,8 +227,9 @@ Engine::Task<> PurchaseManager::DeliverAsync(TNPurchasedProduct purchase, int nu
         isAnswering_ = number != 0;
         Give(*offer, purchase, number);
         isAnswering_ = false;
+        isGivenUnsaved_ = true;
     }
-    if (!Save()) co_return;
+    if (isGivenUnsaved_ && !Save()) co_return;
     try {
         co_await store_.ConfirmPurchase(purchase);
     } catch (const TNBillingError& error) {

@@ -91,6 +91,7 @@ private:
     int startedCount_ = 0;
     int awaited_ = 0;  // the purchase for which the buttons wait, by its number; 0 without one
     bool isAnswering_ = false;
+    bool isGivenUnsaved_ = false;
     Engine::Subscription storeNews_;
     Engine::TaskScope tasks_;
 };
