@@ -1,7 +1,7 @@
 #include "engine/ui/UiInput.h"
 
 #include "engine/platform/Display.h"
-#include "engine/ui/TapHold.h"
+#include "engine/ui/TapLock.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/UiSystem.h"
 
@@ -128,7 +128,7 @@ void UiInput::Press(int pointer, Vec2 position) {
     if (typing && !IsBelow(hit, typing->Object())) typing->EndEdit();
 
     Hover(finger, hit);
-    if (hit && TapHold::Covers(*hit)) return;
+    if (hit && TapLock::Covers(*hit)) return;
     event.pressed = FindListener<IPointerDownListener>(hit);
     event.clickable = FindListener<IPointerClickListener>(hit);
     event.dragTarget = FindListener<IDragListener>(hit);
@@ -162,7 +162,7 @@ void UiInput::Move(Finger& finger, Vec2 position) {
 
 void UiInput::Release(Finger& finger, bool cancelled) {
     PointerEvent& event = finger.event;
-    event.isCancelled = cancelled || (event.pressed && TapHold::Covers(*event.pressed));
+    event.isCancelled = cancelled || (event.pressed && TapLock::Covers(*event.pressed));
     if (event.isCancelled) {
         event.hit = nullptr;
         event.clickable = nullptr;

@@ -4,7 +4,7 @@
 
 #include "engine/platform/HapticMotor.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/TapHold.h"
+#include "engine/ui/TapLock.h"
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/toolkit/buttons/ButtonVibration.h"
 #include "quarrow/toolkit/ui/TestStage.h"
@@ -194,16 +194,16 @@ TEST_F(CustomButtonTest, WhatIsTakenFromTheFingerIsNoTap) {
                   }),
                   "po");
         canvas.FindChild("Popup")->Destroy();
-        std::optional<TapHold> hold;
-        EXPECT_EQ(whileResting([&] { hold.emplace(canvas); }), "po");
+        std::optional<TapLock> lock;
+        EXPECT_EQ(whileResting([&] { lock.emplace(canvas); }), "po");
         EXPECT_EQ(whileResting([] {}), "");
         EXPECT_NE(buy.button.State(), SelectableState::Locked) << "it looks as ever";
-        hold.reset();
+        lock.reset();
         TestScreen::Tap(buy.Center());
-        hold.emplace(canvas);
+        lock.emplace(canvas);
         Pass(0.4f);
-        EXPECT_EQ(buy.events, "pr") << "held before it acted";
-        hold.reset();
+        EXPECT_EQ(buy.events, "pr") << "locked before it acted";
+        lock.reset();
         buy.button.Object().Destroy();
         Frame();
     }
