@@ -9,6 +9,7 @@
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
+#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -20,10 +21,14 @@ using PlayerProfile::PlayerProfileData;
 using PlayerProfile::RemoteSaveStatus;
 
 bool PlayerProfileTutorial::CanBeStarted() const {
-    return game_.IsInMenu() && profile_.NeedsTutorial() && profile_.HasServerConnection();
+    return game_.IsInMenu() && profile_.NeedsTutorial() &&
+           (profile_.HasServerConnection() || profile_.IsConnecting());
 }
 
 Task<> PlayerProfileTutorial::PlayAsync() {
+    // The first menu of a run may be there before the device has logged in.
+    co_await Until([this] { return !profile_.IsConnecting(); });
+    if (!profile_.HasServerConnection()) throw OperationCancelled();
     co_await ShowWidgetAsync();
     co_await AskAsync<PlayerProfileNamePopup>(&PlayerProfileData::displayName);
     co_await AskAsync<PlayerProfileAvatarPopup>(&PlayerProfileData::avatarId);
@@ -41,7 +46,7 @@ Task<> PlayerProfileTutorial::ShowWidgetAsync() {
 }
 
 template <class Popup>
-Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::* value) {
+Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::*value) {
     struct Opened {
         ~Opened() {
             if (popup) popup->Close();
