@@ -17,7 +17,8 @@ namespace Features::Level {
 namespace StringUtils = Infrastructure::StringUtils;
 
 LevelSessionStateController::LevelSessionStateController(
-    const Infrastructure::AssetCatalogue& assets, const Engine::Collection<ILevelSessionSavable>& sessionSavables,
+    const Infrastructure::AssetCatalogue& assets,
+    const Engine::Collection<ILevelSessionSavable>& sessionSavables,
     const LevelSessionStateService& stateService, LevelService& levelService,
     Events::LevelStartedEvent& levelStartedEvent, Events::LevelFinishEvent& levelFinishEvent,
     Events::SecondChanceEvent& secondChanceEvent)

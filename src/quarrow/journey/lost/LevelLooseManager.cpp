@@ -34,15 +34,17 @@ using namespace Infrastructure;
 using Economy::CurrencyData;
 using Economy::CurrencyType;
 
-LevelLooseManager::LevelLooseManager(
-    const ConfigProvider& configProvider, const LevelService& levelService, const LevelReward& reward,
-    LevelOutcome& outcome, Economy::Wallet& wallet, Economy::LifeController& lifeController,
-    const SuperSpeed::SuperSpeedController& superSpeedController,
-    const WinStreak::WinStreakStateController& winStreak,
-    const RewardTrack::RewardTrackCollectController& rewardTrack,
-    const LavaQuest::LavaQuestStateController& lavaQuest, const Competition::CompetitionManager& competition,
-    const ShopUi::ShopDoor& shopDoor, PopupService& popupService, Engine::Random& random,
-    Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent)
+LevelLooseManager::LevelLooseManager(const ConfigProvider& configProvider, const LevelService& levelService,
+                                     const LevelReward& reward, LevelOutcome& outcome,
+                                     Economy::Wallet& wallet, Economy::LifeController& lifeController,
+                                     const SuperSpeed::SuperSpeedController& superSpeedController,
+                                     const WinStreak::WinStreakStateController& winStreak,
+                                     const RewardTrack::RewardTrackCollectController& rewardTrack,
+                                     const LavaQuest::LavaQuestStateController& lavaQuest,
+                                     const Competition::CompetitionManager& competition,
+                                     const ShopUi::ShopDoor& shopDoor, PopupService& popupService,
+                                     Engine::Random& random, Events::DeathEvent& deathEvent,
+                                     Events::CollectItemEvent& collectItemEvent)
     : configProvider_(configProvider),
       levelService_(levelService),
       reward_(reward),

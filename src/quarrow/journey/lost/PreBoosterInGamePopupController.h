@@ -26,8 +26,7 @@ class PreBoosterInGamePopupController final : public Infrastructure::ISystemInit
 public:
     PreBoosterInGamePopupController(const Level::LevelService& levelService,
                                     const Economy::LifeController& lifeController,
-                                    Economy::LifeUiController& lifeUiController,
-                                    Level::LevelOutcome& outcome,
+                                    Economy::LifeUiController& lifeUiController, Level::LevelOutcome& outcome,
                                     Infrastructure::SceneLoadController& sceneLoadController,
                                     PreBoosterSelection& selection);
 

@@ -50,10 +50,10 @@ void LevelOutcome::BookWin() const {
                                     false, true);
     Get<Economy::CurrencyHudFxService>().Schedule(CurrencyType::Coins, reward.Coins());
     const int countedTreats = treats.GetMultipliedCollectedItems(reward.TreatMultiplier());
-    Get<Events::LevelFinishEvent>().ExecuteWithWin(
-        levels.GetCurrentLevelId(), levels.CurrentLevelNumber(), eatenTreats, countedTreats,
-        streak.RewardMultiplier(), reward.DifficultyMultiplier(), levels.GetCurrentLevelData().difficulty,
-        losses);
+    Get<Events::LevelFinishEvent>().ExecuteWithWin(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(),
+                                                   eatenTreats, countedTreats, streak.RewardMultiplier(),
+                                                   reward.DifficultyMultiplier(),
+                                                   levels.GetCurrentLevelData().difficulty, losses);
     Get<SuperSpeed::SuperSpeedController>().HandleLevelFinish(true);
     Save();
 }
@@ -61,9 +61,9 @@ void LevelOutcome::BookWin() const {
 void LevelOutcome::BookLoss(LoseReason reason) const {
     const auto& levels = Get<LevelService>();
 
-    Get<Events::LevelFinishEvent>().ExecuteWithFail(
-        levels.GetCurrentLevelId(), levels.CurrentLevelNumber(), reason,
-        levels.GetCurrentLevelData().difficulty, levels.CurrentLevelLoseCount());
+    Get<Events::LevelFinishEvent>().ExecuteWithFail(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(),
+                                                    reason, levels.GetCurrentLevelData().difficulty,
+                                                    levels.CurrentLevelLoseCount());
     Get<SuperSpeed::SuperSpeedController>().HandleLevelFinish(false);
     Get<Economy::LifeController>().LoseLife();
     Get<LavaQuest::LavaQuestStateController>().ScheduleActionLoose();

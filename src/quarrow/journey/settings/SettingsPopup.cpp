@@ -15,9 +15,8 @@
 namespace Infrastructure {
 
 void SettingsPopup::Construct(SceneLoadController& sceneLoadController,
-                              Features::Events::LeaveLevelRequest& leaveLevelRequest,
-                              SdkService& sdkService, IPublisherSdk& advertisement,
-                              const BuildInformationService& buildInformation,
+                              Features::Events::LeaveLevelRequest& leaveLevelRequest, SdkService& sdkService,
+                              IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
                               const ConfigProvider& configProvider) {
     sceneLoadController_ = &sceneLoadController;
     leaveLevelRequest_ = &leaveLevelRequest;
