@@ -92,6 +92,7 @@ protected:
         {.tables = {{"LavaQuestConfig", Table},
                     {"ResurrectConfig", "{}"},
                     {"LevelCompleteConfig", R"({"completeReward": [{}]})"},
+                    {"CollectableCurrencyConfig", R"({"collectableCurrencyData": []})"},
                     {"RewardTrackConfig", R"({"feature": [{}], "targets": [{"item": "SpecialMagicLamp"}]})"},
                     {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}}};
 };
