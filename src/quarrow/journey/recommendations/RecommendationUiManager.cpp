@@ -9,7 +9,7 @@
 #include "quarrow/shop/no_ads/NoAdsSaleController.h"
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
-#include "quarrow/toolkit/main_ui/InputUiService.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Recommendations {
@@ -48,18 +48,7 @@ Task<> RecommendationUiManager::ExecuteScheduledAsync(CancellationToken token) {
 }
 
 Task<> RecommendationUiManager::WaitForFreeScreenAsync(CancellationToken token) {
-    do {
-        co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
-        // A tap that is already under way would hit what comes.
-        inputUiService_.DisableInput();
-        try {
-            co_await Engine::UnscaledSeconds(0.4f, token);
-        } catch (...) {
-            inputUiService_.EnableInput();
-            throw;
-        }
-        inputUiService_.EnableInput();
-    } while (popupService_.IsAnyOpened());  // what was bought may have arrived meanwhile
+    return UntilScreenIsFree(popupService_, inputUiService_, 0.4f, std::move(token));
 }
 
 Task<> RecommendationUiManager::RateUsRecommendationAsync(CancellationToken token) {

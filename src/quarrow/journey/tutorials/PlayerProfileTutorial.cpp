@@ -10,6 +10,7 @@
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Tutorials {
@@ -31,13 +32,13 @@ Task<> PlayerProfileTutorial::PlayAsync() {
 }
 
 Task<> PlayerProfileTutorial::ShowWidgetAsync() {
-    co_await Until([this] { return !game_.popups.IsAnyOpened(); });
-    co_await WaitWithoutInput(game_.uiInput, 0.5f);
+    co_await UntilScreenIsFree(game_.popups, game_.uiInput, 0.5f);
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<PlayerProfile::PlayerProfileWidget>().Object(),
                                  game_.configuration.GetPlayerProfileUseData(),
                                  Infrastructure::TextOf(LocKeys::PlayerProfileTutorial::WidgetTooltip));
-    co_await Until([this] { return game_.popups.IsPopupOpened<PlayerProfile::PlayerProfilePopup>(); });
+    co_await highlight.UntilAsync(
+        [this] { return game_.popups.IsPopupOpened<PlayerProfile::PlayerProfilePopup>(); });
 }
 
 template <class Popup>

@@ -1,7 +1,9 @@
 #include "quarrow/journey/tutorials/TutorialBase.h"
 
+#include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Features::Tutorials {
@@ -33,11 +35,20 @@ void TutorialBase::Start() {
     steps_.Run(PlayToTheEndAsync());
 }
 
+Engine::Task<> TutorialBase::PrepareAsync(float seconds) {
+    co_await WaitWithoutTaps(game_.uiInput, seconds);
+    if (!CanBeStarted()) throw Engine::OperationCancelled();
+}
+
 Engine::Task<> TutorialBase::PlayToTheEndAsync() {
     bool isCompleted = true;
     try {
         co_await PlayAsync();
     } catch (const Engine::OperationCancelled&) {
+        isCompleted = false;
+    } catch (const std::exception& error) {
+        Engine::Log::Error("[Tutorials] {} failed and was skipped: {}", Engine::ShortTypeName(typeid(*this)),
+                           error.what());
         isCompleted = false;
     }
     OnEnd.Raise(isCompleted);

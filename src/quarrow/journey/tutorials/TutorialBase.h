@@ -77,6 +77,9 @@ protected:
     // All steps, up to the player's success. What they show belongs to their local variables: it then goes
     // with them, also when the tutorial is stopped. OperationCancelled gives up.
     virtual Engine::Task<> PlayAsync() = 0;
+    // The moment before a step that points into what is open, without taps. Ends the tutorial when a tap from
+    // before has made it impossible.
+    Engine::Task<> PrepareAsync(float seconds = 0.5f);
 
     const TutorialGame& game_;
 
