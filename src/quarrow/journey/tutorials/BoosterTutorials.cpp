@@ -32,7 +32,7 @@ bool BoosterTutorial::IsNew() const {
 
 Task<> BoosterPopupTutorial::PlayAsync() {
     Ref<ItemTutorialPopup> popup = co_await game_.popups.GetAsync<ItemTutorialPopup>();
-    co_await UntilScreenIsFree(game_.popups, game_.uiInput, 0.4f);
+    auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
     const Boosters::BoosterData& row = Booster().Data();
     popup->SetData(Booster().Name(), Infrastructure::TextOf(LocKeys::ItemTutorialPopup::SubHeader),
                    Booster().Description(),

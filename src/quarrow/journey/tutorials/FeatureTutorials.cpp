@@ -19,6 +19,7 @@
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -70,7 +71,7 @@ bool RewardTrackUnlockTutorial::CanBeStarted() const {
 }
 
 Task<> RewardTrackUnlockTutorial::PlayAsync() {
-    co_await UntilScreenIsFree(game_.popups, game_.uiInput, 0.5f);
+    auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<RewardTrack::RewardTrackHudProgress>().Object(),
                                  game_.configuration.GetRewardTrackUnlockData(),
@@ -94,7 +95,7 @@ Task<> MissionsTutorial::PlayAsync() {
         co_await game_.popups.GetAsync<Missions::MissionStatePopup>(missions_.CurrentCycle()->statePopupGuid);
     TrackStep("020_tasks_highlight");
     const TutorialPlaces missionPlaces = game_.configuration.GetMissionPopupData(0);
-    co_await WaitWithoutTaps(game_.uiInput, missionPlaces.stepDelay);
+    co_await WaitWithoutInput(game_.uiInput, missionPlaces.stepDelay);
     if (!board) co_return;  // the event has just ended
 
     MaskTutorialPanel& panel = game_.mainUI.Part<MaskTutorialPanel>();
@@ -112,7 +113,7 @@ Task<> MissionsTutorial::PlayAsync() {
 
 Task<> MissionsTutorial::ShowWidgetAsync() {
     TrackStep("010_widget_highlight");
-    co_await UntilScreenIsFree(game_.popups, game_.uiInput, 0.5f);
+    auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
     const MainMenu::Widget* widget = widgets_.TryGetWidget(MainMenu::WidgetId::Missions);
     if (!widget) throw OperationCancelled();  // the event has just ended
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());

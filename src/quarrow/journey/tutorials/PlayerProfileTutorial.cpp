@@ -21,10 +21,14 @@ using PlayerProfile::PlayerProfileData;
 using PlayerProfile::RemoteSaveStatus;
 
 bool PlayerProfileTutorial::CanBeStarted() const {
-    return game_.IsInMenu() && profile_.NeedsTutorial() && profile_.HasServerConnection();
+    return game_.IsInMenu() && profile_.NeedsTutorial() &&
+           (profile_.HasServerConnection() || profile_.IsConnecting());
 }
 
 Task<> PlayerProfileTutorial::PlayAsync() {
+    // The first menu of a run may be there before the device has logged in.
+    co_await Until([this] { return !profile_.IsConnecting(); });
+    if (!profile_.HasServerConnection()) throw OperationCancelled();
     co_await ShowWidgetAsync();
     co_await AskAsync<PlayerProfileNamePopup>(&PlayerProfileData::displayName);
     co_await AskAsync<PlayerProfileAvatarPopup>(&PlayerProfileData::avatarId);
@@ -32,7 +36,7 @@ Task<> PlayerProfileTutorial::PlayAsync() {
 }
 
 Task<> PlayerProfileTutorial::ShowWidgetAsync() {
-    co_await UntilScreenIsFree(game_.popups, game_.uiInput, 0.5f);
+    auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<PlayerProfile::PlayerProfileWidget>().Object(),
                                  game_.configuration.GetPlayerProfileUseData(),
@@ -42,7 +46,7 @@ Task<> PlayerProfileTutorial::ShowWidgetAsync() {
 }
 
 template <class Popup>
-Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::* value) {
+Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::*value) {
     struct Opened {
         ~Opened() {
             if (popup) popup->Close();

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
-#include "quarrow/toolkit/popups/FreeScreen.h"
+#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Features::Tutorials {
@@ -13,7 +13,7 @@ using namespace Infrastructure;
 TutorialGame::TutorialGame(const ConfigProvider& configs, const MainUIProvider& mainUI,
                            const InputService& input, InputUiService& uiInput, PopupService& popups,
                            TooltipService& tooltips, const Level::LevelService& levels,
-                           const SceneLoadController& scenes)
+                           FreeScreen& freeScreen, const SceneLoadController& scenes)
     : configs(configs),
       configuration(configs.Get<TutorialConfiguration>()),
       mainUI(mainUI),
@@ -22,6 +22,7 @@ TutorialGame::TutorialGame(const ConfigProvider& configs, const MainUIProvider& 
       popups(popups),
       tooltips(tooltips),
       levels(levels),
+      freeScreen(freeScreen),
       scenes_(scenes) {}
 
 bool TutorialGame::IsInLevel() const {
@@ -36,7 +37,7 @@ void TutorialBase::Start() {
 }
 
 Engine::Task<> TutorialBase::PrepareAsync(float seconds) {
-    co_await WaitWithoutTaps(game_.uiInput, seconds);
+    co_await WaitWithoutInput(game_.uiInput, seconds);
     if (!CanBeStarted()) throw Engine::OperationCancelled();
 }
 

@@ -29,7 +29,8 @@ public:
                             CompetitionRewardPopupController& rewardPopupController,
                             CompetitionWidgetController& widgetController, const Engine::FrameClock& clock);
 
-    // The rewards of a race that is over.
+    // The rewards of a race that is over are on their way.
+    bool IsForceActionsScheduled() const { return isInit_ && isFinishing_; }
     Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
     // The news on the widget.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -51,7 +52,7 @@ private:
     const Engine::FrameClock& clock_;
 
     bool isInit_ = false;
-    bool isFinishing_ = false;  // the rewards of a race that is over are on their way
+    bool isFinishing_ = false;
     Engine::TaskScope tasks_;
 };
 

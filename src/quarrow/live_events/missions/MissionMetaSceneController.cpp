@@ -61,8 +61,8 @@ void MissionMetaSceneController::Tick() {
 
 // ---- Missions that are done
 
-void MissionMetaSceneController::ExecuteScheduled() {
-    if (!manager_.IsFeatureEnabled()) return;
+Task<> MissionMetaSceneController::ExecuteScheduledAsync(CancellationToken) {
+    if (!manager_.IsFeatureEnabled()) co_return;
     auto show = [this] {
         if (!isShowingToasts_) tasks_.Run(ShowToastsAsync());
     };
@@ -89,8 +89,12 @@ Task<> MissionMetaSceneController::ShowToastsAsync() {
 
 // ---- From one event to the next
 
+bool MissionMetaSceneController::IsForceActionsScheduled() const {
+    return manager_.IsFeatureEnabled() && manager_.IsFinishedTimeState();
+}
+
 Task<> MissionMetaSceneController::ExecuteScheduledForcedAsync(CancellationToken token) {
-    if (!manager_.IsFeatureEnabled() || !manager_.IsFinishedTimeState()) co_return;
+    if (!IsForceActionsScheduled()) co_return;
     const std::string eventName =
         manager_.CurrentCycle() ? Infrastructure::TextOf(manager_.CurrentCycle()->eventNameKey) : "";
     std::vector<Economy::RewardItemVisualData> items;

@@ -32,8 +32,10 @@ public:
                                const Engine::FrameClock& clock);
 
     // From now on missions that are done are told, beside whatever else the menu shows.
-    void ExecuteScheduled();
-    // Closes an event whose days are over: pays the chests that were reached, and begins the next.
+    Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
+    // An event's days are over.
+    bool IsForceActionsScheduled() const;
+    // Closes that event: pays the chests that were reached, and begins the next.
     Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;

@@ -10,6 +10,7 @@
 #include "quarrow/live_events/season_pass/SeasonPassStartEndPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::SeasonPass {
@@ -26,10 +27,11 @@ Engine::Task<> UntilClosed(Engine::Ref<PopupBase> popup, Engine::CancellationTok
 
 SeasonPassMetaSceneController::SeasonPassMetaSceneController(
     SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
-    Scoring::ScoringVisualizeService& scoringVisualizeService,
+    FreeScreen& freeScreen, Scoring::ScoringVisualizeService& scoringVisualizeService,
     Economy::RewardVisualDataService& rewardVisuals, const Engine::FrameClock& clock)
     : manager_(manager),
       popupService_(popupService),
+      freeScreen_(freeScreen),
       rewardVisuals_(rewardVisuals),
       clock_(clock),
       widgetController_(manager, widgetManager, scoringVisualizeService) {}
@@ -60,28 +62,33 @@ void SeasonPassMetaSceneController::Tick() {
 
 // ---- From one season to the next
 
+bool SeasonPassMetaSceneController::IsForceActionsScheduled() const {
+    return manager_.IsFeatureEnabled() && manager_.IsFinishedTime();
+}
+bool SeasonPassMetaSceneController::IsGreetingDue() const {
+    return manager_.IsFeatureEnabled() && manager_.IsInProgress() &&
+           manager_.State().startPopupShownTimes <= 0;
+}
+
 Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledForcedAsync(Engine::CancellationToken token) {
-    if (!manager_.IsFeatureEnabled() || !manager_.IsFinishedTime()) co_return;
+    if (!IsForceActionsScheduled()) co_return;
     auto unclaimed = manager_.ResetToProgressState();
     co_await ShowStartEndPopup(false, token);
     co_await ShowRewardPopupsAsync(std::move(unclaimed), token);
 }
 
 Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::CancellationToken token) {
-    const SeasonPassState& state = manager_.State();
-    if (!manager_.IsFeatureEnabled() || !manager_.IsInProgress() || state.startPopupShownTimes > 0) co_return;
-    manager_.ApplyStartPopupShown();
-    co_await ShowStartEndPopup(true, token);
+    if (IsGreetingDue()) co_await ShowStartEndPopup(true, token);
 }
 
 Engine::Task<> SeasonPassMetaSceneController::ShowStartEndPopup(bool isStart,
                                                                 Engine::CancellationToken token) {
-    // The player may have opened something meanwhile.
-    co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
+    auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     auto popup = co_await popupService_.GetAsync<SeasonPassStartEndPopup>(token);
     popup->SetUp(isStart, manager_.GetTimeRest());
     popup->Initialize();
     popup->Open();
+    if (isStart) manager_.ApplyStartPopupShown();
     co_await UntilClosed(popup, token);
 }
 

@@ -10,8 +10,9 @@ namespace Engine {
 class FrameClock;
 }
 namespace Infrastructure {
+class FreeScreen;
 class PopupService;
-}
+}  // namespace Infrastructure
 namespace Features::Economy {
 class RewardVisualDataService;
 }
@@ -24,10 +25,15 @@ class SeasonPassMetaSceneController final : public Infrastructure::ISystemInitia
 public:
     SeasonPassMetaSceneController(SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager,
                                   Infrastructure::PopupService& popupService,
+                                  Infrastructure::FreeScreen& freeScreen,
                                   Scoring::ScoringVisualizeService& scoringVisualizeService,
                                   Economy::RewardVisualDataService& rewardVisuals,
                                   const Engine::FrameClock& clock);
 
+    // The season's time is over.
+    bool IsForceActionsScheduled() const;
+    // The player has yet to hear of the season that runs.
+    bool IsGreetingDue() const;
     // Once the points have landed: ends a season whose time is over, hands out what was left behind, and
     // begins the next.
     Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
@@ -46,6 +52,7 @@ private:
 
     SeasonPassManager& manager_;
     Infrastructure::PopupService& popupService_;
+    Infrastructure::FreeScreen& freeScreen_;
     Economy::RewardVisualDataService& rewardVisuals_;
     const Engine::FrameClock& clock_;
     SeasonPassWidgetController widgetController_;

@@ -1,36 +1,32 @@
-// For whoever opens or explains something by itself, without a tap of the player: the moment in which nothing
-// else asks for attention.
+// The queue of popups that open by themselves. Each waits for its turn until nothing is open, and then a
+// moment without taps, since one that is already under way would hit it:
 //
-//     co_await UntilScreenIsFree(popups, input, 0.4f, token);
-//     popup->Open();
+//     auto turn = co_await freeScreen.WaitForTurnAsync(token);
+//     co_await popups.OpenAsync<GreetingPopup>(token);
 //
-// To ask once, without waiting: PopupService::IsScreenFree.
+// The next has its turn when `turn` goes and what was opened is closed. Look again after the wait whether
+// there is still something to show.
 #pragma once
 
-#include "engine/tasks/Cancellation.h"
-#include "engine/tasks/Task.h"
+#include "engine/tasks/Completion.h"
 
 namespace Infrastructure {
 
 class InputUiService;
 class PopupService;
 
-// The interface takes no taps while this lives; it gives them back on every way out.
-class WithoutTaps {
+class FreeScreen {
 public:
-    explicit WithoutTaps(InputUiService& input);
-    ~WithoutTaps();
-    WithoutTaps(const WithoutTaps&) = delete;
+    FreeScreen(InputUiService& inputUiService, const PopupService& popupService)
+        : inputUiService_(inputUiService), popupService_(popupService) {}
+
+    using Turn = Engine::AsyncGate::Pass;
+    Engine::Task<Turn> WaitForTurnAsync(Engine::CancellationToken token);
 
 private:
-    InputUiService& input_;
+    InputUiService& inputUiService_;
+    const PopupService& popupService_;
+    Engine::AsyncGate turns_;
 };
-
-// While a step is being prepared, a tap would take the player elsewhere.
-Engine::Task<> WaitWithoutTaps(InputUiService& input, float seconds, Engine::CancellationToken token = {});
-
-// Ends when nothing has been open for so many seconds, in which no tap opens anything.
-Engine::Task<> UntilScreenIsFree(const PopupService& popups, InputUiService& input, float seconds,
-                                 Engine::CancellationToken token = {});
 
 }  // namespace Infrastructure
