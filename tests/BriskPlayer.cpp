@@ -15,6 +15,7 @@
 
 using namespace Engine;
 using namespace Infrastructure;
+using Features::Economy::CurrencyType;
 using Features::Economy::Transaction;
 using Features::Economy::TransactionType;
 using Features::Economy::Wallet;

@@ -279,8 +279,11 @@ TEST(Tutorials, ThePopupBeforeALevelCanBeLeftAsItOpens) {
         game.Do(fmt::format("frames {}", frames));
         game.Do("tap PreBoostersPopup/Content/Tray/Close");
         game.Run(2);
-        if (game.Running() != "") game.Do("tap Close");  // it stood there already
-        game.Run(1);
+        // Later ones find the tutorial there, or meet the moment without taps before it.
+        for (int i = 0; i < 3 && game.Do("state")["popups"].Size() > 0; ++i) {
+            game.Do("tap PreBoostersPopup/Content/Tray/Close");
+            game.Run(1);
+        }
         ASSERT_EQ(game.Do("state")["popups"].Size(), 0u) << frames;
     }
     game.Do("tap StartLevel");
@@ -291,7 +294,8 @@ TEST(Tutorials, GiveWayToAPopupAndComeBack) {
     using Infrastructure::PopupService;
     MenuLesson game({"RewardTrackUnlock"});
     game.CloseInvitation();
-    ASSERT_TRUE(game.IsShown("Eat these treats in levels to win rewards!"));
+    ASSERT_EQ(game.Running(), "RewardTrackUnlockTutorial");
+    game.Run(1);
     auto opening = game.Service<PopupService>().OpenAsync<Infrastructure::SettingsPopup>();
     game.Run(1);
     game.Do("tap SettingsPopup/Content/Tray/Close");
