@@ -90,4 +90,31 @@ TEST(Arrival, AnInvitationIsGivenWhenItsPopupOpens) {
     game.Do("until popup LavaQuestStartPopup 20");
 }
 
+// The level is won after the season's last day.
+TEST(Arrival, WhatASeasonLeavesBehindIsSeenAlsoByWhoPlaysOnAtOnce) {
+    HastyPlayer game({{"SeasonPassConfig", R"({"featureData": [{"en": true, "swv": 1, "lv": 2, "count": 10}],
+        "bonusBankData": [{"convert": 20, "apply": 50, "max": 120, "icnt": "coin", "icnb": "coins-bag"}],
+        "rewards": [{"sn": 0, "cc": 0,
+                     "rj": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":11}]}"}]})"}});
+    game.Do("until popup SeasonPassStartEndPopup");
+    game.Run(1);
+    game.Do("tap Continue");
+    game.Run(1);
+    game.PlayOn(60, 60);
+    game.UntilScene("2_game");
+    game.Do("pause");
+    game.Do("clock 3456000");
+    game.Do("resume");
+    game.WinLevel();
+    game.UntilScene("1_meta");
+    game.PlayOn(6, 30);
+    game.Do("until popup SeasonPassStartEndPopup");
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    game.Do("until popup SeasonPassStartEndPopup");
+    game.Run(1);
+    game.Do("tap Continue");
+    game.Do("until popup RewardApplyPopup");
+}
+
 }  // namespace

@@ -6,6 +6,7 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/game/Features.h"
 #include "quarrow/game/Order.h"
 #include "quarrow/journey/menu/SuperSpeedAnnouncement.h"
@@ -30,6 +31,7 @@ namespace Infrastructure {
 
 using Features::Competition::CompetitionUIController;
 using Features::Economy::CurrencyHudFxService;
+using Features::Economy::UnseenRewards;
 using Features::LavaQuest::LavaQuestUIController;
 using Features::Missions::MissionMetaSceneController;
 using Features::Recommendations::RecommendationUiManager;
@@ -90,6 +92,9 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     co_await Finish<CompetitionUIController>(token);
     co_await Finish<SeasonPassMetaSceneController>(token);
     co_await Finish<MissionMetaSceneController>(token);
+    // From now on rewards are presented as they come.
+    unseenRewards_.Run(Get<UnseenRewards>().ShowAsTheyComeAsync(token));
+    co_await Show<UnseenRewards>(token);
     untilPaid.reset();
 
     // What the player is offered and invited to.
@@ -102,7 +107,7 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
 }
 
 bool MetaSceneFlow::IsAnythingOver() {
-    return Get<CompetitionUIController>().IsForceActionsScheduled() ||
+    return !Get<UnseenRewards>().IsEmpty() || Get<CompetitionUIController>().IsForceActionsScheduled() ||
            Get<SeasonPassMetaSceneController>().IsForceActionsScheduled() ||
            Get<MissionMetaSceneController>().IsForceActionsScheduled();
 }

@@ -33,6 +33,8 @@ private:
     template <class T>
     Engine::Task<> Finish(Engine::CancellationToken token);
     static Engine::Task<> Guard(std::string_view name, Engine::Task<> step, Engine::CancellationToken token);
+
+    Engine::TaskScope unseenRewards_;
 };
 
 }  // namespace Infrastructure

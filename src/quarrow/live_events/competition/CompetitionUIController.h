@@ -14,7 +14,6 @@ namespace Features::Competition {
 
 class CompetitionManager;
 class CompetitionRewardController;
-class CompetitionRewardPopupController;
 class CompetitionStatePopupController;
 class CompetitionUIDataController;
 class CompetitionWidgetController;
@@ -26,7 +25,6 @@ public:
     CompetitionUIController(CompetitionManager& manager, CompetitionRewardController& rewardController,
                             CompetitionUIDataController& uiDataController,
                             CompetitionStatePopupController& statePopupController,
-                            CompetitionRewardPopupController& rewardPopupController,
                             CompetitionWidgetController& widgetController, const Engine::FrameClock& clock);
 
     // The rewards of a race that is over are on their way.
@@ -41,13 +39,11 @@ public:
 
 private:
     Engine::Task<> AskServerAsync();
-    Engine::Task<> ForceApplyRewardsIfHaveAny();
 
     CompetitionManager& manager_;
     CompetitionRewardController& rewardController_;
     CompetitionUIDataController& uiDataController_;
     CompetitionStatePopupController& statePopupController_;
-    CompetitionRewardPopupController& rewardPopupController_;
     CompetitionWidgetController& widgetController_;
     const Engine::FrameClock& clock_;
 
