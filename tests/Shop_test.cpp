@@ -102,7 +102,7 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
             game.Do("resume");
         }
         // Sometimes again while it starts.
-        const bool isKilled = random.Range(0, 25) == 0;
+        const bool isKilled = random.Range(0, 6) == 0;
         for (bool isAgain = isKilled; isAgain; isAgain = random.Range(0, 3) == 0) {
             game.Restart(true);
             game.Do(fmt::format("frames {}", random.Range(0, 60)));
@@ -284,7 +284,9 @@ TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
     game.Do("until popup ShopPopup");
     game.Run(1);
     game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../shop-coins.png");
-    game.Do("drag 200 200 200 900");  // from the best deals up to the coins
+    // From the best deals up to the coins.
+    game.Do("drag 200 200 200 900");
+    game.Do("drag 200 200 200 500");
     game.Run(1);
     game.Do("tap \"Buy qw_coins_gold_1\"");
     game.Do("until popup RewardApplyPopup");

@@ -211,7 +211,9 @@ bool PurchaseOfferContainer::HasUnseenAvailableRewarded() const {
 }
 
 void PurchaseOfferContainer::SetOfferSeenThisCycle(OfferId id) {
-    if (std::ranges::count(state_->seenThisCycle, id) == 0) state_->seenThisCycle.push_back(id);
+    if (std::ranges::count(state_->seenThisCycle, id) > 0) return;
+    state_->seenThisCycle.push_back(id);
+    OnOfferSeen.Raise();
 }
 
 void PurchaseOfferContainer::SetOfferLocalizedPrices(std::map<OfferId, std::string> prices) {

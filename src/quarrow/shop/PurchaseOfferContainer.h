@@ -55,6 +55,8 @@ public:
     // Offers with a daily limit can be taken again.
     Engine::Event<> OnOfferCycleReset;
     Engine::Event<> OnPricesChanged;
+    // The player has looked at one.
+    Engine::Event<> OnOfferSeen;
 
     // Without headings.
     std::vector<InAppData> PurchasableOfferDataList() const;

@@ -57,6 +57,8 @@ public:
     bool ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup,
                        PurchaseOfferUiType scrollTo = {});
     void CloseShopPopup();
+    // Without a tab in the menu the shop lies over everything and closes by a button of its own.
+    void SetHasTab(bool hasTab) { hasTab_ = hasTab; }
     // Presents what a purchase brought: at once, or when the menu is quiet. Ends when the player has seen it.
     Engine::Task<> ShowRewardAsync(OfferId id, bool isBoughtNow);
     void ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source);
@@ -87,6 +89,7 @@ private:
     const Engine::Collection<Infrastructure::PurchaseSystem::IOfferScreens>& offerScreens_;
 
     Engine::Ref<ShopPopup> shopPopup_;
+    bool hasTab_ = true;
     std::string lastShopOpenSource_;
     bool isWatching_ = false;
     Engine::Subscriptions subscriptions_;
