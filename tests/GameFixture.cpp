@@ -77,10 +77,12 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
     std::filesystem::create_directory(options_.configFolder);
     std::ofstream(options_.configFolder + "/LevelConfig.json") << Engine::ToJson(LevelDataConfig{{row}});
     std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
-    // Whoever tests a tutorial switches it on.
-    std::ofstream(options_.configFolder + "/TutorialConfiguration.json") << R"({"groupData": []})";
-    std::ofstream(options_.configFolder + "/MainMenuUnlockConfig.json")
-        << R"({"datas": [{"unlockLevelNumber": 1000000}]})";
+    if (!level.hasShippedTables) {
+        // Whoever tests a tutorial switches it on.
+        std::ofstream(options_.configFolder + "/TutorialConfiguration.json") << R"({"groupData": []})";
+        std::ofstream(options_.configFolder + "/MainMenuUnlockConfig.json")
+            << R"({"datas": [{"unlockLevelNumber": 1000000}]})";
+    }
     for (const auto& [name, json] : level.tables)
         std::ofstream(options_.configFolder + "/" + name + ".json") << json;
 }
