@@ -42,6 +42,7 @@ TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
     EXPECT_TRUE(PlayerProfileController::IsValidName(Profile().displayName)) << Profile().displayName;
     OpenEditor();
     game.Do("tap face-panda");
+    game.Run(0.3f);
     game.Do("tap Frame");
     game.Run(0.3f);
     game.Do("tap frame-sky");

@@ -195,7 +195,9 @@ bool PurchaseOfferContainer::HasUnseenAvailableRewarded() const {
 }
 
 void PurchaseOfferContainer::SetOfferSeenThisCycle(OfferId id) {
-    if (std::ranges::count(state_->seenThisCycle, id) == 0) state_->seenThisCycle.push_back(id);
+    if (std::ranges::count(state_->seenThisCycle, id) > 0) return;
+    state_->seenThisCycle.push_back(id);
+    OnOfferSeen.Raise();
 }
 
 // ---- A purchase

@@ -52,6 +52,8 @@ public:
     Engine::Event<OfferId, bool> OnPurchaseCompleted;
     // Offers with a daily limit can be taken again.
     Engine::Event<> OnOfferCycleReset;
+    // The player has looked at one.
+    Engine::Event<> OnOfferSeen;
 
     // Without headings.
     std::vector<InAppData> PurchasableOfferDataList() const;

@@ -102,7 +102,7 @@ bool ShopController::ShowShopPopup(OpeningMethod openingMethod, const std::strin
     if (shopPopup_ && shopPopup_->IsOpened()) return false;
     lastShopOpenSource_ = source;
     purchaseManager_.Track("shop", OfferId::none, openingMethod, source);
-    tasks_.Run(ShowShopPopupAsync(isOverPopup, scrollTo));
+    tasks_.Run(ShowShopPopupAsync(isOverPopup || !hasTab_, scrollTo));
     return true;
 }
 

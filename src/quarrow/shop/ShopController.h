@@ -54,6 +54,8 @@ public:
     bool ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup,
                        PurchaseOfferUiType scrollTo = {});
     void CloseShopPopup();
+    // Without a tab in the menu the shop lies over everything and closes by a button of its own.
+    void SetHasTab(bool hasTab) { hasTab_ = hasTab; }
     // Presents what a purchase brought: at once, or when the menu is quiet. Ends when the player has seen it.
     Engine::Task<> ShowRewardAsync(OfferId id, bool isBoughtNow);
     void ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source);
@@ -80,6 +82,7 @@ private:
     ShopDoor& shopDoor_;
 
     Engine::Ref<ShopPopup> shopPopup_;
+    bool hasTab_ = true;
     std::string lastShopOpenSource_;
     bool isWatching_ = false;
     Engine::Subscriptions subscriptions_;

@@ -11,6 +11,7 @@ using namespace PurchaseSystem;
 
 void AddShop(FeatureList& game) {
     game.Template(BuildShopPopup);
+    game.Template("ShopWidget", BuildShopWidget);
     game.Service<PurchaseOfferContainer>();
     game.Service<PurchaseManager>();
     game.Service<ShopController>();

@@ -75,4 +75,8 @@ ShopPopup& BuildShopPopup(Engine::SceneObject& popup) {
     return popup.Add<ShopPopup>(ShopPopup::Pieces{page, coinsUI, list});
 }
 
+MainMenu::Widget& BuildShopWidget(Engine::SceneObject& widget) {
+    return widget.Add<MainMenu::Widget>(MainMenu::Widget::LayOut(widget, "shop"));
+}
+
 }  // namespace Features::ShopUi

@@ -5,6 +5,7 @@
 #include "quarrow/shop/ShopOfferRows.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
+#include "quarrow/toolkit/widgets/Widget.h"
 
 namespace Features::Economy {
 class CurrencyUIController;
@@ -52,5 +53,6 @@ private:
 };
 
 ShopPopup& BuildShopPopup(Engine::SceneObject& popup);
+MainMenu::Widget& BuildShopWidget(Engine::SceneObject& widget);
 
 }  // namespace Features::ShopUi
