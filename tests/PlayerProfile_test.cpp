@@ -119,6 +119,25 @@ TEST_F(PlayerProfileTest, CanBeChangedAsSoonAsThereIsAConnection) {
     OpenEditor();
 }
 
+// The device logs in only now, and the player doesn't wait for it.
+TEST_F(PlayerProfileTest, OpensNothingOverWhoeverHasGoneOn) {
+    game.Restart();
+    game.Game().Server()->Answer({.path = "/v2/*", .dropped = true});
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("server delay 2");
+    game.Do("tap Profile");
+    game.Do("until popup PlayerProfilePopup");
+    game.Run(1);
+    for (int i = 0; i < 2; ++i) {
+        game.Do("tap Edit");
+        game.Run(0.3f);
+    }
+    game.Do("tap Close");
+    game.Run(4);
+    EXPECT_EQ(Engine::ToJson(Engine::JsonValue(game.Do("state")["popups"])), "[]");
+}
+
 TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {
     game.UpdateRemoteTable("PlayerProfileConfiguration", R"({"featureData": [{"isEnabled": true,
         "defaultAvatar": "face-fox", "defaultFrame": "frame-sky", "defaultFont": "ink", "isFrameTabEnabled": true,
