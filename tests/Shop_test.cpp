@@ -12,6 +12,7 @@
 #include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
@@ -199,6 +200,52 @@ TEST_F(PurchaseTest, OfWhatIsOwnedForGoodComesBack) {
     EXPECT_TRUE(isPremium());
     game.Await(game.Service<PurchaseManager>().RestorePurchasesAsync());
     EXPECT_EQ(Offers().State().purchasedInAppDataList.size(), 1u);
+}
+
+// On a new device the cloud answers a moment after the store.
+TEST_F(PurchaseTest, ArrivesInTheGameThatComesBackFromTheCloud) {
+    game.WinLevel();
+    game.UntilScene("2_game");
+    Buy(StoreMood::pending);
+    game.Run(1);
+    const int before = Coins();
+    game.Reinstall();
+    game.Do("store deliver");
+    game.Run(10);
+    EXPECT_EQ(game.Service<Features::Level::LevelService>().CurrentLevelNumber(), 2);
+    EXPECT_EQ(Coins(), before + 10);
+}
+
+TEST_F(PurchaseTest, ComesAlongWhicheverOfTwoGamesIsKept) {
+    auto winLevel = [this] {
+        game.WinLevel();
+        game.Run(3);
+    };
+    winLevel();
+    Buy();
+    game.Run(1);
+    for (const char* button : {"KeepHere", "KeepCloud"}) {
+        SCOPED_TRACE(button);
+        const int inTheCloud = Coins();
+        game.Reinstall();
+        game.Game().Server()->Answer({.path = "/v2/account/authenticate/device", .dropped = true});
+        game.UntilScene("2_game");
+        Buy(StoreMood::success, OfferId::qw_no_ads);
+        game.Run(1);
+        Buy();
+        game.Run(1);
+        winLevel();  // the cloud is there again
+        winLevel();  // and asks
+        const int here = Coins();
+        game.Do("until popup CloudSavePopup");
+        game.Run(1);
+        game.Do(fmt::format("tap {}", button));
+        game.Run(5);
+        EXPECT_EQ(Coins(), 10 + (button == std::string_view("KeepHere") ? here : inTheCloud));
+        EXPECT_TRUE(game.Service<Advertisement>().IsPremium());
+        Kill();
+        EXPECT_EQ(Coins(), 10 + (button == std::string_view("KeepHere") ? here : inTheCloud));
+    }
 }
 
 TEST(Shop, SellsNothingWhoseRewardCantBeRead) {
