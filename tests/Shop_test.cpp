@@ -345,6 +345,39 @@ TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().LifeAmount(), 5);
 }
 
+// Nobody buys what has ended, and nobody has to leave to see what has begun.
+TEST_F(ShopTest, FollowsTheClockWhileItIsOpen) {
+    game.UpdateRemoteTable("InAppConfig", R"({"datas": [
+        {"id": "qw_super_discount_1", "group": "SuperDiscount", "purchaseOfferUiType": "SuperDiscount"},
+        {"id": "qw_rewarded_coins", "type": "RewardedAd", "group": "Currency",
+         "purchaseOfferUiType": "RewardedCurrency", "limitedPurchasePerCycle": true,
+         "purchasePerCycleLimit": 1}]})");
+    Begin(R"({"hasAds": true, "hasStore": true})");
+    // The clock begins on a Monday, and the discounts on a Friday.
+    game.Do("tap button_shop");
+    game.Do("until popup ShopPopup");
+    EXPECT_THROW(game.Do("tap \"Buy qw_super_discount_1\""), CommandFailed);
+    auto spendAway = [this](double days) {
+        game.Do("pause");
+        game.Do(fmt::format("clock {}", days * 86400));
+        game.Do("resume");
+        game.Run(2);
+    };
+    spendAway(4);
+    EXPECT_NO_THROW(game.Do("tree \"Buy qw_super_discount_1\""));
+    spendAway(2);
+    EXPECT_THROW(game.Do("tap \"Buy qw_super_discount_1\""), CommandFailed);
+
+    auto isFree = [this] { return game.Do("tree \"Buy qw_rewarded_coins\"")["interactable"].AsBool(); };
+    EXPECT_TRUE(isFree());
+    game.Service<PurchaseOfferContainer>().State().limitedOffers.push_back({OfferId::qw_rewarded_coins, 1});
+    game.Run(1.1f);
+    EXPECT_FALSE(isFree());
+    game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../shop-used-up.png");
+    spendAway(1);
+    EXPECT_TRUE(isFree());
+}
+
 TEST_F(ShopTest, IsNotThereWhereNothingIsForSale) {
     Begin("{}");
     EXPECT_THROW(game.Do("tap button_shop"), CommandFailed);

@@ -9,6 +9,7 @@
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/shop/OfferRule.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/super_discount/SuperDiscountState.h"
 
 namespace Infrastructure::PurchaseSystem {
 
@@ -42,6 +43,7 @@ PurchaseOfferContainer::~PurchaseOfferContainer() = default;
 
 void PurchaseOfferContainer::Load(Progress& progress) {
     state_ = &progress.purchaseState.Open<PurchaseState>();
+    superDiscountState_ = &progress.superDiscountState.Open<Features::SuperDiscountUi::SuperDiscountState>();
     std::erase_if(state_->inAppsInProgress, [](const InAppInProgress& purchase) {
         return purchase.progressState == ProgressState::completed;
     });
@@ -143,18 +145,37 @@ bool PurchaseOfferContainer::IsExcluded(const InAppData& row, int filterLevel) c
 
 PurchaseOfferUiDatasource PurchaseOfferContainer::Describe(const Offer& offer) const {
     const InAppData& row = offer.data;
-    auto price = prices_.find(row.id);
-    return {.id = row.id,
-            .offerType = row.type,
-            .offerGroup = row.group,
-            .purchaseOfferUiType = row.purchaseOfferUiType,
-            .complexReward = offer.reward,
-            .priceString = price == prices_.end() ? std::string() : price->second,
-            .isBestPrice = row.isBestPrice,
-            .isPopular = row.isPopular,
-            .isDecorative = row.isDecorative,
-            .maxLimit = row.purchasePerCycleLimit,
-            .curLimit = BoughtThisCycle(row.id)};
+    auto priceOf = [this](OfferId id) {
+        auto price = prices_.find(id);
+        return price == prices_.end() ? std::string() : price->second;
+    };
+    PurchaseOfferUiDatasource shown{.id = row.id,
+                                    .offerType = row.type,
+                                    .offerGroup = row.group,
+                                    .purchaseOfferUiType = row.purchaseOfferUiType,
+                                    .complexReward = offer.reward,
+                                    .priceString = priceOf(row.id),
+                                    .isBestPrice = row.isBestPrice,
+                                    .isPopular = row.isPopular,
+                                    .isDecorative = row.isDecorative,
+                                    .maxLimit = row.purchasePerCycleLimit,
+                                    .curLimit = BoughtThisCycle(row.id)};
+    for (const IOfferRule* rule : rules_) {
+        if (auto sale = rule->SaleOf(row.id)) {
+            shown.salePercent = sale->percent;
+            shown.oldPriceString = priceOf(sale->usualOffer);
+            shown.timeRest = sale->timeRest;
+        }
+    }
+    if (row.group == OfferGroup::SuperDiscount) {
+        shown.isOtherSkin = superDiscountState_->superDiscountSkinType !=
+                            Features::SuperDiscountUi::SuperDiscountSkinType::SkinType_1;
+        shown.timeRest = SuperDiscountTimeRest();
+    } else if (shown.IsUsedUp()) {
+        const auto* day = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
+        shown.timeRest = day ? day->TimeRest() : 0;
+    }
+    return shown;
 }
 
 std::optional<PurchaseOfferUiDatasource> PurchaseOfferContainer::GetOfferUiDatasource(OfferId id) const {
@@ -186,6 +207,13 @@ std::vector<PurchaseOfferUiDatasource> PurchaseOfferContainer::GetOfferUiDatasou
         if (hasSpecialOffer || offer->data.id != OfferId::qw_special_offer_header)
             offers.push_back(Describe(*offer));
     }
+    auto heading = std::ranges::find(offers, PurchaseOfferUiType::NoAdsHeader,
+                                     &PurchaseOfferUiDatasource::purchaseOfferUiType);
+    auto sale = std::ranges::find_if(offers, [](const auto& offer) { return offer.salePercent > 0; });
+    if (heading != offers.end() && sale != offers.end()) {
+        heading->salePercent = sale->salePercent;
+        heading->timeRest = sale->timeRest;
+    }
     return offers;
 }
 
@@ -214,11 +242,6 @@ void PurchaseOfferContainer::SetOfferSeenThisCycle(OfferId id) {
     if (std::ranges::count(state_->seenThisCycle, id) > 0) return;
     state_->seenThisCycle.push_back(id);
     OnOfferSeen.Raise();
-}
-
-void PurchaseOfferContainer::SetOfferLocalizedPrices(std::map<OfferId, std::string> prices) {
-    prices_ = std::move(prices);
-    OnPricesChanged.Raise();
 }
 
 // ---- A purchase

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <map>
+#include <tuple>
 
 #include "engine/base/Event.h"
 #include "engine/container/Scope.h"
@@ -14,6 +15,9 @@
 
 namespace Features::Economy {
 class RewardApplyController;
+}
+namespace Features::SuperDiscountUi {
+struct SuperDiscountState;
 }
 namespace Infrastructure {
 class Advertisement;
@@ -37,6 +41,21 @@ struct PurchaseOfferUiDatasource {
     std::string priceString;  // as the store writes it
     bool isBestPrice = false, isPopular = false, isDecorative = false;
     int32_t maxLimit = 0, curLimit = 0;  // how often it can be taken in a cycle, and was
+    // A heading tells of the sale below it.
+    int32_t salePercent = 0;
+    std::string oldPriceString;
+    bool isOtherSkin = false;  // super discounts look different from one week to the next
+    double timeRest = 0;       // seconds until it goes, or can be taken again; 0 when there is no such time
+
+    bool IsUsedUp() const { return offerType == OfferType::RewardedAd && curLimit >= maxLimit; }
+    // All but the countdown.
+    bool LooksLike(const PurchaseOfferUiDatasource& other) const {
+        auto looks = [](const PurchaseOfferUiDatasource& offer) {
+            return std::tie(offer.id, offer.priceString, offer.maxLimit, offer.curLimit, offer.salePercent,
+                            offer.oldPriceString, offer.isOtherSkin);
+        };
+        return looks(*this) == looks(other);
+    }
 };
 
 class PurchaseOfferContainer final : public ISystemInitializable,
@@ -54,7 +73,6 @@ public:
     Engine::Event<OfferId, bool> OnPurchaseCompleted;
     // Offers with a daily limit can be taken again.
     Engine::Event<> OnOfferCycleReset;
-    Engine::Event<> OnPricesChanged;
     // The player has looked at one.
     Engine::Event<> OnOfferSeen;
 
@@ -87,7 +105,7 @@ public:
     // What was bought in a game that was given up for this one. Whether there was anything.
     bool GiveMovedPurchases();
     bool MoveOver(Progress& kept, const Progress& givenUp) const override;
-    void SetOfferLocalizedPrices(std::map<OfferId, std::string> prices);
+    void SetOfferLocalizedPrices(std::map<OfferId, std::string> prices) { prices_ = std::move(prices); }
     PurchaseState& State() const { return *state_; }
 
     void Initialize() override;
@@ -118,6 +136,7 @@ private:
     std::vector<Offer> offers_;  // in the shop's order
     std::map<OfferId, std::string> prices_;
     PurchaseState* state_ = nullptr;
+    const Features::SuperDiscountUi::SuperDiscountState* superDiscountState_ = nullptr;
     Engine::Subscriptions subscriptions_;
 };
 

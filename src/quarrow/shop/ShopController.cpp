@@ -79,6 +79,7 @@ void ShopController::Deinitialize() {
 std::vector<PurchaseOfferUiDatasource> ShopController::Offers() const {
     auto offers = purchaseOfferContainer_.GetOfferUiDatasources(levelService_.CurrentLevelNumber());
     std::erase_if(offers, [this](const PurchaseOfferUiDatasource& offer) {
+        if (offer.purchaseOfferUiType == PurchaseOfferUiType::Empty) return true;
         if (offer.isDecorative) return false;
         if (offer.offerGroup == OfferGroup::FreePaid) return true;  // sold on the gift ladder
         return offer.offerType == OfferType::RewardedAd
@@ -112,8 +113,11 @@ Engine::Task<> ShopController::ShowShopPopupAsync(bool isOverPopup, PurchaseOffe
     shopPopup_ = co_await popupService_.GetAsync<ShopPopup>(Engine::CancellationToken(), PopupMode::Screen);
     if (!shopPopup_->IsInit()) {
         shopPopup_->Initialize();
-        subscriptions_ += shopPopup_->OnOfferBuyAttempt.Subscribe(
-            [this](OfferId id) { ExecuteBuyAttempt(id, OpeningMethod::Yourself, lastShopOpenSource_); });
+        subscriptions_ += shopPopup_->OnOfferBuyAttempt.Subscribe([this](OfferId id) {
+            // It may have gone since the last look.
+            if (std::ranges::count(Offers(), id, &PurchaseOfferUiDatasource::id) > 0)
+                ExecuteBuyAttempt(id, OpeningMethod::Yourself, lastShopOpenSource_);
+        });
         subscriptions_ += shopPopup_->OnOfferShow.Subscribe([this](OfferId id) { HandleShown(id); });
     }
     // Above the coins that a popup keeps in the light.
@@ -123,6 +127,15 @@ Engine::Task<> ShopController::ShowShopPopupAsync(bool isOverPopup, PurchaseOffe
     shopPopup_->UpdateOfferList(Offers());
     shopPopup_->Open();
     shopPopup_->ScrollToOfferType(scrollTo);
+    co_await FollowOffersAsync();
+}
+
+Engine::Task<> ShopController::FollowOffersAsync() {
+    while (true) {
+        co_await Engine::UnscaledSeconds(1);
+        if (!shopPopup_ || !shopPopup_->IsOpened()) co_return;
+        shopPopup_->UpdateOfferList(Offers());
+    }
 }
 
 void ShopController::CloseShopPopup() {

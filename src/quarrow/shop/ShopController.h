@@ -69,6 +69,8 @@ public:
 private:
     std::vector<Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource> Offers() const;
     Engine::Task<> ShowShopPopupAsync(bool isOverPopup, PurchaseOfferUiType scrollTo);
+    // Goes with the open shop: what ends, begins or gets another price does so before the player's eyes.
+    Engine::Task<> FollowOffersAsync();
     Engine::Task<> WatchAsync(OfferId id, OpeningMethod openingMethod, std::string source);
     void HandleShown(OfferId id);
     // The player still stands where it was bought.

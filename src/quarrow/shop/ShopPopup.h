@@ -33,6 +33,7 @@ public:
     // It came into sight.
     Engine::Event<OfferId> OnOfferShow;
 
+    // May be called at any time: what looks the same stays as it is.
     void UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& offers);
     // To the first of its kind, or to the top.
     void ScrollToOfferType(Infrastructure::PurchaseSystem::PurchaseOfferUiType type);
