@@ -5,6 +5,7 @@
 #include "quarrow/economy/rewards/RewardVisualData.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/toolkit/lists/ScrollElement.h"
+#include "quarrow/toolkit/style/Style.h"
 
 namespace Infrastructure {
 class GameButton;
@@ -30,7 +31,7 @@ private:
 
 // The usual price, crossed out.
 Infrastructure::Sign& AddOldPrice(Engine::SceneObject& parent, std::string price = {},
-                                  Engine::Color color = Infrastructure::Style::SoftInk);
+                                  Engine::Color color = Style::SoftInk);
 
 ShopOfferScrollElement& AddShopOffer(Engine::SceneObject& parent, const PurchaseOfferUiDatasource& offer,
                                      const std::vector<Economy::RewardItemVisualData>& rewards);
