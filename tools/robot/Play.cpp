@@ -48,7 +48,7 @@ Engine::Scope* LevelServices() {
     return scenes.IsGameSceneActive() ? &services : nullptr;
 }
 
-Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
+Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed, const Manner& manner) {
     WriteConfiguration(folder / "config", id);
     App::Application game(
         {.dataFolder = folder / "data", .configFolder = folder / "config", .seed = seed, .headless = true});
@@ -63,9 +63,10 @@ Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
     Engine::Subscriptions subscriptions;
     subscriptions += services->Resolve<Features::Events::AllTaskCompleteEvent>().Subscribe(
         [&] { isOver = outcome.isWon = true; });
-    subscriptions += services->Resolve<Features::Events::DeathEvent>().Subscribe([&] { isOver = true; });
+    subscriptions += services->Resolve<Features::Events::DeathEvent>().Subscribe(
+        [&] { isOver = outcome.isBombed = true; });
     auto& tasks = services->Resolve<Features::Level::LevelTaskManager>();
-    Player player(*services, seed);
+    Player player(*services, seed, manner);
     while (!isOver && outcome.seconds < Limit) {
         player.Tick(Frame);
         game.RunFrame(Frame);
@@ -82,10 +83,10 @@ Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
 
 }  // namespace
 
-Outcome Play(const std::string& levelId, uint64_t seed) {
+Outcome Play(const std::string& levelId, uint64_t seed, const Manner& manner) {
     std::string folder = (fs::temp_directory_path() / "quarrow-robot-XXXXXX").string();
     if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the robot's game");
-    Outcome outcome = PlayIn(folder, levelId, seed);
+    Outcome outcome = PlayIn(folder, levelId, seed, manner);
     fs::remove_all(folder);
     return outcome;
 }
