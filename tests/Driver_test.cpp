@@ -185,16 +185,16 @@ struct Program {
 
 TEST(CommandLine, SaysInOneLineWhatIsWrong) {
     const std::string folder = testing::TempDir() + "/quarrow-command-line/data";
-    for (const std::string& arguments :
-         std::vector<std::string>{"--fast", "--seed", "--seed x", "--size 3", "--date soon",
-                                  "--config /no/such/folder", "--server-address here", "--headless",
-                                  "--headless --drive --data /dev/null/saves", "--data " + folder}) {
+    for (const std::string& arguments : std::vector<std::string>{
+             "--fast", "--seed", "--seed x", "--size 3", "--date soon", "--config /no/such/folder",
+             "--server-address here", "--headless", "--data " + folder}) {
         // Without a display there is no graphics driver for a window.
         Program program(arguments);
         EXPECT_EQ(program.status, 2) << arguments;
         EXPECT_EQ(std::ranges::count(program.output, '\n'), 1) << program.output;
     }
-    EXPECT_EQ(Program("--headless --drive --data " + folder).status, 0);
+    for (const std::string& playable : {folder, std::string("/dev/null/nothing can be written there")})
+        EXPECT_EQ(Program("--headless --drive --data '" + playable + "'").status, 0);
 }
 
 TEST(RunningServer, AGameFindsItsTimeAndItsFriendsThere) {

@@ -3,11 +3,12 @@
 #include "GameFixture.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/journey/lost/QuitLevelController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 
@@ -80,6 +81,27 @@ TEST_F(LivesTest, AreNotLostWhereThePlayerIsProtected) {
     EXPECT_FALSE(Lives().IsInfiniteLife());
 }
 
+// An empty battery has set the device's date years ahead; then the right time arrives.
+TEST_F(LivesTest, LastNoLongerThanGivenWhenADateWasWrong) {
+    constexpr double Years = 4 * 365 * 86400.0;
+    auto& boosters = game.Service<Features::Boosters::BoostersManager>();
+    auto boosterSeconds = [&] {
+        return boosters.GetInfiniteSecondsLeft(*boosters.RefreshPreBoosters().at(0));
+    };
+    Pass(Years);
+    Lose(2);
+    Lives().AddInfiniteLifeTime(10);
+    boosters.AddInfiniteBooster(boosters.RefreshPreBoosters().at(0)->Type(), 20);
+    Pass(-Years);
+    EXPECT_NEAR(Lives().GetInfiniteExpiresSeconds(), 600, 5);
+    EXPECT_NEAR(boosterSeconds(), 1200, 5);
+    EXPECT_NEAR(Lives().GetUpdateData().secondsLeft, 1800, 5);
+    Pass(1900);
+    EXPECT_EQ(Lives().LifeAmount(), 4);
+    EXPECT_FALSE(Lives().IsInfiniteLife());
+    EXPECT_EQ(boosterSeconds(), 0);
+}
+
 TEST_F(LivesTest, CanBeBoughtOnceTheyAreMissing) {
     auto& wallet = game.Service<Wallet>();
     wallet.Set(CurrencyType::Coins, 150, "test");
@@ -100,7 +122,7 @@ TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
     game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");
     game.Do("stick 0 0");
     game.Run(0.5f);
-    game.Service<Features::Level::QuitLevelController>().ShowQuitLevelPopup();
+    game.Service<Features::Events::LeaveLevelRequest>().Execute();
     game.Do("until popup QuitLevelPopup");
     game.Do("tap Leave");
     game.Run(1);

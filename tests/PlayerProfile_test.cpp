@@ -4,6 +4,7 @@
 #include "engine/json/Json.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/social/account/PlayerProfileData.h"
+#include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 
 namespace {
@@ -14,7 +15,7 @@ using Features::PlayerProfile::PlayerProfileData;
 class PlayerProfileTest : public testing::Test {
 protected:
     PlayerProfileTest() { game.UntilScene("1_meta"); }
-    const PlayerProfileData& Profile() { return game.Service<PlayerProfileController>().Profile(); }
+    PlayerProfileData Profile() { return game.Service<PlayerProfileController>().Profile(); }
     void OpenEditor() {
         game.Run(1);
         game.Do("tap Profile");
@@ -41,6 +42,7 @@ TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
     EXPECT_TRUE(PlayerProfileController::IsValidName(Profile().displayName)) << Profile().displayName;
     OpenEditor();
     game.Do("tap face-panda");
+    game.Run(0.3f);
     game.Do("tap Frame");
     game.Run(0.3f);
     game.Do("tap frame-sky");
@@ -63,6 +65,13 @@ TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
     game.Restart();
     game.UntilScene("1_meta");
     EXPECT_EQ(Profile().avatarId, "face-fox");
+    // They switch the profile off, and bring it all back.
+    for (const char* table : {R"({"featureData": [{"isEnabled": false}]})", ""}) {
+        game.UpdateRemoteTable("PlayerProfileConfiguration", table);
+        game.Restart();
+        game.UntilScene("1_meta");
+        EXPECT_EQ(Profile().avatarId, "face-panda");
+    }
 }
 
 TEST_F(PlayerProfileTest, StaysAsItWasWhenTheServerRefuses) {
@@ -86,11 +95,47 @@ TEST_F(PlayerProfileTest, StaysAsItWasWhenTheServerRefuses) {
     EXPECT_THROW(game.Do("tap Save"), CommandFailed) << "the last failure closes the popup";
 }
 
+TEST_F(PlayerProfileTest, GetsTheOldNameBackWhenOnlyTheLooksAreRefused) {
+    const std::string before = Profile().displayName;
+    OpenEditor();
+    game.Do("tap face-panda");
+    Type("Nice boy");
+    game.Game().Server()->Answer({.path = "/api/*"});
+    game.Game().Server()->Answer({.path = "/api/*", .status = 500});
+    game.Do("tap Save");
+    game.Do("until closed PlayerProfileEditPopup");
+    game.Run(2);
+    EXPECT_EQ(Profile().displayName, before);
+    const auto& social = game.Service<Features::Social::SocialService>();
+    auto users = social.Client().GetUsersAsync(*social.Session(), {social.GetPlayerId()});
+    game.Run(1);
+    EXPECT_EQ(users.Result().users.at(0).displayName, before) << "what the others see";
+}
+
 TEST_F(PlayerProfileTest, CanBeChangedAsSoonAsThereIsAConnection) {
     game.Restart();
     game.Game().Server()->Answer({.path = "/v2/*", .dropped = true});
     game.UntilScene("1_meta");
     OpenEditor();
+}
+
+// The device logs in only now, and the player doesn't wait for it.
+TEST_F(PlayerProfileTest, OpensNothingOverWhoeverHasGoneOn) {
+    game.Restart();
+    game.Game().Server()->Answer({.path = "/v2/*", .dropped = true});
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("server delay 2");
+    game.Do("tap Profile");
+    game.Do("until popup PlayerProfilePopup");
+    game.Run(1);
+    for (int i = 0; i < 2; ++i) {
+        game.Do("tap Edit");
+        game.Run(0.3f);
+    }
+    game.Do("tap Close");
+    game.Run(4);
+    EXPECT_EQ(Engine::ToJson(Engine::JsonValue(game.Do("state")["popups"])), "[]");
 }
 
 TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {

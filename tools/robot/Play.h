@@ -5,9 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "robot/Player.h"
+#include "stand_ins/player/Player.h"
 
 namespace Robot {
+
+using StandIns::Manner;
 
 struct Outcome {
     bool isWon = false;

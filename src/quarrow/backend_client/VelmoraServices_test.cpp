@@ -17,25 +17,28 @@ using namespace testing;
 
 TEST_F(BackendTest, TheFacadeKnowsWhoPlays) {
     auto log = std::make_shared<RecordingLogger>();
-    auto initialize = [&](std::string appKey, std::string idfa) {
+    std::string idfa = "00000000-0000-0000-0000-000000000000";
+    auto initialize = [&](std::string appKey, std::function<std::string()> getIdfa) {
         VelmoraServices::Instance().Initialize({.appKey = std::move(appKey),
-                                                .idfa = std::move(idfa),
+                                                .getIdfa = std::move(getIdfa),
                                                 .getLevel = [this] { return level; },
                                                 .logger = log,
                                                 .network = &network});
     };
-    initialize(settings.appKey, "00000000-0000-0000-0000-000000000000");
-    initialize("a second start", "");
+    initialize(settings.appKey, [&idfa] { return idfa; });
+    initialize("a second start", {});
     EXPECT_EQ(log->text, "");
     VelmoraServices::Instance().ChangeAppKey("another");
     EXPECT_EQ(VelmoraServices::Instance().AppKey(), "another");
-    EXPECT_EQ(VelmoraServices::Instance().Idfa(), "");
+    EXPECT_EQ(VelmoraServices::Instance().Idfa(), "") << "nobody's id";
+    idfa = "known now";
+    EXPECT_EQ(VelmoraServices::Instance().Idfa(), idfa);
     EXPECT_EQ(VelmoraServices::Instance().GetLevel(), 12);
     EXPECT_NO_THROW(LogIn()) << "requests keep the key of the start";
 
     VelmoraServices::Instance().Shutdown();
     EXPECT_THROW(VelmoraServices::Instance().GetRequiredAppKey(), std::logic_error);
-    initialize(settings.appKey, "");
+    initialize(settings.appKey, {});
     EXPECT_THAT(log->text, EndsWith("\nIdfa not specified.\n"));
 }
 
@@ -56,7 +59,7 @@ TEST(DeviceIdentity, IsMadeOnceAndReadableByItsOwnerOnly) {
     EXPECT_EQ(LoadDeviceId(file), id);
     EXPECT_EQ(std::filesystem::status(file).permissions(),
               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
-    EXPECT_THROW(LoadDeviceId(file + "/below"), std::runtime_error);
+    EXPECT_EQ(LoadDeviceId(file + "/below").size(), 32u) << "on a full disk as well";
     std::filesystem::remove_all(folder);
     EXPECT_NE(LoadDeviceId(file), id);
     std::filesystem::remove_all(folder);
@@ -71,6 +74,12 @@ TEST(Session, ReadsItsTokens) {
     session.Refresh(token(R"({"exp":1,"usn":"ann","uid":"7"})"), token(R"({"exp":4102444800})"));
     EXPECT_EQ(session.vars["a"], "1") << "what a later token leaves out stays";
     EXPECT_FALSE(session.HasRefreshExpired());
+    // Real tokens are in the web's base64.
+    std::string web = token(R"({"exp":1,"usn":"?>?>~~","uid":"7"})");
+    ASSERT_NE(web.find_first_of("+/"), std::string::npos);
+    std::ranges::replace(web, '+', '-');
+    std::ranges::replace(web, '/', '_');
+    EXPECT_EQ(Session(web, "", false).username, "?>?>~~");
     for (const std::string& broken :
          {std::string("nothing"), std::string("a.&&&.c"), token("[]"), token(R"({"exp":1,"usn":"a"})"),
           token(R"({"exp":1e300,"usn":"a","uid":"b"})")}) {

@@ -10,6 +10,7 @@
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Tutorials {
@@ -20,10 +21,14 @@ using PlayerProfile::PlayerProfileData;
 using PlayerProfile::RemoteSaveStatus;
 
 bool PlayerProfileTutorial::CanBeStarted() const {
-    return game_.IsInMenu() && profile_.NeedsTutorial() && profile_.HasServerConnection();
+    return game_.IsInMenu() && profile_.NeedsTutorial() &&
+           (profile_.HasServerConnection() || profile_.IsConnecting());
 }
 
 Task<> PlayerProfileTutorial::PlayAsync() {
+    // The first menu of a run may be there before the device has logged in.
+    co_await Until([this] { return !profile_.IsConnecting(); });
+    if (!profile_.HasServerConnection()) throw OperationCancelled();
     co_await ShowWidgetAsync();
     co_await AskAsync<PlayerProfileNamePopup>(&PlayerProfileData::displayName);
     co_await AskAsync<PlayerProfileAvatarPopup>(&PlayerProfileData::avatarId);
@@ -31,17 +36,17 @@ Task<> PlayerProfileTutorial::PlayAsync() {
 }
 
 Task<> PlayerProfileTutorial::ShowWidgetAsync() {
-    co_await Until([this] { return !game_.popups.IsAnyOpened(); });
-    co_await WaitWithoutInput(game_.uiInput, 0.5f);
+    auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<PlayerProfile::PlayerProfileWidget>().Object(),
                                  game_.configuration.GetPlayerProfileUseData(),
                                  Infrastructure::TextOf(LocKeys::PlayerProfileTutorial::WidgetTooltip));
-    co_await Until([this] { return game_.popups.IsPopupOpened<PlayerProfile::PlayerProfilePopup>(); });
+    co_await highlight.UntilAsync(
+        [this] { return game_.popups.IsPopupOpened<PlayerProfile::PlayerProfilePopup>(); });
 }
 
 template <class Popup>
-Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::* value) {
+Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::*value) {
     struct Opened {
         ~Opened() {
             if (popup) popup->Close();

@@ -34,11 +34,13 @@ void NoAdsSaleController::Initialize() {
         return row != offers.end() && row->isEnabled;
     };
     triggers_.clear();
+    pointless_.clear();
     for (const Trigger& trigger : config_.Triggers()) {
         // Else the usual offer would go and nothing would come.
         if (isForSale(trigger.offerId) && isForSale(trigger.newOfferId)) {
             triggers_.push_back(trigger);
         } else {
+            pointless_.push_back(trigger.newOfferId);
             Engine::Log::Error(
                 "[GAME DESIGN] NoAdsConfig puts {} in the place of {}, but InAppConfig sells "
                 "not both of them",
@@ -46,6 +48,7 @@ void NoAdsSaleController::Initialize() {
         }
     }
     hasAvailableSales_ = HasFired();
+    CorrectEnd();
     const ITimeCycleReadable* day = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
     const bool isSameDay = day && dateTimeService_.TryGetServerTime().now < day->NextResetDate();
     needShowPopup_ = hasAvailableSales_ && TimeRest() <= 0 && !isSameDay;
@@ -53,7 +56,9 @@ void NoAdsSaleController::Initialize() {
     subscriptions_.Clear();
     subscriptions_ += advertisement_.OnInterstitialShown.Subscribe([this] { HandleInterstitialShown(); });
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) {
-        if (type == TimeCycleType::Daily && TimeRest() <= 0) needShowPopup_ = hasAvailableSales_;
+        if (type != TimeCycleType::Daily) return;
+        CorrectEnd();
+        if (TimeRest() <= 0) needShowPopup_ = hasAvailableSales_;
     });
 }
 
@@ -90,6 +95,12 @@ double NoAdsSaleController::TimeRest() const {
     return std::max(state_->saleEndDate - dateTimeService_.TryGetServerTime().now, 0.0);
 }
 
+void NoAdsSaleController::CorrectEnd() {
+    if (config_.Duration() <= 0) return;
+    const Engine::DateTime latest = dateTimeService_.TryGetServerTime().now.AddSeconds(config_.Duration());
+    state_->saleEndDate = std::min(state_->saleEndDate, latest);
+}
+
 void NoAdsSaleController::OnPopupShown() {
     if (!std::exchange(needShowPopup_, false)) return;
     state_->saleEndDate = dateTimeService_.TryGetServerTime().now.AddSeconds(config_.Duration());
@@ -111,7 +122,17 @@ bool NoAdsSaleController::IsAdsOfferActive(OfferId offerId) const {
         const Trigger* fired = isRunning ? FindFired(trigger.offerId) : nullptr;
         if (isRunning ? fired && fired->newOfferId == offerId : trigger.offerId == offerId) return true;
     }
-    return !hasPart;
+    return !hasPart && std::ranges::count(pointless_, offerId) == 0;
+}
+
+std::optional<OfferSale> NoAdsSaleController::SaleOf(OfferId offerId) const {
+    for (const Trigger& trigger : triggers_) {
+        if (trigger.newOfferId != offerId) continue;
+        auto sale = GetSaleData(trigger.offerId);
+        if (sale && sale->offerId == offerId)
+            return OfferSale{trigger.offerId, sale->percent, sale->timeRest};
+    }
+    return std::nullopt;
 }
 
 }  // namespace Infrastructure::PurchaseSystem

@@ -44,6 +44,7 @@ public:
     // it is always for sale.
     bool IsAdsOfferActive(OfferId offerId) const;
     bool IsForSale(OfferId offerId) const override { return IsAdsOfferActive(offerId); }
+    std::optional<OfferSale> SaleOf(OfferId offerId) const override;
 
     void Initialize() override;
     void Deinitialize() override;
@@ -57,6 +58,8 @@ private:
     const Trigger* FindFired(OfferId offerId) const;
     bool HasFired() const;
     double TimeRest() const;
+    // A sale that began while the device's date was ahead ends no later than another one.
+    void CorrectEnd();
     void HandleInterstitialShown();
 
     const Features::NoAdsUi::NoAdsConfig& config_;
@@ -66,6 +69,7 @@ private:
     TimeCyclesService& timeCyclesService_;
 
     std::vector<Trigger> triggers_;
+    std::vector<OfferId> pointless_;  // would stand in the place of what isn't sold
     bool hasAvailableSales_ = false;
     bool needShowPopup_ = false;
     AdvertisementState* state_ = nullptr;

@@ -79,6 +79,7 @@ bool LeaderboardService::IsNeedUpdateState(const std::string& name) {
 
 Engine::Task<const LeaderboardState*> LeaderboardService::GetLeaderboardStateAsync(std::string name,
                                                                                    CancellationToken token) {
+    if (std::ranges::all_of(name, [](unsigned char c) { return std::isspace(c); })) co_return nullptr;
     if (IsNeedUpdateState(name)) {
         if (auto server = co_await client_.GetLeaderboardStateAsync(name, token))
             CacheLeaderboardState(name, *server);
@@ -206,7 +207,10 @@ void LeaderboardService::CacheReceivedRewards(const std::vector<MailService::Let
         const Engine::JsonNode attachment = letter.attachment;
         if (!isReward || letter.read || letter.claimed || attachment["LBName"].IsNull()) continue;
         try {
-            auto reward = Engine::FromJson<LeaderboardReceivedReward>(attachment["Attachment"]);
+            // A record, or a text with the record in it.
+            const Engine::JsonNode record = attachment["Attachment"];
+            auto reward = record.IsText() ? Engine::FromJson<LeaderboardReceivedReward>(record.AsText())
+                                          : Engine::FromJson<LeaderboardReceivedReward>(record);
             reward.letterId = letter.id;
             reward.mailCode = letter.code;
             reward.createdAt = letter.createdAt;

@@ -63,8 +63,10 @@ public:
     // The server couldn't be reached with a change: whoever asked for it closes.
     Engine::Event<> OnSaveFailed;
 
-    const PlayerProfileData& Profile() const { return *profile_; }
+    // As it is shown: what is not offered now stays in the record and comes back with its table.
+    PlayerProfileData Profile() const;
     bool HasServerConnection() const;
+    bool IsConnecting() const;
     // Whether it is time for the tutorial: from a level on, until the player has chosen a profile.
     bool NeedsTutorial() const;
     void SetTutorialCompleted();
@@ -74,7 +76,6 @@ public:
     // Any player's: what is not offered any more shows as the default.
     Engine::Task<> OpenProfilePopupAsync(std::string displayName, int level, Social::PlayerMetaData metaData,
                                          bool isEditEnabled);
-    Engine::Task<> OpenProfileEditPopupAsync();
 
     // The premium frame and font of the season pass: put on when they come, taken off when they go.
     void SetGoldProfileAvailable(bool isAvailable);
@@ -89,6 +90,7 @@ public:
 private:
     Engine::Task<> LookForConnectionAsync();
     Engine::Task<> OpenOwnProfilePopupAsync();
+    Engine::Task<> OpenProfileEditPopupAsync();
     void RefreshProfilePopup(const std::string& displayName, int level, Social::PlayerMetaData metaData);
     void RefreshWidget();
     Social::PlayerMetaData OwnMetaData() const;
@@ -100,6 +102,7 @@ private:
     void SetLooks(const PlayerProfileAvatarDto& looks);
     void ShowSaveFailed();
     void Track(std::string_view event, std::string_view extra = {});
+    void TrackLooks(const PlayerProfileAvatarDto& looks);
     void ShowAlert(std::string_view key, bool isTrouble = true) const;
 
     const PlayerProfileConfiguration& configuration_;
@@ -118,7 +121,7 @@ private:
     Engine::Ref<PlayerProfilePopup> profilePopup_;
     Engine::Ref<PlayerProfileEditPopup> editPopup_;
     Engine::Subscriptions subscriptions_;
-    Engine::TaskScope tasks_, saving_;
+    Engine::TaskScope tasks_, editing_, saving_;
 };
 
 }  // namespace Features::PlayerProfile

@@ -41,6 +41,15 @@ public:
                                           PopupMode mode = PopupMode::Popup) {
         return GetAsync<T>(std::string(Engine::ShortTypeName<T>()), std::move(token), mode);
     }
+    // The same, as soon as nobody has it open any more: what it shows is not overwritten.
+    template <class T>
+    Engine::Task<Engine::Ref<T>> GetClosedAsync(std::string guid, Engine::CancellationToken token = {}) {
+        while (true) {
+            Engine::Ref<T> popup = co_await GetAsync<T>(guid, token);
+            if (!popup || !popup->IsOpened()) co_return popup;
+            co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+        }
+    }
     template <class T>
     Engine::Task<Engine::Ref<T>> OpenAsync(std::string guid, Engine::CancellationToken token = {},
                                            PopupMode mode = PopupMode::Popup) {
@@ -68,6 +77,10 @@ public:
     }
     bool IsPopupOpened(std::string_view guid) const;
     bool IsAnyOpened() const { return !openedList_.empty(); }
+    // Nothing asks for the player's attention: no popup is open, and no tutorial points at something.
+    bool IsScreenFree() const;
+    // Whether another popup than its own lies over it, or its own is closing.
+    bool IsCovered(const Engine::SceneObject& object) const;
     // Where the popup stands between opening and closing.
     PopupState StateOf(std::string_view guid) const;
 
@@ -90,10 +103,13 @@ private:
     PopupBase* FindCached(std::string_view guid, const WantedComponent& wanted);
     bool IsPopupOpened(const std::type_info& popupType) const;
     void ForwardState(PopupBase& popup, PopupState state);
+    // The opened popup that lies over all others; null without one.
+    const PopupBase* Uppermost() const;
 
     Instantiator& instantiator_;
     Engine::SceneObject& popupsParent_;
     Engine::SceneObject& screenParent_;
+    const Engine::SceneObject& tutorialPanel_;
     Engine::AsyncGate loading_;
     std::vector<Cached> popupCache_;
     std::vector<Engine::Ref<PopupBase>> openedList_;
