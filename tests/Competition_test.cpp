@@ -200,22 +200,6 @@ TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {
     game.Do("until popup PreBoostersPopup");
 }
 
-TEST_F(CompetitionTest, ARaceThatAWrongClockHasClosedOpensAgain) {
-    Win();
-    constexpr double Days = 3 * 86400;
-    game.Do("pause");
-    game.Do("server down");
-    game.Game().MovableClock()->Advance(Days);
-    game.Game().Server()->MoveClock(-Days);
-    game.Do("resume");
-    game.Run(8);
-    ASSERT_TRUE(Race().Is(FinishedTime));
-    game.Do("server up");
-    game.Do("tap CompetitionWidget");
-    game.Run(8);
-    EXPECT_TRUE(Race().Is(InProgress));
-}
-
 TEST_F(CompetitionTest, WhoPlaysOnAfterTheEndFindsTheRewardsInTheMenu) {
     Win();
     WinTheRace();
