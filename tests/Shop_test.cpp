@@ -196,9 +196,11 @@ TEST_F(PurchaseTest, OfWhatIsOwnedForGoodComesBack) {
     game.Service<SaveStorage>().Save();
     Kill();
     EXPECT_FALSE(isPremium());
-    game.Await(game.Service<PurchaseManager>().RestorePurchasesAsync());
+    game.Service<PurchaseManager>().RestorePurchases();
+    game.Run(1);
     EXPECT_TRUE(isPremium());
-    game.Await(game.Service<PurchaseManager>().RestorePurchasesAsync());
+    game.Service<PurchaseManager>().RestorePurchases();
+    game.Run(1);
     EXPECT_EQ(Offers().State().purchasedInAppDataList.size(), 1u);
 }
 

@@ -60,7 +60,7 @@ public:
     // For whoever has become able to receive something: see IOfferRule.
     void DeliverWaiting();
     // Gives back what the player owns for good.
-    Engine::Task<> RestorePurchasesAsync();
+    void RestorePurchases() { tasks_.Run(RestorePurchasesAsync()); }
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
@@ -78,6 +78,7 @@ private:
     Engine::Task<> DeliverWaitingAsync();
     Engine::Task<> DeliverAsync(TNPurchasedProduct purchase, int number);
     void Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number);
+    Engine::Task<> RestorePurchasesAsync();
     bool Save();
 
     IPublisherSdk& store_;

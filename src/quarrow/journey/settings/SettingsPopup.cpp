@@ -7,6 +7,7 @@
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/journey/settings/TextKeys.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/toolkit/scenes/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -17,13 +18,15 @@ namespace Infrastructure {
 void SettingsPopup::Construct(SceneLoadController& sceneLoadController,
                               Features::Events::LeaveLevelRequest& leaveLevelRequest, SdkService& sdkService,
                               IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
-                              const ConfigProvider& configProvider) {
+                              const ConfigProvider& configProvider,
+                              PurchaseSystem::PurchaseManager& purchaseManager) {
     sceneLoadController_ = &sceneLoadController;
     leaveLevelRequest_ = &leaveLevelRequest;
     sdkService_ = &sdkService;
     advertisement_ = &advertisement;
     buildInformation_ = &buildInformation;
     configProvider_ = &configProvider;
+    purchaseManager_ = &purchaseManager;
 }
 
 void SettingsPopup::SetToggle(const Option& option, bool isOn, bool isActive) {
@@ -41,6 +44,8 @@ void SettingsPopup::OnInitialize() {
     Follow(pieces_.graphics, OnToggleGraphic);
     Follow(pieces_.fps, OnToggleFps);
     changes_ += pieces_.withdrawConsent->OnClick.Subscribe([this] { advertisement_->RevokeGdprConsent(); });
+    pieces_.restorePurchases->Object().SetActive(purchaseManager_->HasStore());
+    changes_ += pieces_.restorePurchases->OnClick.Subscribe([this] { purchaseManager_->RestorePurchases(); });
     changes_ += pieces_.support->OnClick.Subscribe([this] { sdkService_->OpenSupportPage(); });
     changes_ += pieces_.leaveLevel->OnClick.Subscribe([this] { LeaveLevel(); });
 }
@@ -57,6 +62,7 @@ void SettingsPopup::Localize() {
     pieces_.fps.row->Label().SetText(
         text(Settings::Fps, std::to_string(settings.lowFps), std::to_string(settings.highFps)));
     pieces_.leaveLevel->SetText(text(Settings::LeaveLevel));
+    pieces_.restorePurchases->SetText(text(Settings::RestorePurchases));
     pieces_.withdrawConsent->SetText(text(Settings::WithdrawConsent));
     pieces_.support->SetText(text(Support::SupportButton));
     pieces_.buildInfo->SetText(buildInformation_->GetBuildInfo());

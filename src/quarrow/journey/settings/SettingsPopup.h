@@ -11,6 +11,10 @@ namespace Features::Events {
 class LeaveLevelRequest;
 }
 
+namespace Infrastructure::PurchaseSystem {
+class PurchaseManager;
+}
+
 namespace Infrastructure {
 
 class BuildInformationService;
@@ -33,7 +37,7 @@ public:
         Engine::Ref<Engine::Text> header;
         Option music, sound, haptic, graphics, fps;
         Engine::Ref<GameButton> support, leaveLevel;
-        Engine::Ref<LinkButton> withdrawConsent;
+        Engine::Ref<LinkButton> restorePurchases, withdrawConsent;
         Engine::Ref<Engine::Text> buildInfo;
     };
     // What it looks like: SettingsPopupLayout.cpp.
@@ -43,7 +47,7 @@ public:
     void Construct(SceneLoadController& sceneLoadController,
                    Features::Events::LeaveLevelRequest& leaveLevelRequest, SdkService& sdkService,
                    IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
-                   const ConfigProvider& configProvider);
+                   const ConfigProvider& configProvider, PurchaseSystem::PurchaseManager& purchaseManager);
 
     Engine::Event<bool> OnToggleMusic, OnToggleSound, OnToggleHaptic, OnToggleGraphic, OnToggleFps;
 
@@ -73,6 +77,7 @@ private:
     IPublisherSdk* advertisement_ = nullptr;
     const BuildInformationService* buildInformation_ = nullptr;
     const ConfigProvider* configProvider_ = nullptr;
+    PurchaseSystem::PurchaseManager* purchaseManager_ = nullptr;
 };
 
 SettingsPopup& BuildSettingsPopup(Engine::SceneObject& popup);

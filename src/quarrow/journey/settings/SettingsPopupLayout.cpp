@@ -32,6 +32,7 @@ SettingsPopup::Pieces SettingsPopup::LayOut(SceneObject& popup) {
     pieces.support = AddButton(buttons, {.tone = Tone::Blue, .width = 380});
     pieces.leaveLevel = AddButton(buttons, {.tone = Tone::Red, .width = 380});
     pieces.leaveLevel->Object().SetName("Leave");
+    pieces.restorePurchases = AddLink(tray.Object(), {});
     pieces.withdrawConsent = AddLink(tray.Object(), {});
     Features::Social::AddPlayerNameButton(tray.Object());
     pieces.buildInfo = AddText(tray.Object(), {},
