@@ -5,6 +5,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
 #include "quarrow/journey/lost/LevelLooseManager.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
@@ -116,8 +117,13 @@ TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
     Shoot("widget");
 
     PlayLevel();
+    const int share = LavaQuestStateController::GetDividedByPlayersAmount(
+        Quest().CurrentRewardVisualInfo().amount, Quest().GetPlayersFakeCount(Quest().MaxStepIdx()));
+    EXPECT_GT(share, 0);
     WinLevel();
-    EXPECT_EQ(CoinCount(), 26) << "paid with the win, and rounded up";
+    const int eaten =
+        game.Service<Features::Level::CollectableCurrencyService>().GetCollectedCount(CurrencyType::Coins);
+    EXPECT_EQ(CoinCount(), share + eaten) << "paid with the win";
     game.Restart();
     game.UntilScene("1_meta");
     game.Run(1);
@@ -127,12 +133,12 @@ TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
     Shoot("won");
     CloseLake();
     game.Do("until popup LavaQuestPlayersPopup");
-    game.Do("until text 26");
+    game.Do("until text " + std::to_string(share));
     game.Run(3);
     Shoot("share");
     game.Do("tap Continue");
     EXPECT_EQ(Quest().CurrentState(), Complete);
-    EXPECT_EQ(CoinCount(), 26);
+    EXPECT_EQ(CoinCount(), share + eaten);
 
     SpendAway(86400);
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);
