@@ -5,7 +5,6 @@
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
 #include "quarrow/journey/lost/LevelLooseManager.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
@@ -75,6 +74,15 @@ protected:
         game.Do("until closed LavaQuestEventPopup");
         game.Run(0.5f);
     }
+    std::vector<std::string> ReportedEvents() {
+        std::vector<std::string> names;
+        Engine::JsonValue events = game.Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event.Has("name") && event["name"].AsText().starts_with("lava_quest_"))
+                names.push_back(event["name"].AsText());
+        }
+        return names;
+    }
     void SpendAway(int seconds) {
         game.Do("pause");
         game.Do("clock " + std::to_string(seconds));
@@ -99,6 +107,7 @@ protected:
 
 TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
     SetOut();
+    EXPECT_EQ(ReportedEvents(), (std::vector<std::string>{"lava_quest_available", "lava_quest_opened"}));
     EXPECT_EQ(Quest().CurrentState(), Started);
     PlayLevel();
     WinLevel();
@@ -117,13 +126,13 @@ TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
     Shoot("widget");
 
     PlayLevel();
-    const int share = LavaQuestStateController::GetDividedByPlayersAmount(
-        Quest().CurrentRewardVisualInfo().amount, Quest().GetPlayersFakeCount(Quest().MaxStepIdx()));
-    EXPECT_GT(share, 0);
+    int share = 0;
+    auto paying = Coins().OnChange.Subscribe([&](const Features::Economy::Transaction& change) {
+        if (change.reason == Features::Economy::Reason::In::LavaQuest) share = change.amount;
+    });
     WinLevel();
-    const int eaten =
-        game.Service<Features::Level::CollectableCurrencyService>().GetCollectedCount(CurrencyType::Coins);
-    EXPECT_EQ(CoinCount(), share + eaten) << "paid with the win";
+    EXPECT_EQ(share, 26) << "paid with the win, and rounded up";
+    const int coins = CoinCount();
     game.Restart();
     game.UntilScene("1_meta");
     game.Run(1);
@@ -133,12 +142,12 @@ TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
     Shoot("won");
     CloseLake();
     game.Do("until popup LavaQuestPlayersPopup");
-    game.Do("until text " + std::to_string(share));
+    game.Do("until text 26");
     game.Run(3);
     Shoot("share");
     game.Do("tap Continue");
     EXPECT_EQ(Quest().CurrentState(), Complete);
-    EXPECT_EQ(CoinCount(), share + eaten);
+    EXPECT_EQ(CoinCount(), coins) << "and only once";
 
     SpendAway(86400);
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);
@@ -162,6 +171,30 @@ TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
     EXPECT_EQ(Quest().CurrentState(), LooseCooldown);
     SpendAway(601);
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);
+}
+
+TEST_F(LavaQuestTest, ALevelThatWasLeftAndDoesNotGoOnIsLost) {
+    game.UpdateRemoteTable("LevelSessionStateControlConfiguration", R"({"data": [{"isUnlocked": false}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    SetOut();
+    PlayLevel();
+    game.Do("pause");
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    EXPECT_TRUE(Quest().IsScheduledLoose());
+}
+
+TEST_F(LavaQuestTest, AWonStepThatWasNotLookedAtCounts) {
+    SetOut();
+    PlayLevel();
+    WinLevel();
+    game.Do("pause");
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    EXPECT_TRUE(Quest().AnyActionScheduled());
+    PlayLevel();
+    EXPECT_EQ(Quest().CurrentStepIdx(), 1);
 }
 
 // Killed while the lake shows the fall, the game has not forgotten it.
@@ -202,6 +235,33 @@ TEST_F(LavaQuestTest, LeavingALevelIsALossToo) {
     game.Run(1);
     game.Do("tap LavaQuestWidget");
     game.Do("until text \"You fell in! The next quest is yours.\"");
+}
+
+TEST_F(LavaQuestTest, ARunGoesOnWhenItsUnlockLevelIsRaised) {
+    SetOut();
+    std::string table = Table;
+    table.replace(table.find(R"("lv": 2)"), 7, R"("lv": 9)");
+    game.UpdateRemoteTable("LavaQuestConfig", table);
+    game.Restart();
+    game.UntilScene("1_meta");
+    PlayLevel();
+    WinLevel();
+    game.Do("tap Continue");
+    game.Do("until popup LavaQuestEventPopup");
+    game.Run(3);
+    CloseLake();
+    game.UntilScene("1_meta");
+    EXPECT_EQ(Quest().CurrentStepIdx(), 1);
+
+    SpendAway(3700);
+    PlayLevel();
+    WinLevel();
+    game.Do("tap Continue");
+    game.Do("until text \"This quest is over\"");
+    game.Run(1);
+    CloseLake();
+    game.UntilScene("1_meta");
+    EXPECT_FALSE(Quest().IsUnlocked()) << "the next one waits for the level";
 }
 
 TEST_F(LavaQuestTest, ARunEndsWithItsTime) {

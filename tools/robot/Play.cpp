@@ -12,8 +12,7 @@
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
-#include "quarrow/words/LevelEvents.h"
-#include "robot/Player.h"
+#include "stand_ins/player/Player.h"
 
 namespace Robot {
 
@@ -48,7 +47,7 @@ Engine::Scope* LevelServices() {
     return scenes.IsGameSceneActive() ? &services : nullptr;
 }
 
-Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
+Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed, const Manner& manner) {
     WriteConfiguration(folder / "config", id);
     App::Application game(
         {.dataFolder = folder / "data", .configFolder = folder / "config", .seed = seed, .headless = true});
@@ -58,20 +57,10 @@ Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
     Engine::Scope* services = LevelServices();
     if (!services) throw std::runtime_error("the level does not start");
 
-    Outcome outcome;
-    bool isOver = false;
-    Engine::Subscriptions subscriptions;
-    subscriptions += services->Resolve<Features::Events::AllTaskCompleteEvent>().Subscribe(
-        [&] { isOver = outcome.isWon = true; });
-    subscriptions += services->Resolve<Features::Events::DeathEvent>().Subscribe([&] { isOver = true; });
+    StandIns::PlayedLevel played =
+        StandIns::PlayLevel(*services, seed, Limit, [&](float seconds) { game.RunFrame(seconds); }, manner);
+    Outcome outcome{played.isWon, played.isDecided && !played.isWon, played.seconds, played.holeSize, {}};
     auto& tasks = services->Resolve<Features::Level::LevelTaskManager>();
-    Player player(*services, seed);
-    while (!isOver && outcome.seconds < Limit) {
-        player.Tick(Frame);
-        game.RunFrame(Frame);
-        outcome.seconds += Frame;
-    }
-    outcome.holeSize = player.HoleSize();
     for (const auto* item : services->Resolve<LevelCreateManager>().GetItems()) {
         if (item->IsActive() && !item->IsCollected() && tasks.IsTaskItem(item->Type()))
             outcome.left.push_back(fmt::format("{} at [{:.1f}, {:.1f}]", Engine::EnumName(item->Type()),
@@ -82,10 +71,10 @@ Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
 
 }  // namespace
 
-Outcome Play(const std::string& levelId, uint64_t seed) {
+Outcome Play(const std::string& levelId, uint64_t seed, const Manner& manner) {
     std::string folder = (fs::temp_directory_path() / "quarrow-robot-XXXXXX").string();
     if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the robot's game");
-    Outcome outcome = PlayIn(folder, levelId, seed);
+    Outcome outcome = PlayIn(folder, levelId, seed, manner);
     fs::remove_all(folder);
     return outcome;
 }

@@ -83,6 +83,7 @@ void RewardTrackStateController::InitCurrentRewardTrack() {
     auto track = std::ranges::find_if(config_.TrackData(), isToday);
     if (track == config_.TrackData().end()) {
         SetSteps({});
+        ClearLastCollectedProgress();  // paid, and nothing is left to show it on
         OnTrackStateChanged.Raise();
         return;
     }
@@ -90,7 +91,10 @@ void RewardTrackStateController::InitCurrentRewardTrack() {
     const DateTime lastDay = TimeCyclesService::GetNextResetDate(
         today, TimeCycleType::Weekly, tomorrow.Hour(), tomorrow.Minute(), track->endDay, true);
     const DateTime endDate = lastDay.AddDays(1);
-    if (endDate < dateTimeService_.TryGetServerTime().now) return;
+    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    if (endDate < now) return;
+    // A later end was reckoned while the device's clock was wrong.
+    if (isTrusted) saveState_->endDate = std::min(saveState_->endDate, endDate);
     SetSteps(config_.GetRewards(track->id));
     if (saveState_->endDate < endDate) BeginTrack(endDate);
 }
@@ -125,7 +129,7 @@ void RewardTrackStateController::ApplyCollectedCount(Level::CollectableType item
 
 void RewardTrackStateController::GiveReward(const RewardTrackRewardData& step, bool isLast) const {
     if (auto reward = Economy::RewardUtils::ConvertFromJson(step.rewardJson))
-        rewardApplyController_.ApplyComplexReward(*reward, Economy::Reason::In::RewardTrack);
+        rewardApplyController_.ApplyComplexReward(*reward, Economy::Reason::In::RewardTrack, false);
     analytics_.SendEvent("reward_track_reward_received",
                          {.number1 = step.id, .number2 = step.stepNumber, .number3 = isLast});
     OnRewardGiven.Raise();
