@@ -125,7 +125,7 @@ TEST_F(CompetitionTest, WonLevelsClimbTheLeaderboardAndItsRewardTrack) {
 
     Play();
     const auto lost = game.Service<Features::Level::LevelLooseManager>().GetLostItems();
-    EXPECT_NE(std::ranges::find(lost, "x2", &Features::Level::LostItemData::slotText), lost.end());
+    EXPECT_NE(std::ranges::find(lost, "X2", &Features::Level::LostItemData::slotText), lost.end());
     Win();
     EXPECT_EQ(Race().GetTotalCollectedCount(), 30) << "the second win in a row counts twice";
     EXPECT_EQ(Race().GetMultiplierState().multiplierCurNum, 3);

@@ -92,7 +92,7 @@ struct GameState {
     Section lavaQuest;
     Section levelStatistics;
     Section newLevelsData;
-    std::vector<std::string> bannedLevelIds;
+    std::vector<std::string> bannedLevelIds;  // of earlier versions, which chose levels by it
     Section competitionState;
     Section seasonPassState;
     Section missionState;

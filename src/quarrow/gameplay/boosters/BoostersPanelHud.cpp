@@ -18,10 +18,23 @@ namespace {
 
 constexpr float Diameter = 168, Distance = 252, AboveTheFoot = 158;
 
-InGameBoosterSlotView& AddSlot(SceneObject& panel, const BoosterData& row) {
+// Around the hole's white rim.
+void AddFrame(SceneObject& hole, Style::Tone tone) {
+    constexpr float Width = 10;
+    Place(hole.AddChild("Frame"))
+        .Fill(-Width)
+        .Add<Shape>([tone](Painter& paint, const Rect& rect) {
+            paint.Circle(rect.Center(), rect.size.x / 2,
+                         {.line = Width, .lineColor = Style::ColorsOf(tone).face.bottom});
+        })
+        .SetRaycastTarget(false);
+}
+
+InGameBoosterSlotView& AddSlot(SceneObject& panel, const BoosterData& row, std::optional<Style::Tone> frame) {
     Hole& hole = AddHole(panel, Diameter, row.iconName);
     SceneObject& object = hole.Object();
     object.SetName(EnumName(row.type));
+    if (frame) AddFrame(object, *frame);
     Sign& counter = AddBadge(object, BadgeKind::Count);
     Place(counter).On(Spot::BottomRight, {-24, 24});
     Sign& freeFlag = AddFlag(object, Infrastructure::TextOf(LocKeys::Boosters::Free), Tone::Yellow);
@@ -86,11 +99,12 @@ void InGameBoosterSlotView::StopAnimations() {
     shakeLoop_.Kill();
 }
 
-void BoostersPanelHud::Initialize(const std::vector<BoosterData>& boosters, InputService& input) {
+void BoostersPanelHud::Initialize(const std::vector<BoosterData>& boosters, std::optional<Style::Tone> frame,
+                                  InputService& input) {
     if (!boosterViews_.empty()) return;
     float x = -Distance * static_cast<float>(boosters.size() - 1) / 2;
     for (const BoosterData& row : boosters) {
-        InGameBoosterSlotView& slot = AddSlot(Object(), row);
+        InGameBoosterSlotView& slot = AddSlot(Object(), row, frame);
         Place(slot).On(Spot::Bottom, {x, AboveTheFoot});
         slot.Object().Add<HoldToSteer>().Construct(input);
         boosterViews_[row.type] = &slot;

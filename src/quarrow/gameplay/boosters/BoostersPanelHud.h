@@ -6,6 +6,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
+#include "quarrow/toolkit/style/Style.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 #include "quarrow/words/BoosterType.h"
 
@@ -57,8 +58,9 @@ private:
 
 class BoostersPanelHud final : public Engine::Component {
 public:
-    // Shows a slot for each row. A finger that stays on one steers.
-    void Initialize(const std::vector<BoosterData>& boosters, Infrastructure::InputService& input);
+    // Shows a slot for each row, with a frame in a hard level. A finger that stays on one steers.
+    void Initialize(const std::vector<BoosterData>& boosters, std::optional<Style::Tone> frame,
+                    Infrastructure::InputService& input);
     void Deinitialize();
 
     // The type must have a row.

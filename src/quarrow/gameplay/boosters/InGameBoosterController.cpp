@@ -8,21 +8,23 @@
 #include "quarrow/gameplay/boosters/InGameBoosterBehaviour.h"
 #include "quarrow/gameplay/boosters/StartBoosters.h"
 #include "quarrow/gameplay/boosters/UsedBoosters.h"
+#include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
+#include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace Features::Boosters {
 
-InGameBoosterController::InGameBoosterController(const Infrastructure::ConfigProvider& configProvider,
-                                                 const Infrastructure::MainUIProvider& mainUIProvider,
-                                                 Infrastructure::InputService& inputService,
-                                                 Infrastructure::Instantiator& instantiator,
-                                                 BoostersManager& boostersManager,
-                                                 StartBoosters& startBoosters, UsedBoosters& usedBoosters,
-                                                 Events::LevelFinishEvent& levelFinishEvent,
-                                                 const Engine::FrameClock& clock)
-    : config_(configProvider.Get<BoosterConfig>()),
+InGameBoosterController::InGameBoosterController(
+    const Infrastructure::ConfigProvider& configProvider, const LevelConfiguration::ILevelSource& levelSource,
+    const Infrastructure::MainUIProvider& mainUIProvider, Infrastructure::InputService& inputService,
+    Infrastructure::Instantiator& instantiator, BoostersManager& boostersManager,
+    StartBoosters& startBoosters, UsedBoosters& usedBoosters, Events::LevelFinishEvent& levelFinishEvent,
+    const Engine::FrameClock& clock)
+    : configProvider_(configProvider),
+      config_(configProvider.Get<BoosterConfig>()),
+      levelSource_(levelSource),
       panel_(mainUIProvider.Hud().Part<BoostersPanelHud>()),
       inputService_(inputService),
       instantiator_(instantiator),
@@ -41,7 +43,10 @@ void InGameBoosterController::Initialize() {
         slotClicks_.Clear();
     });
     SelectPreBoosters();
-    panel_.Initialize(config_.InGameBoosters(), inputService_);
+    const auto& skins = configProvider_.Get<Level::DifficultySkinConfiguration>();
+    panel_.Initialize(config_.InGameBoosters(),
+                      skins.GetDifficultySkin(levelSource_.GetCurrentLevelData().difficulty).frame,
+                      inputService_);
     for (const BoosterData& row : config_.InGameBoosters()) {
         if (BoosterModel* model = boostersManager_.FindModel(row.type)) AddBooster(*model);
     }

@@ -20,6 +20,9 @@ class InputService;
 class Instantiator;
 class MainUIProvider;
 }  // namespace Infrastructure
+namespace Features::LevelConfiguration {
+class ILevelSource;
+}
 namespace Features::Events {
 class LevelFinishEvent;
 }
@@ -41,6 +44,7 @@ class InGameBoosterController final : public Infrastructure::ISystemInitializabl
                                       public Level::ILevelSessionSavable {
 public:
     InGameBoosterController(const Infrastructure::ConfigProvider& configProvider,
+                            const LevelConfiguration::ILevelSource& levelSource,
                             const Infrastructure::MainUIProvider& mainUIProvider,
                             Infrastructure::InputService& inputService,
                             Infrastructure::Instantiator& instantiator, BoostersManager& boostersManager,
@@ -72,7 +76,9 @@ private:
     void Refresh(InGameBoosterBehaviour& booster);
     void StopActiveBoosters();
 
+    const Infrastructure::ConfigProvider& configProvider_;
     const BoosterConfig& config_;
+    const LevelConfiguration::ILevelSource& levelSource_;
     BoostersPanelHud& panel_;
     Infrastructure::InputService& inputService_;
     Infrastructure::Instantiator& instantiator_;

@@ -1,5 +1,6 @@
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableUIService.h"
 
+#include "engine/ui/Layout.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/camera/CameraService.h"
@@ -35,7 +36,10 @@ ExtraCollectableUIService::ExtraCollectableUIService(const Infrastructure::MainU
 void ExtraCollectableUIService::Initialize() {
     if (collecting_) return;
     collecting_ = collectItemEvent_.Subscribe([this](const CollectableItem* item) {
-        if (ExtraCollectableSlotUi* slot = hud_.TryGetSlot(item->Type())) slot->Object().SetActive(true);
+        ExtraCollectableSlotUi* slot = hud_.TryGetSlot(item->Type());
+        if (!slot || slot->Object().ActiveSelf()) return;
+        slot->Object().SetActive(true);
+        Engine::LayoutNow(*slot->Object().Parent());  // an icon is about to fly there
     });
     hud_.Initialize();
 }

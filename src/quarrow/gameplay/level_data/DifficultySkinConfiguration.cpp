@@ -24,7 +24,7 @@ struct FeatureDataConfig {
 DifficultySkinData DifficultySkinConfiguration::GetDifficultySkin(LevelDifficulty difficulty) const {
     if (!isEnabled_ || difficulty == LevelDifficulty::Default) return {};
     DifficultyLook look = DifficultyLook::Of(difficulty);
-    return {look.tone, look.picture};
+    return {look.tone, look.tone, look.picture};
 }
 
 void DifficultySkinConfiguration::ReplaceData(std::string_view json) {

@@ -1,4 +1,4 @@
-// How a hard level warns the player: by the colour of its buttons and a picture.
+// How a hard level warns the player: by the colour of its buttons and its clock, and a picture.
 #pragma once
 
 #include "quarrow/core/config/JsonConvertableConfig.h"
@@ -9,7 +9,8 @@ namespace Features::Level {
 
 struct DifficultySkinData {
     Style::Tone settingsButton = Style::Tone::Blue;
-    std::string difficultyIcon;  // none for a level of no special difficulty
+    std::optional<Style::Tone> frame;  // of clock and boosters
+    std::string difficultyIcon;        // none for a level of no special difficulty
 };
 
 class DifficultySkinConfiguration final : public Infrastructure::JsonConvertableConfig {

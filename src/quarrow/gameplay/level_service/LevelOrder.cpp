@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/gameplay/level_service/SeededRandom.h"
 
 namespace Features::LevelSequence {
 
@@ -10,11 +11,26 @@ using namespace Engine;
 
 namespace {
 
-constexpr int32_t PickerSeed = 12345;
+constexpr int32_t PoolSeed = 12345;
 constexpr int32_t Modulus = INT32_MAX;
 
 int Size(const auto& list) {
     return static_cast<int>(list.size());
+}
+
+// What was played last comes in the second half.
+void KeepApart(std::vector<std::string>& round, const std::vector<std::string>& playedLast) {
+    auto isFresh = [&](const std::string& id) {
+        return std::ranges::find(playedLast, id) == playedLast.end();
+    };
+    const auto half = round.begin() + Size(round) / 2;
+    auto later = half;
+    for (auto early = round.begin(); early != half; ++early) {
+        if (isFresh(*early)) continue;
+        later = std::find_if(later, round.end(), isFresh);
+        if (later == round.end()) return;
+        std::iter_swap(early, later++);
+    }
 }
 
 }  // namespace
@@ -58,24 +74,16 @@ float CurrentLevelSequenceInfo::AdjustTime(float levelTime) const {
     return static_cast<float>(time - rest + (rest >= 3 ? 5 : 0));
 }
 
-LevelOrder::LevelOrder(const Infrastructure::ConfigProvider& configProvider, Random& random)
+LevelOrder::LevelOrder(const Infrastructure::ConfigProvider& configProvider)
     : lists_(configProvider.Get<LevelSequenceConfig>()),
-      semiUnique_(configProvider.Get<SemiUniqueLevelSequenceConfig>()),
-      random_(random) {}
+      semiUnique_(configProvider.Get<SemiUniqueLevelSequenceConfig>()) {}
 
-void LevelOrder::BuildRandomPickers() {
-    std::map<LevelDifficulty, std::vector<LevelSequenceData>> pools;
-    for (const LevelSequenceData& row : lists_.RandomLevelRules()) {
-        if (!row.levelId.empty()) pools[row.levelDifficulty].push_back(row);
-    }
-    pickers_.clear();
-    for (auto& [difficulty, rows] : pools)
-        pickers_.emplace(std::piecewise_construct, std::forward_as_tuple(difficulty),
-                         std::forward_as_tuple(std::move(rows), random_, PickerSeed));
+int LevelOrder::PoolBegin() const {
+    return Size(lists_.LevelSequence()) + Size(semiUnique_.Rules());
 }
 
 bool LevelOrder::IsSequenceOff(int index) const {
-    return index >= Size(lists_.LevelSequence()) + Size(semiUnique_.Rules());
+    return index >= PoolBegin();
 }
 
 LevelBlock LevelOrder::BlockOf(int index, const NewLevelsData& newLevels) const {
@@ -88,8 +96,7 @@ LevelBlock LevelOrder::BlockOf(int index, const NewLevelsData& newLevels) const 
 }
 
 CurrentLevelSequenceInfo LevelOrder::Choose(int index, const std::string& unfinishedLevelId,
-                                            const NewLevelsData& newLevels,
-                                            const std::vector<std::string>& bannedLevels) {
+                                            const NewLevelsData& newLevels) const {
     CurrentLevelSequenceInfo choice;
     choice.block = BlockOf(index, newLevels);
     choice.blockIndex = -1;
@@ -115,35 +122,56 @@ CurrentLevelSequenceInfo LevelOrder::Choose(int index, const std::string& unfini
             choice.id = row.levelId;
             break;
         }
-        case LevelBlock::Random: {
+        case LevelBlock::Random:
             choice.difficulty = RandomDifficulty(index);
-            if (!unfinishedLevelId.empty()) break;
-            Picker* picker = FindPicker(choice.difficulty);
-            if (!picker) break;
-            if (!picker->HasItems()) picker->Reset();
-            choice.id = picker
-                            ->GetRandomItem(index,
-                                            [&](const LevelSequenceData& row) {
-                                                return std::ranges::find(bannedLevels, row.levelId) !=
-                                                       bannedLevels.end();
-                                            })
-                            .levelId;
+            choice.id = PickFromPool(index);
             break;
-        }
     }
     if (!unfinishedLevelId.empty()) choice.id = unfinishedLevelId;
     return choice;
 }
 
+// ---- The endless rest
+
 LevelDifficulty LevelOrder::RandomDifficulty(int index) const {
     const auto& pattern = lists_.RandomLevelsDifficultySequence();
-    LevelDifficulty difficulty = pattern.empty() ? LevelDifficulty::Default : pattern[index % Size(pattern)];
-    return pickers_.contains(difficulty) ? difficulty : LevelDifficulty::Default;
+    const auto difficulty = pattern.empty() ? LevelDifficulty::Default : pattern[index % Size(pattern)];
+    return std::ranges::count(lists_.RandomLevelRules(), difficulty, &LevelSequenceData::levelDifficulty)
+               ? difficulty
+               : LevelDifficulty::Default;
 }
 
-LevelOrder::Picker* LevelOrder::FindPicker(LevelDifficulty difficulty) {
-    auto found = pickers_.find(difficulty);
-    return found == pickers_.end() ? nullptr : &found->second;
+std::vector<std::string> LevelOrder::PoolOf(LevelDifficulty difficulty) const {
+    std::vector<std::string> pool;
+    for (const LevelSequenceData& row : lists_.RandomLevelRules()) {
+        if (row.levelDifficulty == difficulty && !row.levelId.empty()) pool.push_back(row.levelId);
+    }
+    return pool;
+}
+
+std::vector<std::string> LevelOrder::LastBeforePool() const {
+    std::vector<std::string> ids;
+    for (const LevelSequenceData& row : lists_.LevelSequence()) ids.push_back(row.levelId);
+    for (const SemiUniqueLevelSequenceData& row : semiUnique_.Rules()) ids.push_back(row.levelId);
+    const int count = std::clamp(lists_.BannedLevelCount(), 0, Size(ids));
+    return {ids.end() - count, ids.end()};
+}
+
+std::string LevelOrder::PickFromPool(int index) const {
+    const LevelDifficulty difficulty = RandomDifficulty(index);
+    const std::vector<std::string> pool = PoolOf(difficulty);
+    if (pool.empty()) return {};
+    int place = 0;
+    for (int before = PoolBegin(); before < index; ++before) place += RandomDifficulty(before) == difficulty;
+
+    std::vector<std::string> round, playedLast = LastBeforePool();
+    for (int i = 0; i <= place / Size(pool); ++i) {
+        round = pool;
+        Shuffle(round, PoolSeed + i);
+        KeepApart(round, playedLast);
+        playedLast = {round.end() - (Size(pool) + 2) / 3, round.end()};
+    }
+    return round[static_cast<size_t>(place % Size(pool))];
 }
 
 void LevelOrder::UpdateNewLevelsData(int newIndex, NewLevelsData& newLevels) const {

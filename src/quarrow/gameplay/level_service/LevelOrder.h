@@ -1,14 +1,15 @@
 // Which level is played at which index, and how: first the designed ones in their order, then known ones in
-// other dress, then picks by chance without end, in a rhythm of difficulties. An update may put a run of new
+// other dress, then a shuffled pool without end, in a rhythm of difficulties. An update may put a run of new
 // levels in where the player stands. LevelService asks for each level; nobody else needs to.
+//
+// The endless rest goes through all levels of a difficulty before one comes again, each time in another
+// order, and never soon after it was played. The index alone decides, so that no restart deals another level.
 #pragma once
 
-#include <map>
 #include <string>
 
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
-#include "quarrow/gameplay/level_service/ShuffledSelector.h"
 
 namespace Infrastructure {
 class ConfigProvider;
@@ -38,16 +39,11 @@ struct CurrentLevelSequenceInfo {
 
 class LevelOrder {
 public:
-    LevelOrder(const Infrastructure::ConfigProvider& configProvider, Engine::Random& random);
+    explicit LevelOrder(const Infrastructure::ConfigProvider& configProvider);
 
-    // Once, when the tables are final.
-    void BuildRandomPickers();
-
-    // An unfinished level goes on, whatever the order says. The level may differ each time it is asked for
-    // another index: what was played lately is left out.
+    // An unfinished level goes on, whatever the order says.
     CurrentLevelSequenceInfo Choose(int index, const std::string& unfinishedLevelId,
-                                    const NewLevelsData& newLevels,
-                                    const std::vector<std::string>& bannedLevels);
+                                    const NewLevelsData& newLevels) const;
     // Beyond the lists whose order is set.
     bool IsSequenceOff(int index) const;
     // Notices that the list of new levels has changed, and where the player was.
@@ -56,16 +52,16 @@ public:
     const LevelSequenceConfig& Lists() const { return lists_; }
 
 private:
-    using Picker = ShuffledSelector<LevelSequenceData>;
-
     LevelBlock BlockOf(int index, const NewLevelsData& newLevels) const;
     LevelDifficulty RandomDifficulty(int index) const;
-    Picker* FindPicker(LevelDifficulty difficulty);
+    std::vector<std::string> PoolOf(LevelDifficulty difficulty) const;
+    std::string PickFromPool(int index) const;
+    // Where the endless rest begins, and what is played before.
+    int PoolBegin() const;
+    std::vector<std::string> LastBeforePool() const;
 
     const LevelSequenceConfig& lists_;
     const SemiUniqueLevelSequenceConfig& semiUnique_;
-    Engine::Random& random_;
-    std::map<LevelDifficulty, Picker> pickers_;
 };
 
 }  // namespace Features::LevelSequence

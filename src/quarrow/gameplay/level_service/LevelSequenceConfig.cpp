@@ -66,8 +66,9 @@ struct ShippedData : LevelRulesDataConfig {
 
 void LevelSequenceConfig::ReplaceData(std::string_view json) {
     auto data = FromJson<ShippedData>(json);
-    if (data.fallbackLevel.empty())
-        throw std::invalid_argument("[LevelDesign] Need to add 1 fallback level to LevelSequenceConfig");
+    constexpr const char* Remedy = "[LevelDesign] Need to add 1 fallback level to LevelSequenceConfig";
+    if (data.fallbackLevel.empty()) throw std::invalid_argument(Remedy);
+    if (data.fallbackLevel.size() > 1) Log::Error("{}; the first one counts", Remedy);
     bannedLevelCount_ = data.bannedLevelCount.value_or(bannedLevelCount_);
     data_ = std::move(data);
 }

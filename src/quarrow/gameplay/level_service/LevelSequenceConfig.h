@@ -83,7 +83,7 @@ public:
     std::string FallbackLevelId() const {
         return data_.fallbackLevel.empty() ? "" : data_.fallbackLevel[0].levelId;
     }
-    // How many levels played last the endless rest does not pick again.
+    // How many of the levels before the endless rest don't come again at its beginning.
     int BannedLevelCount() const { return bannedLevelCount_; }
 
     // "bannedLevelCount" stands in the shipped table only; a text without it keeps the count.

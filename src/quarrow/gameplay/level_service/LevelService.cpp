@@ -26,12 +26,12 @@ constexpr std::string_view Tag = "LevelService";
 
 LevelService::LevelService(const Infrastructure::ConfigProvider& configProvider,
                            Infrastructure::AssetProvider& assetProvider,
-                           const Infrastructure::BuildInformationService& buildInformation, Random& random)
+                           const Infrastructure::BuildInformationService& buildInformation)
     : levelConfig_(configProvider.Get<LevelConfiguration::LevelConfig>()),
       systemSettings_(configProvider.Get<Infrastructure::SystemSettingsConfig>()),
       assetProvider_(assetProvider),
       buildInformation_(buildInformation),
-      order_(configProvider, random) {}
+      order_(configProvider) {}
 
 void LevelService::Load(Infrastructure::Progress& progress) {
     const Infrastructure::GameState& state = progress.gameState;
@@ -40,7 +40,6 @@ void LevelService::Load(Infrastructure::Progress& progress) {
     scheduledLevelAdd_ = state.scheduledLevelAdd;
     levelStatistics_ = state.levelStatistics.Open<Level::LevelStatistics>();
     newLevelsData_ = state.newLevelsData.Open<LevelSequence::NewLevelsData>();
-    bannedRandomLevels_ = state.bannedLevelIds;
     restoredSessionStateLevelId_ =
         progress.levelSessionState.Open<Features::Level::LevelSessionState>().lastLevelId;
 }
@@ -52,12 +51,10 @@ void LevelService::Save(Infrastructure::Progress& progress) {
     state.scheduledLevelAdd = scheduledLevelAdd_;
     state.levelStatistics.Open<Level::LevelStatistics>() = levelStatistics_;
     state.newLevelsData.Open<LevelSequence::NewLevelsData>() = newLevelsData_;
-    state.bannedLevelIds = bannedRandomLevels_;
 }
 
 Task<> LevelService::InitializeAsync(CancellationToken token) {
     if (isInit_) co_return;
-    order_.BuildRandomPickers();
     if (scheduledLevelAdd_ > 0) {
         co_await ApplyScheduledAsync(token);
     } else {
@@ -97,20 +94,8 @@ Task<> LevelService::ApplyScheduledAsync(CancellationToken token) {
 
 Task<> LevelService::SetCurrentLevelAsync(int index, std::string unfinishedLevelId, CancellationToken token) {
     currentLevelIndex_ = std::max(0, index);
-    currentLevelSequence_ =
-        order_.Choose(currentLevelIndex_, unfinishedLevelId, newLevelsData_, bannedRandomLevels_);
-    std::string id = currentLevelSequence_.id;
-    co_await SetCurrentLevelDataAsync(id, token);
-    BanFromRandomPicks(id);
-}
-
-void LevelService::BanFromRandomPicks(const std::string& levelId) {
-    if (std::ranges::find(bannedRandomLevels_, levelId) != bannedRandomLevels_.end()) return;
-    bannedRandomLevels_.push_back(levelId);
-    auto limit = static_cast<size_t>(std::max(0, order_.Lists().BannedLevelCount()));
-    if (bannedRandomLevels_.size() > limit)
-        bannedRandomLevels_.erase(bannedRandomLevels_.begin(),
-                                  bannedRandomLevels_.end() - static_cast<long>(limit));
+    currentLevelSequence_ = order_.Choose(currentLevelIndex_, unfinishedLevelId, newLevelsData_);
+    co_await SetCurrentLevelDataAsync(currentLevelSequence_.id, token);
 }
 
 Task<> LevelService::SetCurrentLevelDataAsync(std::string levelId, CancellationToken token) {

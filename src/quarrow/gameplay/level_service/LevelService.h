@@ -29,7 +29,7 @@ class LevelService final : public LevelConfiguration::ILevelSource,
 public:
     LevelService(const Infrastructure::ConfigProvider& configProvider,
                  Infrastructure::AssetProvider& assetProvider,
-                 const Infrastructure::BuildInformationService& buildInformation, Engine::Random& random);
+                 const Infrastructure::BuildInformationService& buildInformation);
 
     // After a win was applied: the new level is current.
     Engine::Event<> OnLevelIncremented;
@@ -76,7 +76,6 @@ private:
     Engine::Task<LevelContent> GetLevelCfgData(std::string levelId, Engine::CancellationToken token) const;
     Engine::Task<LevelContent> LoadLevelAsset(std::string levelId, Engine::CancellationToken token) const;
     std::string Handled(std::string_view requesterTag, std::string_view message) const;
-    void BanFromRandomPicks(const std::string& levelId);
 
     const LevelConfiguration::LevelConfig& levelConfig_;
     const Infrastructure::SystemSettingsConfig& systemSettings_;
@@ -88,7 +87,6 @@ private:
     int scheduledLevelAdd_ = 0;  // 0 or 1
     bool hasLoseOnCurrentLevel_ = false;
     Level::LevelStatistics levelStatistics_;
-    std::vector<std::string> bannedRandomLevels_;  // played last, the oldest first
     LevelSequence::NewLevelsData newLevelsData_;
     std::string restoredSessionStateLevelId_;
 

@@ -11,6 +11,7 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/level_service/LevelSessionState.h"
+#include "quarrow/gameplay/level_service/SeededRandom.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "stand_ins/publisher_sdk/StandInSdk.h"
@@ -61,7 +62,7 @@ protected:
     void Restart() {
         if (service) service->Save(progress);
         progress = Infrastructure::ProgressFromJson(Infrastructure::ProgressToJson(progress));
-        service = std::make_unique<LevelService>(configs, assetProvider, buildInformation, random);
+        service = std::make_unique<LevelService>(configs, assetProvider, buildInformation);
         service->Load(progress);
         incrementing = service->OnLevelIncremented.Subscribe([this] { ++increments; });
         service->InitializeAsync({}).Result();
@@ -85,7 +86,6 @@ protected:
     StandIns::StandInSdk sdk{publisher};
     Infrastructure::SdkService sdkService{sdk};
     Infrastructure::BuildInformationService buildInformation{sdkService, configs};
-    Engine::Random random;
     Infrastructure::Progress progress;
     std::unique_ptr<LevelService> service;
     Engine::Subscription incrementing;
@@ -164,18 +164,19 @@ TEST_F(LevelServiceTest, KnownLevelsComeAgainInOtherDress) {
     EXPECT_EQ(service->GetCurrentLevelData().time, 90);
 }
 
-TEST_F(LevelServiceTest, TheEndlessRestKeepsItsRhythmAndRepeatsNothingPlayedLately) {
-    StartAt(5);
-    std::vector<std::string> played;
-    for (int i = 0; i < 40; ++i) {
-        EXPECT_TRUE(service->IsSequenceOff());
-        played.push_back(service->GetCurrentLevelData().id);
-        EXPECT_EQ(played.back() == "hard", service->CurrentLevelIndex() % 4 == 2) << i;
-        Win();
+TEST_F(LevelServiceTest, TheEndlessRestKeepsItsRhythmAndNoRestartDealsItAnew) {
+    std::vector<std::string> played[2];
+    for (int run = 0; run < 2; ++run) {
+        StartAt(5);
+        for (int i = 0; i < 40; ++i) {
+            EXPECT_TRUE(service->IsSequenceOff());
+            played[run].push_back(service->GetCurrentLevelData().id);
+            EXPECT_EQ(played[run].back() == "hard", service->CurrentLevelIndex() % 4 == 2) << i;
+            Win();
+            if (run == 1) Restart();
+        }
     }
-    for (size_t i = 2; i < played.size(); ++i) {
-        if (played[i] != "hard") EXPECT_NE(played[i], played[i - 1]) << i;
-    }
+    EXPECT_EQ(played[0], played[1]);
 }
 
 TEST_F(LevelServiceTest, NewLevelsStartWhereThePlayerIsWhenTheyArrive) {
@@ -207,34 +208,26 @@ TEST(LevelOrder, TimesGoInStepsOfFive) {
     }
 }
 
-TEST(ShuffledSelector, PicksInTheSameOrderEverywhere) {
+TEST(SeededRandom, DrawsTheSameEverywhere) {
     SeededRandom random(12345);
     int first = random.Next(0, INT32_MAX), second = random.Next(0, INT32_MAX);
     EXPECT_THAT((std::vector{first, second}), ElementsAre(143337951, 150666398));
 }
 
-TEST(ShuffledSelector, LeavesOutWhatItIsToldWhileThereIsAChoice) {
-    Engine::LogRecorder log;
-    Engine::Random random;
-    ShuffledSelector<int> selector({1, 2, 3, 4}, random, 12345);
-    auto isOdd = [](int item) { return item % 2 == 1; };
-    int first = selector.GetRandomItem(1, isOdd);
-    EXPECT_EQ(first % 2, 0);
-    EXPECT_EQ(selector.GetRandomItem(1, isOdd), first);
-    for (int place = 2; place < 50; ++place) selector.GetRandomItem(place, [](int) { return true; });
-}
-
-TEST(ShuffledSelector, GivesEveryItemOnceInTheOrderOfItsSeed) {
-    Engine::Random random;
-    ShuffledSelector<int> selector({1, 2, 3, 4, 5, 6}, random);
-    std::vector<int> rounds[2];
-    for (std::vector<int>& round : rounds) {
-        selector.ResetWithSeed(12345);
-        while (selector.RemainingCount() > 0)
-            round.push_back(selector.GetRandomItem([](int) { return false; }));
+// Every level of the pool comes, and none again soon.
+TEST(ShippedTables, TheEndlessRestIsRich) {
+    Infrastructure::ConfigProvider configs(Engine::ContentFolder::BesideProgram());
+    const LevelOrder order(configs);
+    int index = 0;
+    while (!order.IsSequenceOff(index)) ++index;
+    std::map<std::string, int> lastPlayed;
+    for (int place = 0; place < 400; ++place) {
+        const std::string id = order.Choose(index + place, "", {}).id;
+        if (auto before = lastPlayed.find(id); before != lastPlayed.end())
+            EXPECT_GT(place - before->second, 8) << id << " at " << place;
+        lastPlayed[id] = place;
     }
-    EXPECT_THAT(rounds[0], testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6));
-    EXPECT_EQ(rounds[0], rounds[1]);
+    EXPECT_EQ(lastPlayed.size(), order.Lists().RandomLevelRules().size());
 }
 
 // A name that is spelt wrong would play the fallback level.

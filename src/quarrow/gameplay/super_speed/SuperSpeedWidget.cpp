@@ -14,6 +14,12 @@ namespace Features::SuperSpeed {
 using namespace Engine;
 using namespace Infrastructure;
 
+namespace {
+
+constexpr int MostSteps = 8;  // in a line, beside the count
+
+}  // namespace
+
 void SuperSpeedWidget::Construct(const SuperSpeedController& superSpeed, PopupService& popupService,
                                  TooltipService& tooltipService) {
     superSpeed_ = &superSpeed;
@@ -26,6 +32,8 @@ void SuperSpeedWidget::Refresh() {
     Object().SetActive(superSpeed_->IsFeatureEnabled() && superSpeed_->IsAnnounced());
     card_.SetLocked(!superSpeed_->IsUnlocked(), Infrastructure::TextOf(LocKeys::Common::Locked));
     card_.GetSteps().SetSteps(superSpeed_->MaxWinCount(), superSpeed_->WinCount());
+    if (superSpeed_->MaxWinCount() > MostSteps) card_.GetSteps().Object().SetActive(false);
+    card_.Count().SetText(fmt::format("{}/{}", superSpeed_->WinCount(), superSpeed_->MaxWinCount()));
 }
 
 void SuperSpeedWidget::OnClick() {
@@ -48,6 +56,9 @@ SuperSpeedWidget& AddSuperSpeedWidget(SceneObject& parent, float width) {
                               .picture = "super-speed",
                               .name = Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Header)});
     card.Object().SetName("SuperSpeed");
+    constexpr float Left = 140, Right = 24, RoomForCount = 84;
+    Place(card.Count()).FillBottom(50, {Left, Right, 0, 18});
+    Place(card.GetSteps()).FillBottom(34, {Left, Right + RoomForCount, 0, 26});
     return card.Object().Add<SuperSpeedWidget>(card);
 }
 

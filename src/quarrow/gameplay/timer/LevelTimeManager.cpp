@@ -5,6 +5,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
+#include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
 #include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
@@ -22,6 +23,7 @@ LevelTimeManager::LevelTimeManager(const Infrastructure::MainUIProvider& mainUIP
                                    Infrastructure::CameraService& cameraService, const FrameClock& clock)
     : timerView_(mainUIProvider.Hud().Part<LevelTimerHud>()),
       fxConfig_(configProvider.Get<EffectsConfig>().Data()),
+      difficultySkins_(configProvider.Get<DifficultySkinConfiguration>()),
       levelSource_(levelSource),
       deathEvent_(deathEvent),
       cameraService_(cameraService),
@@ -50,6 +52,8 @@ void LevelTimeManager::Initialize() {
 
     timerView_.Initialize(totalTime_, SecondsLeft(), fxConfig_.textFx.defaultColor,
                           fxConfig_.sliderFx.defaultColor);
+    timerView_.SetFrame(
+        difficultySkins_.GetDifficultySkin(levelSource_.GetCurrentLevelData().difficulty).frame);
     AddFxChecks();
 }
 

@@ -27,6 +27,7 @@ class ILevelSource;
 
 namespace Features::Level {
 
+class DifficultySkinConfiguration;
 class LevelTimerHud;
 struct EffectsData;
 struct TimerFx;
@@ -93,6 +94,7 @@ private:
 
     LevelTimerHud& timerView_;
     const EffectsData& fxConfig_;
+    const DifficultySkinConfiguration& difficultySkins_;
     const LevelConfiguration::ILevelSource& levelSource_;
     Events::DeathEvent& deathEvent_;
     Infrastructure::CameraService& cameraService_;

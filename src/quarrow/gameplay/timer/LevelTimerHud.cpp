@@ -25,6 +25,11 @@ void LevelTimerHud::Initialize(float maxTime, float timeLeft, Color textDefColor
     currentColor_ = sliderDefColor;
 }
 
+void LevelTimerHud::SetFrame(std::optional<Style::Tone> tone) {
+    pieces_.frame.Object().SetActive(tone.has_value());
+    if (tone) pieces_.frame.SetColor(Style::ColorsOf(*tone).face.bottom);
+}
+
 void LevelTimerHud::Deinitialize() {
     StopAnimations();
     RemoveFreezeFxInstant();

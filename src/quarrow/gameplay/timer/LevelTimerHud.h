@@ -4,6 +4,7 @@
 
 #include "engine/base/Curve.h"
 #include "engine/scene/SceneObject.h"
+#include "quarrow/toolkit/style/Style.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
 namespace Engine {
@@ -24,6 +25,7 @@ public:
 
     struct Pieces {
         Engine::SceneObject& mainRoot;  // grows and shakes
+        Engine::Shape& frame;           // in the colour of a hard level
         Engine::RectTransform& icon;
         Engine::Text& time;
         Engine::Slider& slider;
@@ -34,6 +36,7 @@ public:
 
     // Shows it.
     void Initialize(float maxTime, float timeLeft, Color textDefColor, Color sliderDefColor);
+    void SetFrame(std::optional<Style::Tone> tone);
     void Deinitialize();
 
     void SetTimeText(int seconds);

@@ -31,7 +31,12 @@ LevelTimerHud& BuildLevelTimerHud(SceneObject& hud) {
     SceneObject& main = Place(root.AddChild("Main")).Size(380, 80).On(Spot::Top, {40, -98});
     auto& slider = main.Add<Slider>();
     slider.SetInteractable(false);
-    auto& bar = main.Add<Shape>(nullptr);
+    auto& frame = Place(main.AddChild("Frame")).Fill(-10).Add<Shape>(nullptr);
+    frame.SetRaycastTarget(false);
+    frame.SetPaint([&frame](Painter& paint, const Rect& rect) {
+        paint.Box(rect, {.fill = frame.Color(), .radius = rect.size.y / 2});
+    });
+    auto& bar = Place(main.AddChild("Bar")).Fill().Add<Shape>(nullptr);
     bar.SetRaycastTarget(false);
     bar.SetPaint([&bar, &slider](Painter& paint, const Rect& rect) {
         Style::Bar(paint, rect, slider.Share(), {.face = Style::FaceOf(bar.Color())});
@@ -48,7 +53,7 @@ LevelTimerHud& BuildLevelTimerHud(SceneObject& hud) {
     Icon& clock = AddIcon(main, "more-time", 116);
     Place(clock).On(Spot::Left, {-6, 6});
     return root.Add<LevelTimerHud>(
-        LevelTimerHud::Pieces{main, clock.GetRectTransform(), time, slider, bar, freeze});
+        LevelTimerHud::Pieces{main, frame, clock.GetRectTransform(), time, slider, bar, freeze});
 }
 
 }  // namespace Features::Level

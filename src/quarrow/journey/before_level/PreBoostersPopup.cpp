@@ -34,7 +34,7 @@ PreBoostersPopup::Pieces PreBoostersPopup::LayOut(SceneObject& popup) {
     Place(*pieces.difficultyTxt).Fill({132, 400, 0, 0});
     pieces.rewardTitleTxt =
         AddText(reward, {}, {.size = 36, .color = brown, .weight = Style::SemiBold, .align = AlignX::Right});
-    Place(*pieces.rewardTitleTxt).Fill({390, 250, 0, 0});
+    Place(*pieces.rewardTitleTxt).Fill({330, 250, 0, 0});
     pieces.rewardTxt =
         AddText(reward, {}, {.size = 58, .letters = Letters::White, .color = brown, .align = AlignX::Right});
     Place(*pieces.rewardTxt).Fill({540, 36, 0, 0});
@@ -103,11 +103,12 @@ void PreBoostersPopup::ShowLevel(int level, LevelDifficulty difficulty, bool isL
     pieces_.difficultyIcon->SetPicture(look.picture);
     pieces_.difficultyTxt->SetText(look.name);
     const auto& rewards = configProvider_->Get<Level::LevelCompleteConfig>();
-    pieces_.rewardTitleTxt->SetText(Infrastructure::TextOf(LocKeys::Boosters::PopupReward));
+    const std::string factor = fmt::format("x{}", rewards.GetMultiplierByDifficulty(difficulty));
+    const bool isMultiplied = rewards.IsCoinRewardUsesMultiplier();
+    pieces_.rewardTitleTxt->SetText(Infrastructure::TextOf(LocKeys::Boosters::PopupReward) +
+                                    (isMultiplied ? "" : " " + factor));
     pieces_.rewardTxt->SetText(
-        rewards.IsCoinRewardUsesMultiplier()
-            ? fmt::format("x{}", rewards.GetMultiplierByDifficulty(difficulty))
-            : fmt::format("+{} <sprite name=coin>", rewards.GetLevelCoins(difficulty)));
+        isMultiplied ? factor : fmt::format("+{} <sprite name=coin>", rewards.GetLevelCoins(difficulty)));
 }
 
 PreBoostersPopup& BuildPreBoostersPopup(SceneObject& popup) {

@@ -6,6 +6,7 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/Senses.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
@@ -24,6 +25,8 @@
 #include "quarrow/live_events/reward_track/RewardTrackCollectController.h"
 #include "quarrow/live_events/win_streak/WinStreakConfig.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
+#include "quarrow/shop/PurchaseOfferContainer.h"
+#include "quarrow/shop/PurchaseState.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/LevelEvents.h"
 #include "quarrow/words/OfferWords.h"
@@ -34,17 +37,16 @@ using namespace Infrastructure;
 using Economy::CurrencyData;
 using Economy::CurrencyType;
 
-LevelLooseManager::LevelLooseManager(const ConfigProvider& configProvider, const LevelService& levelService,
-                                     const LevelReward& reward, LevelOutcome& outcome,
-                                     Economy::Wallet& wallet, Economy::LifeController& lifeController,
-                                     const SuperSpeed::SuperSpeedController& superSpeedController,
-                                     const WinStreak::WinStreakStateController& winStreak,
-                                     const RewardTrack::RewardTrackCollectController& rewardTrack,
-                                     const LavaQuest::LavaQuestStateController& lavaQuest,
-                                     const Competition::CompetitionManager& competition,
-                                     const ShopUi::ShopDoor& shopDoor, PopupService& popupService,
-                                     Engine::Random& random, Events::DeathEvent& deathEvent,
-                                     Events::CollectItemEvent& collectItemEvent)
+LevelLooseManager::LevelLooseManager(
+    const ConfigProvider& configProvider, const LevelService& levelService, const LevelReward& reward,
+    LevelOutcome& outcome, Economy::Wallet& wallet, Economy::LifeController& lifeController,
+    const SuperSpeed::SuperSpeedController& superSpeedController,
+    const WinStreak::WinStreakStateController& winStreak,
+    const RewardTrack::RewardTrackCollectController& rewardTrack,
+    const LavaQuest::LavaQuestStateController& lavaQuest, const Competition::CompetitionManager& competition,
+    const ShopUi::ShopDoor& shopDoor, const PurchaseSystem::PurchaseOfferContainer& offers,
+    const DateTimeService& dateTime, PopupService& popupService, Engine::Random& random,
+    Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent)
     : configProvider_(configProvider),
       levelService_(levelService),
       reward_(reward),
@@ -57,6 +59,8 @@ LevelLooseManager::LevelLooseManager(const ConfigProvider& configProvider, const
       lavaQuest_(lavaQuest),
       competition_(competition),
       shopDoor_(shopDoor),
+      offers_(offers),
+      dateTime_(dateTime),
       popupService_(popupService),
       random_(random),
       deathEvent_(deathEvent),
@@ -146,7 +150,18 @@ const RewardResurrectData* LevelLooseManager::FindRewardOffer() const {
     if (!lifeController_.RewardedResurrectAvailable()) return nullptr;
     const RewardResurrectData* row = configProvider_.Get<ResurrectConfig>().GetRewardResurrectData(
         attempt_.reason, levelService_.GetCurrentLevelData().difficulty, attempt_.loseCounter);
-    return row && random_.Range(1, 101) <= row->rewardChance ? row : nullptr;
+    if (!row) return nullptr;
+    const ResurrectFeatureData feature = configProvider_.Get<ResurrectConfig>().Feature();
+    const PurchaseSystem::PurchaseState& purchases = offers_.State();
+    const bool isUnlucky = random_.Range(1, 101) > row->rewardChance;
+    const bool needsLuck = !feature.rewardChanceOnlyPayer || purchases.cumulativeSpendedUsd > 0;
+    if (isUnlucky && needsLuck) return nullptr;
+    const Engine::DateTime hiddenSince =
+        dateTime_.TryGetServerTime().now.AddSeconds(-60 * feature.rewardHideAfterPaymentTimeMin);
+    const bool hasJustPaid = std::ranges::any_of(purchases.purchasedInAppDataList, [&](const auto& purchase) {
+        return purchase.dateTime > hiddenSince;
+    });
+    return feature.rewardHideAfterPayment && hasJustPaid ? nullptr : row;
 }
 
 // ---- The player's answer: the first one counts
@@ -202,8 +217,8 @@ std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
                              row->needCross, row->priority});
     };
     using namespace LocKeys::ResurrectPopup;
-    add(LostItemType::Coins, "coin", LostCoins, std::to_string(reward_.ShownCoins()));
     const int streak = winStreak_.CurrentLevel(), treats = rewardTrack_.CollectedCount();
+    const bool isOnQuest = lavaQuest_.IsFeatureEnabled() && lavaQuest_.IsStartedState();
     if (streak > 0)
         add(LostItemType::Winstreaks, winStreak_.GetWinStreakData(streak).iconName, LostWinstreak, "");
     if (treats > 0) {
@@ -211,17 +226,18 @@ std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
             configProvider_.Get<CollectablesConfig>().IconName(rewardTrack_.TargetItemType()),
             LostRewardTrack, std::to_string(treats * reward_.TreatMultiplier()));
     }
-    // Next to these a life is no loss to speak of.
-    if (streak == 0 && treats == 0) add(LostItemType::Lives, "life-broken", LostLives, "1");
-    if (superSpeedController_.IsSuperSpeedActive())
-        add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
-    if (lavaQuest_.IsFeatureEnabled() && lavaQuest_.IsStartedState()) {
+    if (isOnQuest) {
         add(LostItemType::LavaQuest, "lava-quest", LostLavaQuest,
             fmt::format("{}/{}", lavaQuest_.CurrentStepIdx() + 1, lavaQuest_.MaxStepIdx()));
     }
+    add(LostItemType::Coins, "coin", LostCoins, std::to_string(reward_.ShownCoins()));
+    // Next to streak, treats and quest a life is no loss to speak of.
+    if (streak == 0 && treats == 0 && !isOnQuest) add(LostItemType::Lives, "life-broken", LostLives, "1");
+    if (superSpeedController_.IsSuperSpeedActive())
+        add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
     if (const int factor = competition_.GetMultiplierState().multiplierCurNum; factor > 1) {
         add(LostItemType::CompetitionWinstreak, "competition", LostCompetitionWinstreak,
-            fmt::format("x{}", factor));
+            fmt::format("X{}", factor));
     }
     return items;
 }

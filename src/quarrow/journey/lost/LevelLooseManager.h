@@ -15,8 +15,12 @@ class Random;
 }
 namespace Infrastructure {
 class ConfigProvider;
+class DateTimeService;
 class PopupService;
 }  // namespace Infrastructure
+namespace Infrastructure::PurchaseSystem {
+class PurchaseOfferContainer;
+}
 namespace Features::ShopUi {
 class ShopDoor;
 }
@@ -67,6 +71,8 @@ public:
                       const RewardTrack::RewardTrackCollectController& rewardTrack,
                       const LavaQuest::LavaQuestStateController& lavaQuest,
                       const Competition::CompetitionManager& competition, const ShopUi::ShopDoor& shopDoor,
+                      const Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers,
+                      const Infrastructure::DateTimeService& dateTime,
                       Infrastructure::PopupService& popupService, Engine::Random& random,
                       Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent);
 
@@ -111,6 +117,8 @@ private:
     const LavaQuest::LavaQuestStateController& lavaQuest_;
     const Competition::CompetitionManager& competition_;
     const ShopUi::ShopDoor& shopDoor_;
+    const Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers_;
+    const Infrastructure::DateTimeService& dateTime_;
     Infrastructure::PopupService& popupService_;
     Engine::Random& random_;
     Events::DeathEvent& deathEvent_;

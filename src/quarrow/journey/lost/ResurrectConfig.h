@@ -12,8 +12,8 @@
 namespace Features::Level {
 
 struct ResurrectFeatureData {
-    bool rewardChanceOnlyPayer = false;
-    bool rewardHideAfterPayment = false;
+    bool rewardChanceOnlyPayer = false;   // whoever never paid needs no luck for an advertisement
+    bool rewardHideAfterPayment = false;  // no advertisement for some minutes
     int32_t rewardHideAfterPaymentTimeMin = 0;
 
     static constexpr auto Fields() {
@@ -82,6 +82,10 @@ struct ResurrectDataConfig {
 
 class ResurrectConfig final : public Infrastructure::JsonConvertableConfig {
 public:
+    // Only the first row is read.
+    ResurrectFeatureData Feature() const {
+        return data_.featureDatas.empty() ? ResurrectFeatureData() : data_.featureDatas.front();
+    }
     // Null when nothing is offered.
     const CurrencyResurrectData* GetCurrencyResurrectData(LoseReason loseReason, LevelDifficulty difficulty,
                                                           int currencyResurrectNumber) const;

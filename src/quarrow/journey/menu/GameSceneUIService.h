@@ -1,7 +1,10 @@
-// Takes away what only the menu shows when a level's scene starts. The menu's own scene brings it back.
+// Takes away what only the menu shows when a level's scene starts; the menu's own scene brings it back. The
+// level's HUD makes room for popups that show the player's coins in its place.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
 namespace Features::MainMenu {
 class WidgetManager;
@@ -10,18 +13,31 @@ class WidgetManager;
 namespace Infrastructure {
 
 class MainUIProvider;
+class PopupBase;
+class PopupService;
+enum class PopupState : uint8_t;
 
-class GameSceneUIService final : public ISystemInitializable {
+class GameSceneUIService final : public ISystemInitializable, public ISystemDeinitializable {
 public:
-    GameSceneUIService(const MainUIProvider& mainUIProvider, Features::MainMenu::WidgetManager& widgetManager)
-        : mainUIProvider_(mainUIProvider), widgetManager_(widgetManager) {}
+    GameSceneUIService(const MainUIProvider& mainUIProvider, Features::MainMenu::WidgetManager& widgetManager,
+                       PopupService& popupService)
+        : mainUIProvider_(mainUIProvider), widgetManager_(widgetManager), popupService_(popupService) {}
 
     void Initialize() override;
+    void Deinitialize() override;
     void SetMainBgActive(bool value);
 
 private:
+    void MakeRoomFor(PopupBase& popup, PopupState state);
+    void FadeHud(float seconds);
+
     const MainUIProvider& mainUIProvider_;
     Features::MainMenu::WidgetManager& widgetManager_;
+    PopupService& popupService_;
+
+    std::vector<const PopupBase*> withCoins_;  // open ones
+    BroTweenSafe fade_;
+    Engine::Subscription popups_;
 };
 
 }  // namespace Infrastructure

@@ -1,11 +1,14 @@
 #include "quarrow/journey/won/LevelCompletePopup.h"
 
+#include "engine/base/Random.h"
+#include "engine/ui/TypewriterText.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/journey/won/TextKeys.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Level {
@@ -23,7 +26,6 @@ void LevelCompletePopup::SetUp(Reward reward) {
 }
 
 void LevelCompletePopup::OnInitialize() {
-    pieces_.header->SetText(Infrastructure::TextOf(LocKeys::CompletePopup::Header));
     pieces_.agreeBtn->SetText(Infrastructure::TextOf(LocKeys::CompletePopup::Btn));
     subscriptions_ += pieces_.agreeBtn->OnClick.Subscribe([this] {
         analytics_->TrackClick(Object().Name(), "AgreeButton");
@@ -35,7 +37,33 @@ void LevelCompletePopup::OnInitialize() {
         [this](bool isPlaying) { pieces_.agreeBtn->SetInteractable(!isPlaying); });
 }
 
+void LevelCompletePopup::OnDeinitialize() {
+    entrance_.Kill();
+    subscriptions_.Clear();
+}
+
+void LevelCompletePopup::PlayEntrance() {
+    const auto& headers = LocKeys::CompletePopup::Headers;
+    const int header = random_->Range(0, static_cast<int>(std::size(headers)));
+    pieces_.header->Object().Get<Engine::Text>().SetText(Infrastructure::TextOf(headers[header]));
+    pieces_.header->StartShowingText();
+
+    constexpr float PopTime = 0.35f, Distance = 0.15f;
+    BroSequence& entrance = BroTween::Sequence().SetUpdate(true);
+    float at = Distance;
+    for (Engine::SceneObject* piece :
+         {pieces_.prize.Get(), &pieces_.agreeBtn->Object(), &pieces_.rewardAdsBtn->Object()}) {
+        piece->GetTransform().SetLocalScale(0);
+        entrance.Insert(at, BroTween::Scale(piece->GetTransform(), Engine::Vec3(0), Engine::Vec3(1), PopTime)
+                                .SetEase(Ease::OutBack));
+        at += Distance;
+    }
+    entrance_.Kill();
+    entrance_ = entrance.Play();
+}
+
 void LevelCompletePopup::OnBeginOpen() {
+    PlayEntrance();
     pieces_.agreeBtn->SetInteractable(true);
     pieces_.winStreakPanel->RefreshStateAnimated();
     Infrastructure::PlaySound(SfxType::LevelCompletePopupOpen);

@@ -3,7 +3,12 @@
 #pragma once
 
 #include "quarrow/toolkit/popups/PopupBase.h"
+#include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
+namespace Engine {
+class Random;
+class TypewriterText;
+}  // namespace Engine
 namespace Infrastructure {
 class AnalyticSender;
 class GameButton;
@@ -19,17 +24,21 @@ namespace Features::Level {
 class LevelCompletePopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
-        Engine::Ref<Engine::Text> header, coinsText, timeTxt;
+        Engine::Ref<Engine::TypewriterText> header;
+        Engine::Ref<Engine::Text> coinsText, timeTxt;
         Engine::Ref<Infrastructure::GameButton> agreeBtn;
         Engine::Ref<Infrastructure::RewardAdsButton> rewardAdsBtn;
-        Engine::Ref<Engine::SceneObject> heap;
+        Engine::Ref<Engine::SceneObject> prize, heap;
         Engine::Ref<WinStreak::WinStreakUIPanel> winStreakPanel;
     };
     // What it looks like: LevelCompletePopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);
 
     explicit LevelCompletePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(Infrastructure::AnalyticSender& analytics) { analytics_ = &analytics; }
+    void Construct(Infrastructure::AnalyticSender& analytics, Engine::Random& random) {
+        analytics_ = &analytics;
+        random_ = &random;
+    }
 
     struct Reward {
         int coins = 0;
@@ -43,12 +52,16 @@ public:
 
 private:
     void OnInitialize() override;
-    void OnDeinitialize() override { subscriptions_.Clear(); }
+    void OnDeinitialize() override;
     void OnBeginOpen() override;
+    // Header, things and buttons come one after another.
+    void PlayEntrance();
 
     Pieces pieces_;
     Infrastructure::AnalyticSender* analytics_ = nullptr;
+    Engine::Random* random_ = nullptr;
     std::function<void()> nextCallback_;
+    Infrastructure::BroTweenSafe entrance_;
     Engine::Subscriptions subscriptions_;
 };
 

@@ -1,3 +1,4 @@
+#include "engine/ui/TypewriterText.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/journey/won/LevelCompletePopup.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
@@ -46,7 +47,8 @@ LevelCompletePopup::Pieces LevelCompletePopup::LayOut(SceneObject& popup) {
     SceneObject& heap = Place(prize.AddChild("Heap")).Size(HoleSize).On(Spot::Middle, {0, 40});
     Pieces pieces;
     pieces.heap = heap;
-    pieces.header = tray.Title();
+    pieces.prize = prize;
+    pieces.header = tray.Title().Object().Add<TypewriterText>();
 
     SceneObject& card = AddCard(tray.Object(), {788, 150}).Object();
     pieces.coinsText = AddFigure(

@@ -6,7 +6,8 @@
 namespace Infrastructure::LocKeys {
 
 namespace CompletePopup {
-constexpr std::string_view Header = "popup_compl_hdr";
+// One of them, by chance.
+constexpr std::string_view Headers[] = {"popup_compl_hdr", "popup_compl_hdr_2", "popup_compl_hdr_3"};
 constexpr std::string_view Btn = "popup_compl_btn";
 }  // namespace CompletePopup
 

@@ -1,5 +1,6 @@
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 
+#include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
