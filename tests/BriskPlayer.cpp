@@ -239,8 +239,14 @@ void BriskPlayer::Say(std::string step) {
     if (steps_.size() > StepsTold) steps_.pop_front();
 }
 
-void BriskPlayer::Find(const std::string& what) const {
-    std::string story = what + "\n";
+void BriskPlayer::Find(const std::string& what) {
+    JsonValue state = game_.Do("state");
+    auto textOf = [&](const char* name) { return state[name].IsNull() ? "none" : state[name].AsText(); };
+    std::string story = fmt::format("{}; scene {}, tutorial {}, load screen {}, popups", what, textOf("scene"),
+                                    textOf("tutorial"),
+                                    game_.Game().Services()->Resolve<LoadScreenUI>().IsOpened() ? "up" : "down");
+    for (size_t i = 0; i < state["popups"].Size(); ++i) story += " " + std::string(state["popups"][i].AsText());
+    story += "\n";
     for (const std::string& step : steps_) story += "    " + step + "\n";
     throw Finding(story);
 }

@@ -68,7 +68,7 @@ private:
     void Watch();
     void Book(const Features::Economy::Transaction& transaction);
     void Check();
-    [[noreturn]] void Find(const std::string& what) const;
+    [[noreturn]] void Find(const std::string& what);
     bool Chance(float share) { return random_.Range(0.0f, 1.0f) < share; }
 
     GameFixture game_;
