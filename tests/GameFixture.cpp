@@ -46,7 +46,11 @@ Level LayOut(const TestLevel& test) {
 
 GameFixture::GameFixture(uint64_t seed, const TestLevel& level, std::optional<StandIns::ServerAddress> server)
     : serverSeconds_(level.serverSeconds) {
-    folder_ = (std::filesystem::temp_directory_path() / "quarrow-test-XXXXXX").string();
+    // In memory, where there is such a place: no test has to survive a power cut.
+    const std::filesystem::path memory = "/dev/shm";
+    folder_ = ((std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path()) /
+               "quarrow-test-XXXXXX")
+                  .string();
     if (!mkdtemp(folder_.data())) throw std::runtime_error("no folder for a test's saved game");
     options_.dataFolder = folder_ + "/data";
     options_.configFolder = folder_ + "/config";

@@ -15,7 +15,23 @@ RectTransform& Component::GetRectTransform() const {
 World& Component::GetWorld() const {
     return object_->GetWorld();
 }
+
+namespace {
+
+// From its destruction to the end of the frame an object's tasks still stand, though what they use has gone:
+// one that is resumed then has no fault to report.
+Task<> WhileItLives(const SceneObject& owner, Task<> task) {
+    try {
+        co_await std::move(task);
+    } catch (const GoneError&) {
+        if (!owner.IsDestroyed()) throw;
+    }
+}
+
+}  // namespace
+
 void Component::Run(Task<> task) const {
+    if (!task.IsDone()) task = WhileItLives(*object_, std::move(task));
     object_->Tasks().Run(std::move(task));
 }
 CancellationToken Component::DestroyToken() const {

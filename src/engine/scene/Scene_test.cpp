@@ -141,6 +141,24 @@ TEST_F(SceneTest, WorkEndsWithItsObject) {
     EXPECT_EQ(heard, "");
 }
 
+struct Worker : Component {
+    void OnCreated() override { Run(WorkAsync()); }
+    Task<> WorkAsync() {
+        Ref<Worker> self = *this;
+        co_await Frames(1);
+        self->Object().SetName("Done");
+    }
+};
+
+TEST_F(SceneTest, WorkThatMeetsItsObjectsEndIsNoFault) {
+    LogRecorder log;
+    SceneObject& thing = root.AddChild("Thing");
+    thing.Add<Worker>();
+    thing.Destroy();
+    Frame();
+    EXPECT_EQ(log.Take(), "");
+}
+
 TEST_F(SceneTest, ScenesStandSideBySideOrAlone) {
     world.RegisterScene("menu", [](SceneObject& scene) { scene.AddChild("Button"); });
     world.RegisterScene("level", [&](SceneObject& scene) {

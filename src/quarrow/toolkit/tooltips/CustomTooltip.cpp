@@ -50,7 +50,10 @@ void CustomTooltip::SetIcon(std::string picture) {
 }
 
 void CustomTooltip::Show(const CustomTooltipData& data) {
-    Place(Object()).On({data.anchorX, data.anchorY}, {data.x, data.y});
+    RectTransform& own = GetRectTransform();
+    own.SetAnchors(data.anchorMin, data.anchorMax);
+    own.SetPivot(data.pivot);
+    own.SetAnchoredPosition(Vec2(data.anchoredPosition));
     Open();
 }
 
@@ -71,6 +74,7 @@ struct Speech {
 Speech AddSpeech(SceneObject& object, float room = 0) {
     SceneObject& body = Place(object.AddChild("Body")).Fill();
     Bubble& bubble = body.Add<Bubble>(Style::TooltipKind::White);
+    bubble.SetRaycastTarget(false);  // it only speaks: a drag that begins on it steers
     Text& text = AddText(body, {}, {.weight = Style::SemiBold});
     text.SetStyle({.size = Style::RowText, .weight = Style::SemiBold});
     Place(text).Fill({TextPadding.left + room, TextPadding.right, TextPadding.top, TextPadding.bottom});
