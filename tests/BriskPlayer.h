@@ -57,6 +57,7 @@ private:
     void PutAway();
     void Leave(bool isKilled);
 
+    Engine::Selectable* ControlAt(Engine::Vec2 place);
     std::vector<Target> Seen();
     const Target& Choose(const std::vector<Target>& targets);
     bool IsPlaying();
