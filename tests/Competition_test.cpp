@@ -7,8 +7,11 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/live_events/competition/CompetitionLeaderboard.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
+#include "quarrow/live_events/competition/CompetitionStatePopup.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace {
@@ -65,6 +68,18 @@ protected:
         game.Do("resume");
         game.Run(2);
     }
+    // "competition_started", or "competition_reward_claimed 2".
+    std::vector<std::string> ReportedEvents() {
+        std::vector<std::string> reports;
+        Engine::JsonValue events = game.Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (!event.Has("name") || !event["name"].AsText().starts_with("competition_")) continue;
+            const std::string name = event["name"].AsText();
+            const bool isReward = name.find("reward") != name.npos;
+            reports.push_back(name + (isReward ? " " + std::to_string(event["number2"].AsInt()) : ""));
+        }
+        return reports;
+    }
     void Shoot(const std::string& name) {
         game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../competition-" + name + ".png");
     }
@@ -116,6 +131,43 @@ TEST_F(CompetitionTest, WonLevelsClimbTheLeaderboardAndItsRewardTrack) {
     EXPECT_EQ(Race().GetMultiplierState().multiplierCurNum, 3);
     game.Service<Features::Events::LevelFinishEvent>().ExecuteWithFail("test", 2, {}, {}, 0);
     EXPECT_EQ(Race().GetMultiplierState().multiplierCurNum, 1);
+}
+
+TEST_F(CompetitionTest, AWinCountsOnceHoweverSlowTheNetworkIs) {
+    for (int won : {10, 30}) {  // the first one also enters the race
+        SCOPED_TRACE(won);
+        game.Game().Server()->Answer(
+            {.method = "POST", .path = "/v2/leaderboard/competition", .delaySeconds = 9});
+        game.WinLevel();
+        game.UntilScene("1_meta");
+        game.Do("pause");
+        game.Restart(true);
+        game.UntilScene("1_meta");
+        game.Run(8);
+        EXPECT_TRUE(Race().Is(InProgress));
+        EXPECT_EQ(Race().GetTotalCollectedCount(), won);
+        auto looking = Race().GetLeaderboardPositionsStateAsync({});
+        game.Run(2);
+        const LeaderBoardStateDto board = looking.Result();
+        EXPECT_EQ(board.records.at(static_cast<size_t>(board.actualIdx)).score, won);
+        if (won == 10) Play();
+    }
+}
+
+TEST_F(CompetitionTest, AShortClimbLeavesEveryRowInItsPlace) {
+    std::string table = Table;
+    table.replace(table.find(R"("count": 10)"), 11, R"("count": 5)");
+    game.UpdateRemoteTable("CompetitionConfig", table);
+    game.Restart();
+    game.UntilScene("2_game");
+    Win();
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionStatePopup");
+    auto popup = game.Service<Infrastructure::PopupService>().GetAsync<CompetitionStatePopup>();
+    game.Run(4);
+    Shoot("short-climb");
+    for (const auto* row : popup.Result()->Object().FindAllBelow<CompetitionSlotView>())
+        EXPECT_EQ(row->GetRectTransform().AnchoredPosition(), row->AnchoredPosDefault());
 }
 
 TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {

@@ -74,6 +74,15 @@ protected:
         game.Do("until closed LavaQuestEventPopup");
         game.Run(0.5f);
     }
+    std::vector<std::string> ReportedEvents() {
+        std::vector<std::string> names;
+        Engine::JsonValue events = game.Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event.Has("name") && event["name"].AsText().starts_with("lava_quest_"))
+                names.push_back(event["name"].AsText());
+        }
+        return names;
+    }
     void SpendAway(int seconds) {
         game.Do("pause");
         game.Do("clock " + std::to_string(seconds));
@@ -98,6 +107,7 @@ protected:
 
 TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
     SetOut();
+    EXPECT_EQ(ReportedEvents(), (std::vector<std::string>{"lava_quest_available", "lava_quest_opened"}));
     EXPECT_EQ(Quest().CurrentState(), Started);
     PlayLevel();
     WinLevel();
@@ -163,6 +173,30 @@ TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);
 }
 
+TEST_F(LavaQuestTest, ALevelThatWasLeftAndDoesNotGoOnIsLost) {
+    game.UpdateRemoteTable("LevelSessionStateControlConfiguration", R"({"data": [{"isUnlocked": false}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    SetOut();
+    PlayLevel();
+    game.Do("pause");
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    EXPECT_TRUE(Quest().IsScheduledLoose());
+}
+
+TEST_F(LavaQuestTest, AWonStepThatWasNotLookedAtCounts) {
+    SetOut();
+    PlayLevel();
+    WinLevel();
+    game.Do("pause");
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    EXPECT_TRUE(Quest().AnyActionScheduled());
+    PlayLevel();
+    EXPECT_EQ(Quest().CurrentStepIdx(), 1);
+}
+
 // Killed while the lake shows the fall, the game has not forgotten it.
 TEST_F(LavaQuestTest, ALossIsBookedBeforeItIsShown) {
     SetOut();
@@ -201,6 +235,33 @@ TEST_F(LavaQuestTest, LeavingALevelIsALossToo) {
     game.Run(1);
     game.Do("tap LavaQuestWidget");
     game.Do("until text \"You fell in! The next quest is yours.\"");
+}
+
+TEST_F(LavaQuestTest, ARunGoesOnWhenItsUnlockLevelIsRaised) {
+    SetOut();
+    std::string table = Table;
+    table.replace(table.find(R"("lv": 2)"), 7, R"("lv": 9)");
+    game.UpdateRemoteTable("LavaQuestConfig", table);
+    game.Restart();
+    game.UntilScene("1_meta");
+    PlayLevel();
+    WinLevel();
+    game.Do("tap Continue");
+    game.Do("until popup LavaQuestEventPopup");
+    game.Run(3);
+    CloseLake();
+    game.UntilScene("1_meta");
+    EXPECT_EQ(Quest().CurrentStepIdx(), 1);
+
+    SpendAway(3700);
+    PlayLevel();
+    WinLevel();
+    game.Do("tap Continue");
+    game.Do("until text \"This quest is over\"");
+    game.Run(1);
+    CloseLake();
+    game.UntilScene("1_meta");
+    EXPECT_FALSE(Quest().IsUnlocked()) << "the next one waits for the level";
 }
 
 TEST_F(LavaQuestTest, ARunEndsWithItsTime) {

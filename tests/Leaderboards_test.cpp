@@ -57,6 +57,28 @@ TEST_F(LeaderboardsTest, LoseNoPointsOnTheWay) {
     EXPECT_FALSE(Await(Leaderboards().TryWriteRecordAsync("no such leaderboard", 1, {})));
 }
 
+TEST_F(LeaderboardsTest, CountPointsOnceWhoseAnswerIsLost) {
+    const StandIns::CommandedAnswer lost{
+        .method = "POST", .path = "/v2/leaderboard/competition", .dropped = true};
+    for (int i = 0; i < 3; ++i) {
+        game.Game().Server()->Answer(lost);
+        EXPECT_TRUE(Write(100));
+    }
+    EXPECT_TRUE(Write(1));
+    EXPECT_EQ(Shown(), 301);
+    // Killed while the answer was on its way.
+    game.Game().Server()->Answer({.method = "POST", .path = lost.path, .delaySeconds = 9});
+    auto writing = Leaderboards().TryWriteRecordAsync(Name, 20, {});
+    game.Run(0.5f);
+    game.Do("pause");
+    { auto ended = std::move(writing); }
+    game.Restart(true);
+    game.UntilScene("2_game");
+    game.Run(0.5f);
+    EXPECT_EQ(Shown(), 321);
+    EXPECT_EQ(Await(Leaderboards().GetLeaderboardStateAsync(Name, {}))->unsentScore, 0);
+}
+
 TEST_F(LeaderboardsTest, ReadARewardThatComesAsText) {
     game.Game().Server()->Answer({.path = "/api/qurrowa/v1/mails/list",
                                   .status = 200,

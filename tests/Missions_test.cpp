@@ -4,8 +4,10 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/live_events/missions/MissionManager.h"
+#include "quarrow/live_events/reward_track/RewardTrackStateController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -31,11 +33,14 @@ std::string Table() {
                                                {{"s": {0}, "n": 2, "t": 8, "g": 3, "r": 10}},
                                                {{"s": {0}, "n": 3, "t": 4, "g": 1, "r": 10}},
                                                {{"s": {0}, "n": 4, "t": 5, "g": 9, "r": 10}},
-                                               {{"s": {0}, "n": 5, "t": 6, "g": 9, "r": 10}})",
+                                               {{"s": {0}, "n": 5, "t": 6, "g": 9, "r": 10}},
+                                               {{"s": {0}, "n": 5, "t": 2, "g": 5000, "r": 0}},
+                                               {{"s": {0}, "n": 5, "t": 7, "g": 2, "r": 0}})",
                                             start);
     }
     return R"({"fe": [{"isEnabled": true, "showWidgetLevel": 1, "unlockLevel": 2}], "cy": [)" + cycles +
            R"(], "ms": [)" + missions + R"(], "md": [
+               {"t": 2, "tk": "mi_coins"}, {"t": 7, "tk": "mi_track"},
                {"t": 1, "tk": "mi_first_try", "dk": "mi_first_try_tip", "ic": "star"},
                {"t": 4, "tk": "mi_hard", "dk": "mi_hard_tip", "ic": "hard"},
                {"t": 5, "tk": "mi_very_hard", "dk": "mi_very_hard_tip", "ic": "very-hard"},
@@ -69,15 +74,21 @@ protected:
         game.Do("resume");
         game.Run(1);
     }
+    // Those of the event with its number and what else they say: "missions_chest_collected 1 2 claim".
     std::vector<std::string> ReportedEvents() {
-        std::vector<std::string> names;
+        std::vector<std::string> reports;
         Engine::JsonValue events = game.Do("events");
         for (Engine::JsonNode event : Engine::JsonNode(events)) {
             if (!event.Has("name")) continue;
             const std::string name = event["name"].AsText();
-            if (name.starts_with("missions_") || name.find("quest") != name.npos) names.push_back(name);
+            if (name.starts_with("missions_")) {
+                reports.push_back(fmt::format("{} {} {} {}", name, event["number1"].AsInt(),
+                                              event["number2"].AsInt(), event["extra1"].AsText()));
+            } else if (name.starts_with("quest_")) {
+                reports.push_back(name);
+            }
         }
-        return names;
+        return reports;
     }
     void Shoot(const std::string& name) {
         game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../" + name);
@@ -157,6 +168,21 @@ TEST_F(MissionsTest, TheEndOfAnEventPaysWhatWasLeftBehindAndBeginsTheNext) {
     EXPECT_FALSE(Chests().IsRewardClaimed(0));
 }
 
+TEST_F(MissionsTest, AnEmptyChestOpensAllTheSame) {
+    std::string table = Table();
+    const std::string first = R"({"t": 10, "r": ")", second = R"("},)";
+    const size_t begin = table.find(first) + first.size();
+    table.erase(begin, table.find(second, begin) - begin);
+    game.UpdateRemoteTable("MissionConfig", table);
+    game.Restart();
+    game.UntilScene("1_meta");
+    Count(2);
+    Missions().SetSlotClaimed(1, 0);
+    EXPECT_TRUE(Chests().ClaimReward(0));
+    EXPECT_EQ(Chests().GetUnclaimedRewardCount(), 0);
+    EXPECT_EQ(CoinCount(), 0);
+}
+
 TEST_F(MissionsTest, AnEventEndsWithItsLastDay) {
     for (int hours : {36, 12, 36, 12, 60, 36, 12, 36}) {
         EXPECT_NEAR(Missions().GetTimeRest() / 3600, hours, 0.2);
@@ -191,18 +217,30 @@ TEST_F(MissionsTest, WonLevelsCountByDifficultyAndTries) {
     EXPECT_EQ(Amount(2), 3) << "all four, up to its goal";
 }
 
+TEST_F(MissionsTest, CoinsAndTreatRewardsCount) {
+    Coins().Increase(CurrencyType::Coins, 30, "test");
+    Coins().Increase(CurrencyType::Life, 1, "test");
+    Coins().Decrease(CurrencyType::Coins, 10, "test");
+    EXPECT_EQ(Amount(5, 1), 30);
+    game.Service<Features::RewardTrack::RewardTrackStateController>().OnRewardGiven.Raise();
+    EXPECT_EQ(Amount(5, 2), 1);
+}
+
 TEST_F(MissionsTest, AnalyticsHearsOfEverythingOnce) {
     using Events = std::vector<std::string>;
-    EXPECT_EQ(ReportedEvents(),
-              (Events{"missions_available", "quest_available", "quest_available", "missions_announced"}));
+    EXPECT_EQ(ReportedEvents(), (Events{"missions_available 1 0 ", "quest_available", "quest_available",
+                                        "missions_announced 0 0 "}));
     Count(2);
     EXPECT_EQ(ReportedEvents(), (Events{"quest_done", "quest_done"}));
     Missions().SetSlotClaimed(1, 0);
-    EXPECT_EQ(ReportedEvents(), (Events{"quest_reward_claimed", "missions_chest_available"}));
+    EXPECT_EQ(ReportedEvents(), (Events{"quest_reward_claimed", "missions_chest_available 1 1 "}));
     Missions().SetSlotClaimed(1, 1);
     EXPECT_EQ(ReportedEvents(), (Events{"quest_reward_claimed", "quest_available"}));
     Chests().ClaimReward(0);
-    EXPECT_EQ(ReportedEvents(), Events{"missions_chest_collected"});
+    EXPECT_EQ(ReportedEvents(), Events{"missions_chest_collected 1 1 claim"});
+    Count(1);
+    Chests().ForceApplyAllUnclaimedRewards();
+    EXPECT_EQ(ReportedEvents(), (Events{"quest_done", "missions_chest_collected 1 2 force"}));
 }
 
 // Every chest can be won, and every mission can be told.

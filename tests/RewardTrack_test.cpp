@@ -56,6 +56,16 @@ protected:
         game.Do("until popup LevelCompletePopup");
         game.Run(1);
     }
+    std::vector<std::string> ReportedSteps() {
+        std::vector<std::string> steps;
+        Engine::JsonValue events = game.Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event.Has("name") && event["name"].AsText() == "reward_track_reward_received")
+                steps.push_back(fmt::format("track {} step {} last {}", event["number1"].AsInt(),
+                                            event["number2"].AsInt(), event["number3"].AsInt()));
+        }
+        return steps;
+    }
     void SpendAway(int days) {
         game.Do("pause");
         game.Do("clock " + std::to_string(days * 86400));
@@ -88,6 +98,7 @@ TEST_F(RewardTrackTest, PaysForTreatsOfWonLevelsAndShowsItInTheMenu) {
     Eat(3);
     Win();
     EXPECT_EQ(CoinCount(), 30);
+    EXPECT_EQ(ReportedSteps(), std::vector<std::string>{"track 1 step 1 last 0"});
     game.Do("tap Continue");
     game.UntilScene("1_meta");
     game.Do("until text 0/2");
@@ -155,6 +166,23 @@ TEST_F(RewardTrackTest, TheNextTrackWantsAnotherTreat) {
     EXPECT_EQ(Track().GetCurrentTargetConfig().item, SpecialFabergeEgg);
     Win();
     EXPECT_EQ(Track().TryGetCurrentProgress()->collectedCountOnStart, 0) << "a lamp is no egg";
+}
+
+TEST_F(RewardTrackTest, ADayWithoutATrackHidesIt) {
+    std::string mondayOnly = Table;
+    const std::string weekdays = R"("startDay": 1, "endDay": 4}, {"id": 2, "startDay": 5, "endDay": 0})";
+    mondayOnly.replace(mondayOnly.find(weekdays), weekdays.size(), R"("startDay": 1, "endDay": 1})");
+    game.UpdateRemoteTable("RewardTrackConfig", mondayOnly);
+    game.Restart();
+    Begin();
+    Eat(3);
+    Win();
+    SpendAway(1);
+    game.Do("tap Continue");
+    game.UntilScene("1_meta");
+    game.Run(3);
+    EXPECT_THROW(game.Do("tap RewardTrack"), CommandFailed);
+    EXPECT_EQ(CoinCount(), 30) << "what was won is paid";
 }
 
 }  // namespace

@@ -105,6 +105,7 @@ protected:
         {.tables = {{"SeasonPassConfig", Table},
                     {"RewardTrackConfig", R"({"feature": [{}], "targets": [{"item": "SpecialMagicLamp"}]})"},
                     {"WinStreakConfig", R"({"winStreakFeatureData": [{}], "winStreakData": [{}]})"},
+                    {"LevelCompleteConfig", R"({"completeReward": [{}]})"},
                     {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}}};
 };
 
@@ -115,7 +116,6 @@ TEST_F(SeasonPassTest, PointsOfWonLevelsOpenRewardsToTake) {
     PlayAndWin();
     game.Do("until text Open");
     Shoot("pass-widget.png");
-    Coins().Set(CurrencyType::Coins, 0, "test");  // the level's own
     EXPECT_EQ(Free(1), LockedByProgress) << "until the player has seen the points";
     OpenPass();
     Shoot("pass-filling.png");
@@ -145,25 +145,27 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     const int lives = game.Service<Features::Economy::LifeController>().GetMaxLifeAmount();
     BuyPremium();
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives + 3);
-    WinPoints(10);  // 50 points for the steps, 50 for the bank
+    WinPoints(3);
+    Pass().ApplyScheduledCount();  // the player has looked at them
+    WinPoints(7);                  // 20 for the last step, 50 for the bank
     Track().SetSlotClaimed(0, SlotViewType::Free);
     SpendAway(40);
     EXPECT_TRUE(Pass().IsFinishedTime());
     WinPoints(1);
-    EXPECT_EQ(Pass().State().scheduledCount, 100) << "nothing counts between two seasons";
+    EXPECT_EQ(Pass().State().scheduledCount, 70) << "nothing counts between two seasons";
 
     PlayAndWin();
     game.Do("until popup SeasonPassStartEndPopup");
     game.Run(1);
     Shoot("pass-end.png");
-    EXPECT_GE(CoinCount(), 1111 + 2222 + 100);
+    EXPECT_EQ(CoinCount(), 111 + 222 + 100) << "points not looked at count for the bank only";
     game.Do("tap Continue");
     game.Do("until popup SeasonPassBonusBankRewardPopup");
     game.Do("until text \"Tap to open\"");
     game.Run(1);
     game.Do("tap \"Tap to open\"");
     game.Do("until text 100");
-    game.Run(1);
+    game.Run(2);
     Shoot("pass-bank.png");
     game.Do("tap 100");
     game.Do("until popup RewardApplyPopup");
@@ -175,6 +177,21 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     EXPECT_EQ(Pass().State().collectedCount, 0);
     EXPECT_EQ(Premium(0), LockedByInApp);
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives);
+}
+
+TEST_F(SeasonPassTest, SwitchingItOffTakesNothingFromItsBuyers) {
+    auto lives = [this] { return game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(); };
+    const int before = lives();
+    BuyPremium();
+    game.UpdateRemoteTable("SeasonPassConfig", R"({"featureData": [{"en": false}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    EXPECT_FALSE(Pass().IsFeatureEnabled());
+    game.UpdateRemoteTable("SeasonPassConfig", Table);
+    game.Restart();
+    game.UntilScene("1_meta");
+    EXPECT_EQ(lives(), before + 3);
+    EXPECT_EQ(Premium(0), ReadyToClaim);
 }
 
 TEST_F(SeasonPassTest, AFreeRewardMayCostAnAdvertisement) {

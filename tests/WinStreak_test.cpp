@@ -116,6 +116,18 @@ TEST_F(WinStreakTest, ALevelThatGoesOnHasTheGiftsThatWereLeft) {
     EXPECT_EQ(Streak().CurrentLevel(), 2);
 }
 
+TEST_F(WinStreakTest, EndsWithALevelThatWasLeftAndDoesNotGoOn) {
+    game.UpdateRemoteTable("LevelSessionStateControlConfiguration", R"({"data": [{"isUnlocked": false}]})");
+    game.Restart();
+    Begin();
+    Win();
+    GoOn();
+    game.Do("pause");
+    game.Restart(true);
+    Begin();
+    EXPECT_EQ(Streak().CurrentLevel(), 0);
+}
+
 TEST_F(WinStreakTest, SwitchedOffItRestsAndComesBackAsItWas) {
     Win();
     std::string off(Table);

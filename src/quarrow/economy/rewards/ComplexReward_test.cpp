@@ -39,7 +39,7 @@ TEST(ComplexReward, IsReadAndWrittenInItsStoredForm) {
 }
 
 TEST(ComplexReward, IsNothingWhenItsTextIsBroken) {
-    for (const char* text : {"{\"goldProfile\": tr", "", R"({"currencyOfferRewards": [{"amount": "a"}]})"}) {
+    for (const char* text : {"{\"goldProfile\": tr", R"({"currencyOfferRewards": [{"amount": "a"}]})"}) {
         Engine::LogRecorder log;
         EXPECT_FALSE(RewardUtils::ConvertFromJson(text)) << text;
         EXPECT_TRUE(log.Contains("Error of deserialization JSON: ")) << text;

@@ -1,13 +1,23 @@
 #include "quarrow/economy/rewards/RewardTrackProgressCalculator.h"
 
 #include <algorithm>
-#include <numeric>
+#include <limits>
 
 namespace Features::RewardTrack {
 
-RewardTrackProgressCalculator::RewardTrackProgressCalculator(const std::vector<int>& collectCounts)
-    : rewardTrackTargets_(collectCounts.size()) {
-    std::partial_sum(collectCounts.begin(), collectCounts.end(), rewardTrackTargets_.begin());
+namespace {
+
+// A table may hold any number.
+int AddClamped(int count, int added) {
+    const int64_t sum = int64_t{count} + std::max(added, 0);
+    return static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max()));
+}
+
+}  // namespace
+
+RewardTrackProgressCalculator::RewardTrackProgressCalculator(const std::vector<int>& collectCounts) {
+    int target = 0;
+    for (int count : collectCounts) rewardTrackTargets_.push_back(target = AddClamped(target, count));
 }
 
 int RewardTrackProgressCalculator::GetCompletedSteps(int itemCount) const {
@@ -26,18 +36,20 @@ std::optional<RewardTrackStepData> RewardTrackProgressCalculator::TryGetCurrentS
 void RewardTrackProgressCalculator::CalculateCollectedProgress(std::vector<RewardTrackStepData>& inputToFill,
                                                                int itemCountOnStart, int giveCount) const {
     inputToFill.clear();
-    const int end = itemCountOnStart + giveCount;
-    for (int from = itemCountOnStart; from < end;) {
-        std::optional<RewardTrackStepData> step = TryGetCurrentStep(from);
-        if (!step) return;
-        from += step->targetCountByConfig - step->collectedCountOnStart;
-        step->collectedCountOnEnd = step->targetCountByConfig - std::max(from - end, 0);
-        inputToFill.push_back(*step);
+    const int end = AddClamped(itemCountOnStart, giveCount),
+              count = static_cast<int>(rewardTrackTargets_.size());
+    if (end <= itemCountOnStart) return;
+    // Steps that take nothing are done together with the one before, at the foot with the first gain.
+    for (int idx = itemCountOnStart > 0 ? GetCompletedSteps(itemCountOnStart) : 0; idx < count; ++idx) {
+        const int before = TargetBefore(idx), target = TargetBefore(idx + 1) - before;
+        if (before > end || (before == end && target > 0)) return;
+        inputToFill.push_back({idx, std::max(itemCountOnStart - before, 0), std::min(end - before, target),
+                               target, idx + 1 == count});
     }
 }
 
 int RewardTrackProgressCalculator::GetClampedOverflow(int itemCountOnStart, int giveCount) const {
-    return std::max(itemCountOnStart + giveCount - GetMax(), 0);
+    return std::max(AddClamped(itemCountOnStart, giveCount) - GetMax(), 0);
 }
 
 }  // namespace Features::RewardTrack

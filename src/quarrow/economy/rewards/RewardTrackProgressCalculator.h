@@ -20,6 +20,11 @@ struct RewardTrackStepData {
     bool operator==(const RewardTrackStepData&) const = default;
 };
 
+// How full a step is. One that takes nothing is full.
+inline float ShareOfStep(int count, int target) {
+    return target > 0 ? static_cast<float>(count) / static_cast<float>(target) : 1;
+}
+
 class RewardTrackProgressCalculator {
 public:
     RewardTrackProgressCalculator() = default;

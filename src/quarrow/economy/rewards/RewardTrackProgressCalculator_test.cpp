@@ -28,6 +28,18 @@ TEST(RewardTrackProgressCalculator, SplitsAGainIntoTheStepsThatItTouches) {
         EXPECT_EQ(steps, test.steps);
         EXPECT_EQ(track.GetClampedOverflow(test.from, test.gain), test.overflow);
     }
+
+    // Steps that take nothing are never skipped: each is reported by the gain that reaches it.
+    const RewardTrackProgressCalculator gifts({0, 10, 0, 30, 0});
+    const std::pair<std::pair<int, int>, std::vector<int>> gains[] = {
+        {{0, 5}, {0, 1}}, {{5, 5}, {1, 2}}, {{5, 10}, {1, 2, 3}}, {{10, 30}, {3, 4}}, {{40, 5}, {}}};
+    for (const auto& [gain, reported] : gains) {
+        SCOPED_TRACE(testing::Message() << gain.second << " from " << gain.first);
+        gifts.CalculateCollectedProgress(steps, gain.first, gain.second);
+        std::vector<int> idxs;
+        for (const RewardTrackStepData& step : steps) idxs.push_back(step.configIdx);
+        EXPECT_EQ(idxs, reported);
+    }
     EXPECT_FALSE(track.TryGetCurrentStep(60));
     EXPECT_FALSE(RewardTrackProgressCalculator().TryGetCurrentStep(0));
 }

@@ -11,9 +11,10 @@ namespace Features::Economy {
 
 namespace RewardUtils {
 
-// Nothing, and an error in the log, when the text can't be read.
+// Nothing when the text is empty; also, with an error in the log, when it can't be read.
 template <class T = ComplexReward>
 std::optional<T> ConvertFromJson(std::string_view json) {
+    if (json.empty()) return std::nullopt;
     try {
         return Engine::FromJson<T>(json, Engine::JsonStyle::Reward);
     } catch (const std::exception& error) {

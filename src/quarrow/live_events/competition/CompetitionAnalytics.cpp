@@ -31,32 +31,35 @@ std::string ObjectOf(std::initializer_list<std::string> fragments) {
 
 }  // namespace
 
-void CompetitionAnalytics::Send(std::string_view event, const CompetitionState& state, int number2,
-                                int number3, const std::string& extra1, const std::string& extra2) const {
-    sender_.SendEvent(event, {.number1 = state.startCountTimes,
-                              .number2 = number2,
-                              .number3 = number3,
-                              .extra1 = extra1,
-                              .extra2 = extra2});
-    if (config_.Feature().isDebugLog) {
-        Engine::Log::Info("[Competition] Track: {}. StartCountTimes {}; {}; {}; {}", event,
-                          state.startCountTimes, number2, number3, extra1);
-    }
+void CompetitionAnalytics::Send(const CompetitionState& state, const Event& event) const {
+    sender_.SendEvent(event.name, {.number1 = state.startCountTimes,
+                                   .number2 = event.number2,
+                                   .number3 = event.number3,
+                                   .extra1 = event.extra1,
+                                   .extra2 = event.extra2});
+    if (config_.Feature().isDebugLog)
+        Engine::Log::Info("[Competition] Track: {}. StartCountTimes {}{}", event.name, state.startCountTimes,
+                          event.debugInfo);
 }
 
 void CompetitionAnalytics::SendCompetitionAvailable(const CompetitionState& state) const {
     const std::string start[] = {GetStartDateJson(state)};
-    Send("competition_available", state, 0, 0, {}, contextCreator_.GetMainContext(start));
+    Send(state, {.name = "competition_available", .extra2 = contextCreator_.GetMainContext(start)});
 }
 
 void CompetitionAnalytics::SendStartPopupAvailable(const CompetitionState& state) const {
     const std::string start[] = {GetStartDateJson(state)};
-    Send("competition_popup_available", state, 0, 0, {}, contextCreator_.GetMainContext(start));
+    Send(state, {.name = "competition_popup_available", .extra2 = contextCreator_.GetMainContext(start)});
 }
 
 void CompetitionAnalytics::SendCompetitionStarted(const CompetitionState& state, int players) const {
     const std::string race[] = {GetLeagueJson(state), GetStartDateJson(state)};
-    Send("competition_started", state, state.division, players, contextCreator_.GetMainContext(race));
+    Send(state, {.name = "competition_started",
+                 .number2 = state.division,
+                 .number3 = players,
+                 .extra1 = contextCreator_.GetMainContext(race),
+                 .debugInfo = fmt::format("; LeaderboardDivision: {}; TotalPlayersInGroup: {}",
+                                          state.division, players)});
 }
 
 void CompetitionAnalytics::SendCompetitionRewardAvailable(const CompetitionState& state,
@@ -73,22 +76,31 @@ void CompetitionAnalytics::SendCompetitionRewardClaimed(const CompetitionState& 
 void CompetitionAnalytics::SendReward(std::string_view event, const CompetitionState& state,
                                       const Economy::ComplexReward& reward, int stepNumber) const {
     const bool isRewardTrack = stepNumber > 0;
-    const std::string rewardJson = Economy::AnalyticsRewardJsonCreator::CreateJson(
+    const int orderNumber = isRewardTrack ? stepNumber : 1;
+    const std::string contents = Economy::AnalyticsRewardJsonCreator::CreateJson(
         rewardApplyController_.GetRewardDataIncludeContainer(reward));
-    Send(event, state, isRewardTrack ? stepNumber : 1, 0,
-         ObjectOf({CreateValue("score", state.collectedCount + state.scheduledCount),
-                   CreateValue("reward", rewardJson, false),
-                   CreateValue("type", isRewardTrack ? "client" : "server"), GetLeagueJson(state),
-                   CreateValue("division", state.division), GetStartDateJson(state)}),
-         contextCreator_.GetMainContext());
+    const std::string json = ObjectOf(
+        {CreateValue("score", state.collectedCount + state.scheduledCount),
+         CreateValue("reward", contents, false), CreateValue("type", isRewardTrack ? "client" : "server"),
+         GetLeagueJson(state), CreateValue("division", state.division), GetStartDateJson(state)});
+    Send(state, {.name = event,
+                 .number2 = orderNumber,
+                 .extra1 = json,
+                 .extra2 = contextCreator_.GetMainContext(),
+                 .debugInfo = fmt::format("; RewardOrderNumber: {}; RewardJson: {}", orderNumber, json)});
 }
 
 void CompetitionAnalytics::SendCompetitionFinished(const CompetitionState& state, int players, int place,
                                                    int score) const {
-    Send("competition_finished", state, state.division, 0,
-         ObjectOf({CreateValue("place", place), CreateValue("score", score), CreateValue("players", players),
-                   GetLeagueJson(state), GetStartDateJson(state)}),
-         contextCreator_.GetMainContext());
+    const std::string json =
+        ObjectOf({CreateValue("place", place), CreateValue("score", score), CreateValue("players", players),
+                  GetLeagueJson(state), GetStartDateJson(state)});
+    Send(state, {.name = "competition_finished",
+                 .number2 = state.division,
+                 .extra1 = json,
+                 .extra2 = contextCreator_.GetMainContext(),
+                 .debugInfo = fmt::format("; leaderboardDivision: {}; TotalPlayersInGroup: {}; Json {}",
+                                          state.division, players, json)});
 }
 
 }  // namespace Features::Competition

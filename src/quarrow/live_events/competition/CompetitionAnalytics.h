@@ -51,8 +51,13 @@ public:
 private:
     void SendReward(std::string_view event, const CompetitionState& state,
                     const Economy::ComplexReward& reward, int stepNumber) const;
-    void Send(std::string_view event, const CompetitionState& state, int number2, int number3,
-              const std::string& extra1, const std::string& extra2 = {}) const;
+    struct Event {
+        std::string_view name;
+        int number2 = 0, number3 = 0;
+        std::string extra1, extra2;
+        std::string debugInfo;  // for the log, when the table wants it
+    };
+    void Send(const CompetitionState& state, const Event& event) const;
 
     Infrastructure::AnalyticSender& sender_;
     const Social::AnalyticsContextCreator& contextCreator_;

@@ -51,7 +51,7 @@ CompetitionInfoPopup::Pieces CompetitionInfoPopup::LayOut(SceneObject& popup) {
 
 void CompetitionInfoPopup::Tell(InfoStory& story) {
     using namespace LocKeys::Competition;
-    constexpr std::string_view Lines[] = {BeginPopupDescr, MultiTooltip1, RewardTrackTooltip};
+    constexpr std::string_view Lines[] = {BeginPopupDescr, MultiTooltip1, InfoRewardTrack};
     pieces_.tray->Title().SetText(Infrastructure::TextOf(StatePopupHeader));
     for (size_t i = 0; i < pieces_.lines.size(); ++i) {
         pieces_.lines[i]->SetText(Infrastructure::TextOf(Lines[i]));

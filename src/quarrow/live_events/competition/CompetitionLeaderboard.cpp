@@ -128,6 +128,7 @@ void CompetitionLeaderboard::SetRecords(std::vector<LeaderboardRecord> records, 
 }
 
 void CompetitionLeaderboard::RefreshSlotsViews() {
+    EndMoves();
     stickySlotController_.UnpinTarget();
     const int count = static_cast<int>(records_.size());
     while (scroller_.Count() < count)
@@ -148,7 +149,6 @@ void CompetitionLeaderboard::RefreshSlotsViews() {
 }
 
 void CompetitionLeaderboard::Show(std::vector<LeaderboardRecord> records, int playerIdx, int scrollIdx) {
-    scrollSeq_.Kill();
     rewardContainers_.clear();
     for (const CompetitionServerRewardData& row : config_->ServerRewards())
         rewardContainers_.push_back(rewardVisualDataService_->GetContainerData(row.rewardJson));
@@ -227,14 +227,20 @@ void CompetitionLeaderboard::SwapSlots(float duration) {
     SetPosition(other, playerPosIdx_);
     --playerPosIdx_;
     const Vec2 down(0, SlotSize.y + scroller_.VerticalSpacing());
-    BroTween::AnchoredPosition(other.GetRectTransform(), other.AnchoredPosDefault() - down, duration)
-        .SetEase(Ease::InOutSine)
-        .SetUpdate(true)
-        .Play();
+    swaps_.push_back(
+        BroTween::AnchoredPosition(other.GetRectTransform(), other.AnchoredPosDefault() - down, duration)
+            .SetEase(Ease::InOutSine)
+            .SetUpdate(true)
+            .Play());
+}
+
+void CompetitionLeaderboard::EndMoves() {
+    scrollSeq_.Kill();
+    for (BroTweenSafe& swap : std::exchange(swaps_, {})) swap.Kill();
 }
 
 void CompetitionLeaderboard::OnDisabled() {
-    scrollSeq_.Kill();
+    EndMoves();
 }
 
 CompetitionLeaderboard& AddCompetitionLeaderboard(const Tray& tray, const Edges& margins) {

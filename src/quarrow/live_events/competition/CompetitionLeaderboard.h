@@ -94,6 +94,7 @@ private:
     void StickPlayersSlot();
     // The row above the player's gives way.
     void SwapSlots(float duration);
+    void EndMoves();
     void OpenProfile(int idx);
 
     List& scroller_;
@@ -109,6 +110,7 @@ private:
     std::vector<Social::LeaderboardRecord> records_;
     int playerPosIdx_ = 0;
     Infrastructure::BroTweenSafe scrollSeq_;
+    std::vector<Infrastructure::BroTweenSafe> swaps_;  // may last longer than the climb
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

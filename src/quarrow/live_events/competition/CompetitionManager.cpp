@@ -134,8 +134,14 @@ Task<> CompetitionManager::EnterQualificationOrFinishAsync(float delaySec) {
 }
 
 void CompetitionManager::SetQualificationState(const std::string& name, const LeaderboardState& leaderboard) {
-    *state_ = {.currentState = state_->currentState,
-               .startCountTimes = state_->startCountTimes + 1,
+    // Points of this race that were won before the server had answered stay.
+    const CompetitionState before = *state_;
+    const bool isSameRace =
+        Is(Qualification) && before.leaderboardName == name && before.endDate == leaderboard.nextTick;
+    *state_ = {.currentState = before.currentState,
+               .startCountTimes = before.startCountTimes + 1,
+               .winCountInRow = isSameRace ? before.winCountInRow : 0,
+               .scheduledCount = isSameRace ? before.scheduledCount : 0,
                .startDate = leaderboard.prevTick,
                .endDate = leaderboard.nextTick,
                .lastLeaderboardIdx = config_.Feature().leaderboardCount - 1,
@@ -145,6 +151,7 @@ void CompetitionManager::SetQualificationState(const std::string& name, const Le
     winCountPrevStep_ = levelFinishCountOnFinishState_ = 0;
     SetState(Qualification);
     analytics_.SendCompetitionAvailable(*state_);
+    if (state_->scheduledCount > 0) tasks_.Run(BeginRaceAsync());
 }
 
 void CompetitionManager::EnterFinishStateIfTimerOff() {
@@ -246,30 +253,33 @@ void CompetitionManager::OnLevelFinish() {
         const int streak = levelFinishEvent_.winStreakMultiplier;
         const int points = streak * levelFinishEvent_.levelDifficultyMultiplier *
                            GetFeatureMultiplier(state_->winCountInRow) * config_.Feature().giveCountPerLevel;
-        tasks_.Run(ApplyWinAsync(points, streak > 1));
+        // At once: what a slow network does must not change what the player has.
+        winCountPrevStep_ = state_->winCountInRow++;
+        state_->scheduledCount += points;
+        state_->scheduledWinStreak = streak > 1;
+        scoringVisualizeService_.Schedule(Scoring::ScoringFeature::Competition, points);
+        tasks_.Run(SendPointsAsync(points));
     } else {
         winCountPrevStep_ = std::exchange(state_->winCountInRow, 0);
     }
 }
 
-Task<> CompetitionManager::ApplyWinAsync(int points, bool isWinStreak) {
+Task<> CompetitionManager::SendPointsAsync(int points) {
     const std::string name = state_->leaderboardName;
-    // The server first: what it refuses is no win of this race.
-    if (!co_await leaderboardService_.TryWriteRecordAsync(name, points, {})) co_return;
-    winCountPrevStep_ = state_->winCountInRow++;
-    state_->scheduledCount += points;
-    state_->scheduledWinStreak = isWinStreak;
-    scoringVisualizeService_.Schedule(Scoring::ScoringFeature::Competition, points);
-    TrackRewardTrackAvailable();
-
+    co_await leaderboardService_.TryWriteRecordAsync(name, points, {});
     const LeaderboardState* leaderboard = co_await leaderboardService_.GetLeaderboardStateAsync(name, {});
     if (leaderboard && (state_->league == -1 || state_->division == -1)) {
         state_->league = static_cast<int32_t>(leaderboard->league);
         state_->division = static_cast<int32_t>(leaderboard->division);
     }
-    if (!Is(Qualification) || !leaderboardService_.IsLeaderboardRunning(leaderboard)) co_return;
+    TrackRewardTrackAvailable();
+    if (Is(Qualification) && leaderboardService_.IsLeaderboardRunning(leaderboard)) co_await BeginRaceAsync();
+}
+
+Task<> CompetitionManager::BeginRaceAsync() {
     SetState(InProgress);
-    co_await SendStartedAnalyticsAsync();
+    const LeaderBoardStateDto board = co_await GetLeaderboardPositionsStateAsync({});
+    analytics_.SendCompetitionStarted(*state_, static_cast<int>(board.records.size()));
 }
 
 // ---- Analytics
@@ -295,11 +305,6 @@ void CompetitionManager::SendServerRewardAvailableAnalytics(const Economy::Compl
     if (state_->rewardServerNumberAvailable > 0) return;
     ++state_->rewardServerNumberAvailable;
     analytics_.SendCompetitionRewardAvailable(*state_, reward);
-}
-
-Task<> CompetitionManager::SendStartedAnalyticsAsync() {
-    const LeaderBoardStateDto board = co_await GetLeaderboardPositionsStateAsync({});
-    analytics_.SendCompetitionStarted(*state_, static_cast<int>(board.records.size()));
 }
 
 Task<> CompetitionManager::SendFinishAnalyticsAsync() {

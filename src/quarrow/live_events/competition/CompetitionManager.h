@@ -136,9 +136,9 @@ private:
     void OnLevelFinish();
     int GetFeatureMultiplier(int winCount) const;
     int GetMultiplierIdx(int winCount) const;
-    Engine::Task<> ApplyWinAsync(int points, bool isWinStreak);
+    Engine::Task<> SendPointsAsync(int points);
+    Engine::Task<> BeginRaceAsync();
     void TrackRewardTrackAvailable();
-    Engine::Task<> SendStartedAnalyticsAsync();
     Engine::Task<> SendFinishAnalyticsAsync();
 
     const CompetitionConfig& config_;

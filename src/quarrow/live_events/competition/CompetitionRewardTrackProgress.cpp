@@ -98,7 +98,7 @@ void CompetitionRewardTrackProgress::ShowStep(const RewardTrackStepData& step) {
 }
 
 void CompetitionRewardTrackProgress::ShowCount(int count, int max) {
-    pieces_.progressSlider.SetShare(static_cast<float>(count) / static_cast<float>(max));
+    pieces_.progressSlider.SetShare(RewardTrack::ShareOfStep(count, max));
     pieces_.progressSlider.SetText(fmt::format("{}/{}", count, max));
 }
 

@@ -20,6 +20,7 @@ constexpr std::string_view BeginPopupButton = "competition_begin_popup_button";
 constexpr std::string_view MultiTooltip1 = "competition_m_tooltip_1";
 constexpr std::string_view MultiTooltip2 = "competition_m_tooltip_2";
 constexpr std::string_view RewardTrackTooltip = "competition_reward_track_tooltip";
+constexpr std::string_view InfoRewardTrack = "competition_info_reward_track";
 constexpr std::string_view AlertNoConnectionStart = "competition_alert_no_connect_start";
 constexpr std::string_view AlertNoConnection = "competition_alert_no_connect";
 constexpr std::string_view AlertWait = "competition_alert_wait";

@@ -23,6 +23,7 @@ public:
     struct Look {
         std::string face;
         std::string back;
+        bool operator==(const Look&) const = default;
     };
     struct Pieces {
         Infrastructure::Icon& back;

@@ -89,6 +89,9 @@ void LavaQuestEventPopup::Refresh(const View& view) {
     maxStep_ = view.maxStep;
     playersCount_ = view.playersCount;
     pieces_.descriptionTxt->SetText(view.description);
+    pieces_.looseDescriptionTxt->SetText(view.description);
+    pieces_.normalStateRoot->SetActive(!view.isLoose);
+    pieces_.looseStateRoot->SetActive(view.isLoose);
     pieces_.rewardImage->SetPicture(view.rewardIcon);
     pieces_.rewardValueTxt->SetText(view.rewardText);
     pieces_.levelsState->SetText(fmt::format("{}/{}", view.step, view.maxStep));
@@ -133,7 +136,8 @@ Vec2 LavaQuestEventPopup::PlatformPosition(int step) const {
     return {side * 210, std::lerp(FirstPlatform, LastPlatform, way)};
 }
 
-std::vector<Vec2> LavaQuestEventPopup::StayPositions(int step, size_t count) {
+std::vector<Vec2> LavaQuestEventPopup::StayPositions(int step, size_t count) const {
+    Random random(static_cast<uint64_t>(step));
     constexpr float Width = 250, RowDistance = 30;
     const Vec2 front = PlatformPosition(step) - Vec2(0, 14);
     std::vector<Vec2> places{front};
@@ -142,7 +146,7 @@ std::vector<Vec2> LavaQuestEventPopup::StayPositions(int step, size_t count) {
         const size_t inRow = std::min(size_t(1) << row, count - places.size());
         const float share = Width / static_cast<float>(inRow);
         for (size_t i = 0; i < inRow; ++i) {
-            const float x = (static_cast<float>(i) + random_->Range(0.3f, 0.7f)) * share - Width / 2;
+            const float x = (static_cast<float>(i) + random.Range(0.3f, 0.7f)) * share - Width / 2;
             places.push_back(front + Vec2(x, RowDistance * static_cast<float>(row)));
         }
     }
@@ -239,12 +243,22 @@ LavaQuestEventPopup::Pieces LavaQuestEventPopup::LayOut(SceneObject& popup) {
     Place(*pieces.playersState).On(Spot::Top, {-10, -110});
     pieces.timer = AddCounter(lake, {.picture = "time-up", .width = 260});
     Place(*pieces.timer).On(Spot::Top, {290, -110});
-    pieces.descriptionTxt = AddText(lake, {}, {.letters = Letters::White});
+
+    SceneObject& normal = Place(lake.AddChild("Normal")).Fill();
+    pieces.normalStateRoot = normal;
+    pieces.descriptionTxt = AddText(normal, {}, {.letters = Letters::White});
     Place(*pieces.descriptionTxt).FillTop(80, {40, 40, 165, 0});
-    pieces.rewardImage = AddIcon(lake, {}, 180);
+    pieces.rewardImage = AddIcon(normal, {}, 180);
     Place(*pieces.rewardImage).On(Spot::Top, {0, -335});
-    pieces.rewardValueTxt = AddText(lake, {}, {.size = 58, .letters = Letters::Coins, .align = AlignX::Left});
+    pieces.rewardValueTxt =
+        AddText(normal, {}, {.size = 58, .letters = Letters::Coins, .align = AlignX::Left});
     Place(*pieces.rewardValueTxt).Size(300, 80).On(Spot::Top, {260, -345});
+
+    SceneObject& loose = Place(lake.AddChild("Loose")).Fill();
+    pieces.looseStateRoot = loose;
+    pieces.looseDescriptionTxt = AddToast(loose, {}, true);
+    Place(*pieces.looseDescriptionTxt).On(Spot::Top, {0, -220});
+    Place(AddIcon(loose, "life-broken", 160)).On(Spot::Top, {0, -360});
 
     SceneObject& platforms = Place(lake.AddChild("Platforms")).Fill();
     pieces.platformRoot = platforms;

@@ -14,6 +14,7 @@ namespace Infrastructure {
 class Counter;
 class CustomButton;
 class Icon;
+class Sign;
 class Tray;
 }  // namespace Infrastructure
 namespace Features::Tutorials {
@@ -30,6 +31,8 @@ public:
         Engine::Ref<Infrastructure::Counter> levelsState, playersState, timer;
         Engine::Ref<Infrastructure::Icon> rewardImage;
         Engine::Ref<Infrastructure::CustomButton> tapToContinueBtn;
+        Engine::Ref<Infrastructure::Sign> looseDescriptionTxt;
+        Engine::Ref<Engine::SceneObject> normalStateRoot, looseStateRoot;
         Engine::Ref<Engine::SceneObject> platformRoot, characterIconRoot;
     };
     static Pieces LayOut(Engine::SceneObject& popup);
@@ -43,6 +46,7 @@ public:
         int step = 0, maxStep = 0;
         int playersCount = 0;
         float timeLeft = 0;
+        bool isLoose = false;                    // the treasure is out of reach
         std::vector<CharacterIcon::Look> faces;  // the player's first
     };
     // Before it opens.
@@ -69,8 +73,8 @@ private:
 
     void ShowPlatforms();
     Engine::Vec2 PlatformPosition(int step) const;
-    // Where so many faces stand on a stone, the player's in front.
-    std::vector<Engine::Vec2> StayPositions(int step, size_t count);
+    // Where so many faces stand on a stone, the player's in front; the same at each look.
+    std::vector<Engine::Vec2> StayPositions(int step, size_t count) const;
     void AddCounting(Infrastructure::BroSequence& sequence, const Move& move);
     void AddJumps(Infrastructure::BroSequence& sequence, const Move& move);
     void SetTapToContinueActive(bool isActive);

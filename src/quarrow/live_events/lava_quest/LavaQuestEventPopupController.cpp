@@ -1,5 +1,6 @@
 #include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
@@ -50,7 +51,7 @@ LavaQuestEventPopupController::Prize LavaQuestEventPopupController::CurrentPrize
     return {stateController_.BillboardRewardIcon(), stateController_.CurrentRewardVisualInfo()};
 }
 
-std::vector<CharacterIcon::Look> LavaQuestEventPopupController::PickFaces(int count) const {
+std::vector<CharacterIcon::Look> LavaQuestEventPopupController::TakeFaces(int count) {
     CharacterIcon::Look player;
     std::vector<CharacterIcon::Look> rivals;
     for (const LavaQuestIconData& row : configProvider_.Get<LavaQuestConfig>().Icons())
@@ -58,12 +59,16 @@ std::vector<CharacterIcon::Look> LavaQuestEventPopupController::PickFaces(int co
     const bool hasProfile =
         configProvider_.Get<PlayerProfile::PlayerProfileConfiguration>().Feature().isEnabled;
     if (hasProfile) player.face = playerProfileController_.Profile().avatarId;
-    random_.Shuffle(rivals);
+    if (faces_.empty()) faces_.emplace_back();
+    faces_.front() = player;
 
-    std::vector<CharacterIcon::Look> faces{player};
-    for (size_t i = 0; !rivals.empty() && static_cast<int>(faces.size()) < count; ++i)
-        faces.push_back(rivals[i % rivals.size()]);
-    return faces;
+    random_.Shuffle(rivals);
+    std::ranges::partition(  // newcomers first
+        rivals, [this](const auto& rival) { return std::ranges::find(faces_, rival) == faces_.end(); });
+    const auto needed = static_cast<size_t>(std::max(count, 1));
+    for (size_t i = 0; !rivals.empty() && faces_.size() < needed; ++i)
+        faces_.push_back(rivals[i % rivals.size()]);
+    return {faces_.begin(), faces_.begin() + static_cast<ptrdiff_t>(std::min(needed, faces_.size()))};
 }
 
 Task<Ref<LavaQuestEventPopup>> LavaQuestEventPopupController::PrepareAsync() {
@@ -88,7 +93,7 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
                     .maxStep = wins,
                     .playersCount = stateController_.GetPlayersFakeCount(step),
                     .timeLeft = stateController_.IsStartedState() ? stateController_.TimeRest() : 0,
-                    .faces = PickFaces(stateController_.CurrentStep().iconCountTotal)});
+                    .faces = TakeFaces(stateController_.CurrentStep().iconCountTotal)});
     co_await OpenUntilClosedAsync(popup);
 }
 
@@ -96,10 +101,18 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
 
 Task<> LavaQuestEventPopupController::PlayScheduledActionAsync() {
     if (!stateController_.IsFeatureEnabled()) co_return;
-    if (stateController_.CurrentState() == LQStateType::FinishedInRuntime) {
-        co_await OpenPopupAsync();
-    } else if (stateController_.IsStartedState() && stateController_.AnyActionScheduled()) {
-        co_await PlayMoveAsync();
+    // The way out of a level must not hang on a picture.
+    try {
+        if (stateController_.CurrentState() == LQStateType::FinishedInRuntime) {
+            co_await OpenPopupAsync();
+        } else if (stateController_.IsStartedState() && stateController_.AnyActionScheduled()) {
+            co_await PlayMoveAsync();
+        }
+    } catch (const Engine::OperationCancelled&) {
+        throw;
+    } catch (...) {
+        Engine::Log::Exception("[LavaQuest] The lake can't be shown; the game goes on without it",
+                               std::current_exception());
     }
 }
 
@@ -126,7 +139,10 @@ Task<> LavaQuestEventPopupController::PlayMoveAsync() {
                     .maxStep = wins,
                     .playersCount = rivals,
                     .timeLeft = stateController_.IsTimerState() ? stateController_.TimeRest() : 0,
-                    .faces = PickFaces(stone.iconCountTotal)});
+                    .isLoose = isLoose,
+                    .faces = TakeFaces(stone.iconCountTotal)});
+    faces_.resize(static_cast<size_t>(
+        std::clamp(stone.iconCountTotal - stone.iconCountFall, 1, static_cast<int>(faces_.size()))));
     popup->Open();
     popup->PlayMove({.fallCount = stone.iconCountFall,
                      .isPlayerFalling = isLoose,
@@ -136,32 +152,35 @@ Task<> LavaQuestEventPopupController::PlayMoveAsync() {
 }
 
 Task<> LavaQuestEventPopupController::OpenCongratulationPopupAsync(Prize prize, int rivals) {
-    const int share = LavaQuestStateController::GetDividedByPlayersAmount(prize.visual.amount, rivals);
-    return OpenPlayersPopupAsync(
-        std::move(prize), share,
-        Infrastructure::TextOf(LocKeys::LavaQuest::CongratPopupSharing, std::to_string(rivals + 1)), true);
+    Economy::RewardItemVisualData share = prize.visual;
+    if (share.rewardType == Economy::PurchaseRewardType::Currency) {
+        share.amount = LavaQuestStateController::GetDividedByPlayersAmount(share.amount, rivals);
+        share.amountText = Economy::RewardVisualHelpers::GetText(share.rewardType, share.amount);
+    }
+    return OpenPlayersPopupAsync({.faces = TakeFaces(std::min(rivals + 1, LavaQuestPlayersPopup::FaceCount)),
+                                  .rewardIcon = std::move(prize.icon),
+                                  .rewardTotalCount = std::move(prize.visual.amountText),
+                                  .description = Infrastructure::TextOf(
+                                      LocKeys::LavaQuest::CongratPopupSharing, std::to_string(rivals + 1)),
+                                  .share = std::move(share)});
 }
 
 // ---- Around it
 
 Task<> LavaQuestEventPopupController::OpenConnectPlayersPopupAsync() {
+    faces_.clear();
     Prize prize = CurrentPrize();
-    const int amount = prize.visual.amount;
     return OpenPlayersPopupAsync(
-        std::move(prize), amount,
-        Infrastructure::TextOf(LocKeys::LavaQuest::InfoPopupPlayers,
-                               std::to_string(stateController_.GetPlayersFakeCount(0))),
-        false);
+        {.faces = TakeFaces(LavaQuestPlayersPopup::FaceCount),
+         .rewardIcon = std::move(prize.icon),
+         .rewardTotalCount = std::move(prize.visual.amountText),
+         .description = Infrastructure::TextOf(LocKeys::LavaQuest::InfoPopupPlayers,
+                                               std::to_string(stateController_.GetPlayersFakeCount(0)))});
 }
 
-Task<> LavaQuestEventPopupController::OpenPlayersPopupAsync(Prize prize, int count, std::string description,
-                                                            bool isWon) {
+Task<> LavaQuestEventPopupController::OpenPlayersPopupAsync(LavaQuestPlayersPopup::View view) {
     auto popup = co_await popupService_.GetAsync<LavaQuestPlayersPopup>();
-    popup->SetUp({.faces = PickFaces(LavaQuestPlayersPopup::FaceCount),
-                  .rewardIcon = prize.icon,
-                  .rewardCount = count,
-                  .description = std::move(description),
-                  .isWon = isWon});
+    popup->SetUp(std::move(view));
     co_await OpenUntilClosedAsync(popup);
 }
 

@@ -8,7 +8,7 @@
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/economy/rewards/RewardVisualData.h"
-#include "quarrow/live_events/lava_quest/CharacterIcon.h"
+#include "quarrow/live_events/lava_quest/LavaQuestPopups.h"
 
 namespace Engine {
 class Random;
@@ -50,12 +50,11 @@ private:
     };
     Engine::Task<> PlayMoveAsync();
     Engine::Task<> OpenCongratulationPopupAsync(Prize prize, int rivals);
-    Engine::Task<> OpenPlayersPopupAsync(Prize prize, int count, std::string description, bool isWon);
+    Engine::Task<> OpenPlayersPopupAsync(LavaQuestPlayersPopup::View view);
     Engine::Task<> OpenInfoPopupAsync();
     Engine::Task<Engine::Ref<LavaQuestEventPopup>> PrepareAsync();
     Prize CurrentPrize() const;
-    // The player's first, then rivals as chance has them.
-    std::vector<CharacterIcon::Look> PickFaces(int count) const;
+    std::vector<CharacterIcon::Look> TakeFaces(int count);
 
     const Infrastructure::ConfigProvider& configProvider_;
     LavaQuestStateController& stateController_;
@@ -63,6 +62,8 @@ private:
     const PlayerProfile::PlayerProfileController& playerProfileController_;
     Engine::Random& random_;
 
+    // Who is on the stones: the player, then rivals as chance has them. They stay until they fall.
+    std::vector<CharacterIcon::Look> faces_;
     Engine::Subscription infoRequest_;
     Engine::TaskScope tasks_;
 };

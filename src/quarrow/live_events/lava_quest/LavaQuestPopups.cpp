@@ -75,6 +75,8 @@ LavaQuestPlayersPopup::Pieces LavaQuestPlayersPopup::LayOut(SceneObject& popup) 
         pieces.icons.emplace_back(icon);
     }
     pieces.rewardImage = AddIcon(tray.Object(), {}, 300);
+    pieces.rewardCountOnBoardTxt = AddTag(pieces.rewardImage->Object(), {});
+    Place(*pieces.rewardCountOnBoardTxt).On(Spot::Bottom, {0, 20});
     pieces.rewardCountTxt = AddText(tray.Object(), {}, {.size = Style::TitleText, .letters = Letters::Coins});
     Place(*pieces.rewardCountTxt).Size(740, 100);
     pieces.descriptionTxt = AddDescription(tray);
@@ -99,11 +101,16 @@ void LavaQuestPlayersPopup::Tell(InfoStory& story) {
     story.Wait(0.3f);
     story.DropIn(places, 0.1f);
     story.PopIn(pieces_.rewardImage->Object());
-    story.Count(*pieces_.rewardCountTxt, 0, view_.rewardCount);
+    const auto& share = view_.share;
+    pieces_.rewardCountOnBoardTxt->SetText(view_.rewardTotalCount);
+    pieces_.rewardCountOnBoardTxt->Object().SetActive(share.has_value());
+    pieces_.rewardCountTxt->SetText(share ? share->amountText : view_.rewardTotalCount);
+    if (share && share->rewardType == Economy::PurchaseRewardType::Currency)
+        story.Count(*pieces_.rewardCountTxt, 0, share->amount);
 }
 
 void LavaQuestPlayersPopup::OnFinishOpen() {
-    if (view_.isWon && AudioService::Exists()) Infrastructure::PlaySound(SfxType::ResultScreen);
+    if (view_.share && AudioService::Exists()) Infrastructure::PlaySound(SfxType::ResultScreen);
 }
 
 LavaQuestPlayersPopup& BuildLavaQuestPlayersPopup(SceneObject& popup) {

@@ -1,6 +1,9 @@
 // The small popups of the lava quest: the invitation, the players with the treasure, and how it works.
 #pragma once
 
+#include <optional>
+
+#include "quarrow/economy/rewards/RewardVisualData.h"
 #include "quarrow/live_events/lava_quest/CharacterIcon.h"
 #include "quarrow/toolkit/popups/InfoPopupBase.h"
 
@@ -8,6 +11,7 @@ namespace Infrastructure {
 class Counter;
 class GameButton;
 class Icon;
+class Sign;
 class Tray;
 }  // namespace Infrastructure
 
@@ -48,15 +52,17 @@ public:
         Engine::Ref<Infrastructure::Tray> tray;
         std::vector<Engine::Ref<CharacterIcon>> icons;  // the player's first
         Engine::Ref<Infrastructure::Icon> rewardImage;
+        Engine::Ref<Infrastructure::Sign> rewardCountOnBoardTxt;
         Engine::Ref<Engine::Text> rewardCountTxt, descriptionTxt;
         Engine::Ref<Infrastructure::GameButton> continueBtn;
     };
     struct View {
         std::vector<CharacterIcon::Look> faces;
         std::string rewardIcon;
-        int rewardCount = 0;
+        std::string rewardTotalCount;  // the whole treasure
         std::string description;
-        bool isWon = false;
+        // Of those who have won it.
+        std::optional<Economy::RewardItemVisualData> share = {};
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit LavaQuestPlayersPopup(Pieces pieces) : InfoPopupBase(1), pieces_(std::move(pieces)) {}

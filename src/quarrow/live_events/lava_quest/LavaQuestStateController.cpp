@@ -74,8 +74,10 @@ void LavaQuestStateController::Deinitialize() {
 
 // ---- How it stands
 
+// A run that has begun is played to its end, whatever level the table asks for by now.
 bool LavaQuestStateController::IsUnlocked() const {
-    return levelService_.CurrentLevelNumber() >= UnlockLevel();
+    return levelService_.CurrentLevelNumber() >= UnlockLevel() || IsStartedState() ||
+           CurrentState() == LQStateType::FinishedInRuntime;
 }
 bool LavaQuestStateController::CanShowWidget() const {
     return levelService_.CurrentLevelNumber() >= config_.Feature().showWidgetLevel;
@@ -99,21 +101,33 @@ int LavaQuestStateController::GetDividedByPlayersAmount(int rewardAmount, int ri
 }
 
 bool LavaQuestStateController::IsInvitationDue() const {
-    return IsFeatureEnabled() && CurrentState() == LQStateType::ReadyStart &&
+    return IsFeatureEnabled() && IsUnlocked() && CurrentState() == LQStateType::ReadyStart &&
            lastInvitation_ != state_->readyStartTimes;
 }
 
 // ---- One run after another
 
 void LavaQuestStateController::InitCurrentState() {
-    if (!IsFeatureEnabled() || !IsUnlocked()) return;
+    if (!IsFeatureEnabled()) return;
     const DateTime now = Now();
-    if (const auto reset = FindReset(now)) {
+    HealDates();
+    if (const auto reset = IsUnlocked() ? FindReset(now) : std::nullopt) {
         SetReadyStartState(now, *reset);
         return;
     }
     LoadChain();
     if (state_->playersFakeCounts.size() != steps_.size()) DrawPlayers();
+}
+
+// Dates that were reckoned while the device's clock was wrong would hold the quest for years. A day more than
+// they can be is let pass: the table may have become stricter during a run.
+void LavaQuestStateController::HealDates() {
+    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    if (!isTrusted) return;
+    constexpr double Day = 86400;
+    const int longest = std::max(config_.Feature().durationSec, config_.Feature().looseCdSec);
+    if (state_->endDate - now > longest + Day) state_->endDate = now.AddSeconds(longest);
+    if (state_->nextDailyReset - now > 2 * Day) state_->nextDailyReset = now;
 }
 
 std::optional<LavaQuestStateController::Reset> LavaQuestStateController::FindReset(DateTime now) const {

@@ -109,6 +109,7 @@ private:
         bool isNewDay;
     };
     void InitCurrentState();
+    void HealDates();
     std::optional<Reset> FindReset(Engine::DateTime now) const;
     void SetReadyStartState(Engine::DateTime now, const Reset& reset);
     void LoadChain();

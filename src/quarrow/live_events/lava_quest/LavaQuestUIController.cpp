@@ -81,9 +81,10 @@ void LavaQuestUIController::RefreshWidget() {
     widgetManager_.ShowWidgets();
     lavaQuestWidget_->SetUnlockedState(isUnlocked);
     lavaQuestWidget_->SetNotifierActive(isUnlocked && (state == ReadyStart || state == FinishedInRuntime));
-    lavaQuestWidget_->SetProgress(state == Started ? static_cast<float>(stateController_.CurrentStepIdx()) /
-                                                         static_cast<float>(stateController_.MaxStepIdx())
-                                                   : 0);
+    lavaQuestWidget_->SetProgress(!isUnlocked        ? 1
+                                  : state == Started ? static_cast<float>(stateController_.CurrentStepIdx()) /
+                                                           static_cast<float>(stateController_.MaxStepIdx())
+                                                     : 0);
     lavaQuestWidget_->SetText(GetWidgetText());
     refreshSec_ = 1;
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
 #include "quarrow/core/localization/TextOf.h"
+#include "quarrow/live_events/missions/MissionAnimationConfig.h"
 #include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -56,20 +57,26 @@ const RectTransform& MissionStatePopupSlotView::LockRect() const {
     return pieces_.lock.GetRectTransform();
 }
 
-void MissionStatePopupSlotView::PlayOpen(int place) {
-    constexpr float Interval = 0.07f, Time = 0.25f;
+void MissionStatePopupSlotView::PlayOpen(int place, const MissionStatePopupAnimParams& times) {
+    const float at = times.slotAppearDelay + times.slotAppearInterval * static_cast<float>(place);
     play_.Kill();
-    GetTransform().SetLocalScale(0.6f);
+    GetTransform().SetLocalScale(times.slotMinScale);
+    pieces_.group.SetAlpha(times.slotFadeAlphaMin);
     play_ = BroTween::Sequence()
                 .SetUpdate(true)
-                .AppendInterval(Interval * static_cast<float>(place))
-                .Append(BroTween::ScaleByCurve(GetTransform(), Vec3(1), Time, Pop))
+                .Insert(at, BroTween::Scale(GetTransform(), Vec3(times.slotMinScale), Vec3(1),
+                                            times.slotAnimationDuration)
+                                .SetEase(Ease::OutBack))
+                .Insert(at, BroTween::FadeCanvasGroup(pieces_.group, times.slotFadeAlphaMin, 1,
+                                                      times.slotAnimationDuration))
                 .Play();
 }
 
-void MissionStatePopupSlotView::PlayBounce() {
-    play_.Kill();
-    play_ = BroTween::ScaleByCurve(GetTransform(), Vec3(1), 0.3f, Bounce).SetUpdate(true).Play();
+void MissionStatePopupSlotView::PlayBounce(const MissionStatePopupAnimParams& times) {
+    play_.Complete(false);
+    play_ = BroTween::ScaleByCurve(GetTransform(), Vec3(1), 2 * times.slotBounceDuration, Bounce)
+                .SetUpdate(true)
+                .Play();
 }
 
 void MissionStatePopupSlotView::PlayLocked() const {
@@ -83,6 +90,7 @@ void MissionStatePopupSlotView::PlayLocked() const {
 MissionStatePopupSlotView& AddMissionSlot(SceneObject& parent) {
     Card& card = AddCard(parent, SlotSize);
     SceneObject& slot = card.Object();
+    CanvasGroup& group = slot.Add<CanvasGroup>();
     CustomButton& button = slot.Add<CustomButton>();
     Slot& picture = AddSlot(slot, {.size = 144});
     Place(picture).On(Spot::Left, {98, 0});
@@ -105,21 +113,24 @@ MissionStatePopupSlotView& AddMissionSlot(SceneObject& parent) {
     Icon& lock = AddIcon(slot, "lock", 100);
     Place(lock).On(Spot::Right, {-140, 0});
     return slot.Add<MissionStatePopupSlotView>(MissionStatePopupSlotView::Pieces{
-        card, button, picture.Picture(), title, bar, reward, claim, claimReward, tick, lock});
+        card, group, button, picture.Picture(), title, bar, reward, claim, claimReward, tick, lock});
 }
 
 // ---- A chest
 
 void MissionRewardChestView::UpdateState(State state) {
     state_ = state;
+    pieces_.icon.Object().SetActive(state != State::Claimed);
     pieces_.amount.Object().SetActive(state != State::Unclaimed);
     pieces_.openButton.Object().SetActive(state == State::Unclaimed);
     pieces_.completedTick.Object().SetActive(state == State::Claimed);
     pieces_.button.SetEnabled(state == State::Progress);
 }
 
-void MissionRewardChestView::PlayTransition() const {
-    BroTween::ScaleByCurve(GetTransform(), Vec3(1), Style::Motion::PopupInTime, Pop).SetUpdate(true).Play();
+void MissionRewardChestView::PlayTransition(const MissionStatePopupAnimParams& times) const {
+    BroTween::ScaleByCurve(GetTransform(), Vec3(1), times.rewardChestClaimedDuration, Pop)
+        .SetUpdate(true)
+        .Play();
 }
 
 const RectTransform& MissionRewardChestView::TooltipRect() const {
@@ -135,7 +146,8 @@ MissionRewardChestView& AddMissionChest(SceneObject& parent, int targetCount) {
     Sign& amount = AddTag(chest, std::to_string(targetCount));
     Place(amount).In(Spot::Bottom);
     Sign& tick = AddBadge(chest, BadgeKind::Done);
-    Place(tick).On(Spot::Right, {-20, 0});
+    Place(tick).On(Spot::Middle, {0, 10});
+    tick.GetTransform().SetLocalScale(1.5f);
     GameButton& open = AddButton(
         chest, {.size = Style::XS,
                 .width = 164,
@@ -161,27 +173,33 @@ void MissionCharacterAnimation::Work() const {
     BroTween::ScaleByCurve(pieces_.character.GetTransform(), Vec3(1), 0.8f, Hops).SetUpdate(true).Play();
 }
 
-void MissionCharacterAnimation::PlayCharacterWorkAnimation() {
+void MissionCharacterAnimation::PlayCharacterWorkAnimation(const MissionStatePopupAnimParams& times) {
     Work();
     if (state_ != ObjectState::Whole) return;
     play_.Kill();
     UpdateCharacterObject(ObjectState::LowerHalf);
-    play_ = BroTween::FadeCanvasGroup(pieces_.upper, 1, 0, 0.5f).SetUpdate(true).Play();
+    play_ = BroTween::FadeCanvasGroup(pieces_.upper, 1, 0, times.characterObjectUpperHalfDisappearDuration)
+                .SetUpdate(true)
+                .Play();
 }
 
-void MissionCharacterAnimation::PlayCharacterObjectDestroyAnimation(bool objectReappear) {
+void MissionCharacterAnimation::PlayCharacterObjectDestroyAnimation(
+    bool objectReappear, const MissionStatePopupAnimParams& times) {
     static const Curve Burst = Curve::Through({{0, 1}, {0.5f, 1.5f}, {1, 0}});
     Work();
     play_.Kill();
     UpdateCharacterObject(ObjectState::LowerHalf);
     BroSequence& play = BroTween::Sequence().SetUpdate(true);
-    play.Append(BroTween::FadeCanvasGroup(pieces_.lower, 1, 0, 0.4f))
-        .Append(BroTween::ScaleByCurve(pieces_.chest.GetTransform(), Vec3(1), 0.5f, Burst))
+    play.Append(
+            BroTween::FadeCanvasGroup(pieces_.lower, 1, 0, times.characterObjectLowerHalfDisappearDuration))
+        .Append(BroTween::ScaleByCurve(pieces_.chest.GetTransform(), Vec3(1),
+                                       times.characteChestScaleDuration, Burst))
         .AppendCallback(*this, [this, objectReappear] {
             UpdateCharacterObject(objectReappear ? ObjectState::Whole : ObjectState::Destroyed);
         });
     if (objectReappear)
-        play.Append(BroTween::ScaleByCurve(pieces_.object.GetTransform(), Vec3(1), 0.3f, Pop));
+        play.Append(BroTween::ScaleByCurve(pieces_.object.GetTransform(), Vec3(1),
+                                           times.characterObjectFadeReappearDuration, Pop));
     play_ = play.Play();
 }
 

@@ -14,11 +14,14 @@ class Bar;
 
 namespace Features::Missions {
 
+struct MissionStatePopupAnimParams;
+
 class MissionStatePopupSlotView final : public Engine::Component {
 public:
     enum class State : uint8_t { Progress, Completed, RewardClaimed, Locked };
     struct Pieces {
         Infrastructure::Card& card;
+        Engine::CanvasGroup& group;
         Infrastructure::CustomButton& button;
         Infrastructure::Icon& missionIcon;
         Engine::Text& title;
@@ -49,8 +52,8 @@ public:
     const Engine::RectTransform& LockRect() const;
 
     // One after another.
-    void PlayOpen(int place);
-    void PlayBounce();
+    void PlayOpen(int place, const MissionStatePopupAnimParams& times);
+    void PlayBounce(const MissionStatePopupAnimParams& times);
     // The padlock shakes.
     void PlayLocked() const;
 
@@ -78,7 +81,7 @@ public:
 
     void UpdateState(State state);
     State GetState() const { return state_; }
-    void PlayTransition() const;
+    void PlayTransition(const MissionStatePopupAnimParams& times) const;
     const Engine::RectTransform& TooltipRect() const;
     Infrastructure::CustomButton& Button() const { return pieces_.button; }
     Infrastructure::GameButton& OpenButton() const { return pieces_.openButton; }
@@ -102,9 +105,9 @@ public:
     explicit MissionCharacterAnimation(const Pieces& pieces) : pieces_(pieces) {}
 
     void UpdateCharacterObject(ObjectState state);
-    void PlayCharacterWorkAnimation();
+    void PlayCharacterWorkAnimation(const MissionStatePopupAnimParams& times);
     // With `objectReappear` there is another cake afterwards.
-    void PlayCharacterObjectDestroyAnimation(bool objectReappear);
+    void PlayCharacterObjectDestroyAnimation(bool objectReappear, const MissionStatePopupAnimParams& times);
 
     void OnDestroyed() override { play_.Kill(); }
 

@@ -105,7 +105,12 @@ std::optional<MissionManager::Window> MissionManager::FindWindow(DateTime time) 
 }
 
 void MissionManager::InitCurrentState() {
-    const auto today = FindWindow(dateTimeService_.TryGetServerTime().now);
+    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    const auto today = FindWindow(now);
+    // An event further off than a week began while the device's clock was wrong: it ends on the same weekday.
+    if (constexpr double Week = 7 * 86400.0; isTrusted && saveState_->endDate - now > Week)
+        saveState_->endDate =
+            saveState_->endDate.AddDays(-7 * static_cast<int>((saveState_->endDate - now) / Week));
     const bool isNew = today && IsUnlocked() && saveState_->endDate < today->endDate;
     if (isNew && saveState_->currentState == None) return BeginCycle(*today);
 

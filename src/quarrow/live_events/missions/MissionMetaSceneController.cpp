@@ -2,7 +2,9 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/rewards/UnseenRewards.h"
+#include "quarrow/live_events/missions/MissionAnimationConfig.h"
 #include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/missions/MissionStatePopup.h"
 #include "quarrow/live_events/missions/MissionToast.h"
@@ -17,17 +19,16 @@ using namespace Infrastructure;
 using Engine::CancellationToken;
 using Engine::Task;
 
-MissionMetaSceneController::MissionMetaSceneController(MissionManager& manager,
-                                                       MainMenu::WidgetManager& widgetManager,
-                                                       PopupService& popupService,
-                                                       const Pool::PoolService& poolService,
-                                                       Economy::UnseenRewards& unseenRewards,
-                                                       const Engine::FrameClock& clock)
+MissionMetaSceneController::MissionMetaSceneController(
+    MissionManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
+    const Pool::PoolService& poolService, Economy::UnseenRewards& unseenRewards,
+    const Engine::FrameClock& clock, const ConfigProvider& configProvider)
     : manager_(manager),
       popupService_(popupService),
       poolService_(poolService),
       unseenRewards_(unseenRewards),
       clock_(clock),
+      toastAnimations_(configProvider.Get<MissionToastNotifierAnimationConfig>()),
       widgetController_(manager, widgetManager) {}
 
 Task<> MissionMetaSceneController::InitializeAsync(CancellationToken token) {
@@ -68,16 +69,16 @@ Task<> MissionMetaSceneController::ExecuteScheduledAsync(CancellationToken) {
 }
 
 Task<> MissionMetaSceneController::ShowToastsAsync() {
-    constexpr float BetweenDelay = 0.2f;
+    const MissionToastNotifierAnimations& animations = toastAnimations_.Animations();
     isShowingToasts_ = true;
     while (manager_.IsAnyScheduled()) {
         co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, {});
         for (const MissionCompletedEvent& completed : manager_.TakeScheduled()) {
             MissionToast* toast = poolService_.Get<MissionToastPool>().TryGetItem();
             if (!toast || !manager_.CurrentCycle()) break;
-            co_await toast->ShowAsync(completed, manager_.CurrentCycle()->mainIconName,
+            co_await toast->ShowAsync(completed, manager_.CurrentCycle()->mainIconName, animations,
                                       poolService_.Get<Pool::ParticlesPool>());
-            co_await Engine::UnscaledSeconds(BetweenDelay, {});
+            co_await Engine::UnscaledSeconds(animations.betweenDelay, {});
         }
         widgetController_.SetUnclaimedMission(manager_.HasUnclaimedMission());
     }

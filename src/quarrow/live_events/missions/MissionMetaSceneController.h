@@ -10,6 +10,7 @@ namespace Engine {
 class FrameClock;
 }
 namespace Infrastructure {
+class ConfigProvider;
 class PopupService;
 namespace Pool {
 class PoolService;
@@ -21,6 +22,8 @@ class UnseenRewards;
 
 namespace Features::Missions {
 
+class MissionToastNotifierAnimationConfig;
+
 class MissionMetaSceneController final : public Infrastructure::ISystemInitializableAsync,
                                          public Infrastructure::ISystemDeinitializable,
                                          public Infrastructure::ISystemTickable {
@@ -28,7 +31,8 @@ public:
     MissionMetaSceneController(MissionManager& manager, MainMenu::WidgetManager& widgetManager,
                                Infrastructure::PopupService& popupService,
                                const Infrastructure::Pool::PoolService& poolService,
-                               Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock);
+                               Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock,
+                               const Infrastructure::ConfigProvider& configProvider);
 
     // From now on missions that are done are told, beside whatever else the menu shows.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -49,6 +53,7 @@ private:
     const Infrastructure::Pool::PoolService& poolService_;
     Economy::UnseenRewards& unseenRewards_;
     const Engine::FrameClock& clock_;
+    const MissionToastNotifierAnimationConfig& toastAnimations_;
     MissionWidgetController widgetController_;
     bool isShowingToasts_ = false;
     Engine::Subscriptions subscriptions_;

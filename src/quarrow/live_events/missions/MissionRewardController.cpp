@@ -52,7 +52,9 @@ int MissionRewardController::GetClaimedRewardCount() const {
 }
 
 bool MissionRewardController::ClaimReward(int idx) {
-    return IsRewardUnclaimed(idx) && ApplyReward(idx, true);
+    if (!IsRewardUnclaimed(idx)) return false;
+    ApplyReward(idx, true);
+    return true;
 }
 
 std::vector<Economy::ComplexReward> MissionRewardController::ForceApplyAllUnclaimedRewards() {
@@ -60,17 +62,17 @@ std::vector<Economy::ComplexReward> MissionRewardController::ForceApplyAllUnclai
     const int points = CountPoints(false);
     for (int i = 0; i < Count(); ++i) {
         if (IsRewardClaimed(i) || points < Rewards()[static_cast<size_t>(i)].targetCount) continue;
-        if (auto reward = ApplyReward(i, false)) rewards.push_back(std::move(*reward));
+        rewards.push_back(ApplyReward(i, false));
     }
     return rewards;
 }
 
-// A chest whose content can't be read stays closed; the log tells why.
-std::optional<Economy::ComplexReward> MissionRewardController::ApplyReward(int idx, bool isManualTap) {
-    auto reward = Economy::RewardUtils::ConvertFromJson(Rewards()[static_cast<size_t>(idx)].rewardJson);
-    if (!reward) return std::nullopt;
+// A chest without content opens all the same, and gives nothing.
+Economy::ComplexReward MissionRewardController::ApplyReward(int idx, bool isManualTap) {
+    auto reward = Economy::RewardUtils::ConvertFromJson(Rewards()[static_cast<size_t>(idx)].rewardJson)
+                      .value_or(Economy::ComplexReward());
     state_->SetRewardClaimed(idx);
-    rewardApplyController_.ApplyComplexReward(*reward, Economy::Reason::In::MissionReward);
+    rewardApplyController_.ApplyComplexReward(reward, Economy::Reason::In::MissionReward);
     OnRewardApplied.Raise(idx, isManualTap);
     return reward;
 }

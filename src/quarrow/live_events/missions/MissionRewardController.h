@@ -1,8 +1,6 @@
 // The chests. Every mission that the player has ticked off gives points, and chests open at so many of them.
 #pragma once
 
-#include <optional>
-
 #include "quarrow/live_events/missions/MissionStages.h"
 
 namespace Features::Economy {
@@ -44,7 +42,7 @@ public:
 private:
     int Count() const { return static_cast<int>(Rewards().size()); }
     int CountPoints(bool onlyClaimed) const;
-    std::optional<Economy::ComplexReward> ApplyReward(int idx, bool isManualTap);
+    Economy::ComplexReward ApplyReward(int idx, bool isManualTap);
 
     const MissionConfig& config_;
     const MissionStages& stages_;

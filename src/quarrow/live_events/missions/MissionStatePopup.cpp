@@ -1,11 +1,13 @@
 #include "quarrow/live_events/missions/MissionStatePopup.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/warnings/WarningService.h"
+#include "quarrow/live_events/missions/MissionAnimationConfig.h"
 #include "quarrow/live_events/missions/MissionInfoPopup.h"
 #include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/missions/TextKeys.h"
@@ -29,13 +31,15 @@ using SlotState = MissionStatePopupSlotView::State;
 void MissionStatePopup::Construct(MissionManager& manager, PopupService& popupService,
                                   Economy::RewardVisualDataService& rewardVisuals,
                                   TooltipService& tooltipService, const Pool::PoolService& poolService,
-                                  const Level::WarningService& warningService) {
+                                  const Level::WarningService& warningService,
+                                  const ConfigProvider& configProvider) {
     manager_ = &manager;
     popupService_ = &popupService;
     rewardVisuals_ = &rewardVisuals;
     tooltipService_ = &tooltipService;
     poolService_ = &poolService;
     warningService_ = &warningService;
+    times_ = &configProvider.Get<MissionAnimationConfig>().StatePopupParams();
 }
 
 void MissionStatePopup::OnInitialize() {
@@ -74,7 +78,7 @@ void MissionStatePopup::OnBeginOpen() {
     pieces_.tray->Title().SetText(Infrastructure::TextOf(cycle->eventNameKey));
     pieces_.currencyIcon->SetPicture(cycle->mainIconName);
     pieces_.tabs->Choose(manager_->GetUnlockedStageNumber() - 1);
-    ShowStage(false);
+    ShowStage(true);
     RefreshChests(false);
     const MissionRewardController& chests = manager_->GetRewardController();
     const int points = chests.GetCurrentProgress();
@@ -101,7 +105,7 @@ void MissionStatePopup::ShowStage(bool isAnimated) {
         const bool isOfTrack = mission.data.type == MissionType::WinRewardTrack && !trackIcon.empty();
         slot.Refresh({mission, state, isOfTrack ? trackIcon : mission.data.iconId,
                       pieces_.currencyIcon->PictureName()});
-        if (isAnimated) slot.PlayOpen(static_cast<int>(i));
+        if (isAnimated) slot.PlayOpen(static_cast<int>(i), *times_);
     }
 }
 
@@ -120,7 +124,7 @@ void MissionStatePopup::RefreshChests(bool isAnimated) {
         const bool isChanged = chest.GetState() != state;
         chest.UpdateState(state);
         if (!isAnimated || !isChanged) continue;
-        chest.PlayTransition();
+        chest.PlayTransition(*times_);
         Infrastructure::Feel(SfxType::LockerOpen);
     }
 }
@@ -146,14 +150,14 @@ void MissionStatePopup::ShowTooltip(std::string text, const RectTransform& targe
 void MissionStatePopup::HandleSlotTap(SlotView& slot) {
     switch (slot.GetState()) {
         case SlotState::Progress:
-            slot.PlayBounce();
+            slot.PlayBounce(*times_);
             return ShowTooltip(slot.DescriptionTooltipText(), slot.IconRect());
         case SlotState::Locked:
             slot.PlayLocked();
             return ShowTooltip(Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupLockedTooltip),
                                slot.LockRect());
         case SlotState::RewardClaimed:
-            slot.PlayBounce();
+            slot.PlayBounce(*times_);
             return warningService_->ShowAlert(
                 Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupMissionCollectedText),
                 Pool::FloatingTextType::MissionsCompletedText, Vec2(slot.GetTransform().Position()), false);
@@ -184,15 +188,14 @@ void MissionStatePopup::Claim(SlotView& slot) {
     Run(FlyPointsAsync(Vec2(slot.ClaimButton().GetTransform().Position()),
                        manager_->GetUnlockedStageNumber() > stage));
     ShowStage(false);
-    slot.PlayBounce();
+    slot.PlayBounce(*times_);
 }
 
 Task<> MissionStatePopup::FlyPointsAsync(Vec2 start, bool opensStage) {
     constexpr int Count = 4;
-    constexpr float Interval = 0.15f;
     const Vec2 bar(pieces_.currencyIcon->GetTransform().Position());
     for (int i = 0; i < Count; ++i) {
-        co_await UnscaledSeconds(Interval);
+        co_await UnscaledSeconds(times_->completeRewardFlightInterval);
         auto* icon =
             poolService_->Get<Pool::FloatingIconPool>().TryGetItem(Pool::FloatingIconType::MissionCurrency);
         if (!icon) continue;
@@ -250,8 +253,9 @@ Task<> MissionStatePopup::PlayProgressAsync() {
 
 void MissionStatePopup::PlayCharacter(CharacterAction action) {
     if (action == CharacterAction::None) return;
-    if (action == CharacterAction::Work) return pieces_.character->PlayCharacterWorkAnimation();
-    pieces_.character->PlayCharacterObjectDestroyAnimation(action == CharacterAction::DestroyObjectReappear);
+    if (action == CharacterAction::Work) return pieces_.character->PlayCharacterWorkAnimation(*times_);
+    pieces_.character->PlayCharacterObjectDestroyAnimation(action == CharacterAction::DestroyObjectReappear,
+                                                           *times_);
 }
 
 // ---- Opening a chest

@@ -8,6 +8,7 @@
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Infrastructure {
+class ConfigProvider;
 class Counter;
 class PopupService;
 class Tabs;
@@ -47,7 +48,8 @@ public:
                    Economy::RewardVisualDataService& rewardVisuals,
                    Infrastructure::TooltipService& tooltipService,
                    const Infrastructure::Pool::PoolService& poolService,
-                   const Level::WarningService& warningService);
+                   const Level::WarningService& warningService,
+                   const Infrastructure::ConfigProvider& configProvider);
 
     bool IsDisposeOnClosed() const override { return true; }
     void Update() override;
@@ -87,6 +89,7 @@ private:
     Infrastructure::TooltipService* tooltipService_ = nullptr;
     const Infrastructure::Pool::PoolService* poolService_ = nullptr;
     const Level::WarningService* warningService_ = nullptr;
+    const MissionStatePopupAnimParams* times_ = nullptr;
 
     std::vector<MissionRewardChestView*> chests_;
     std::deque<ProgressStep> progressQueue_;

@@ -1,6 +1,7 @@
 #include "quarrow/live_events/missions/MissionToast.h"
 
 #include "quarrow/core/senses/Senses.h"
+#include "quarrow/live_events/missions/MissionAnimationConfig.h"
 #include "quarrow/live_events/missions/MissionStages.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -14,10 +15,10 @@ using namespace Infrastructure;
 
 namespace {
 
-constexpr Vec2 Size{860, 180}, Hidden{0, 400}, Shown{0, 0};
+constexpr Vec2 Size{860, 180}, Shown{0, 0};
 
 MissionToast& BuildMissionToast(SceneObject& toast) {
-    Place(toast).Size(Size).On(Spot::Top, {0, -150});
+    Place(toast).Size(Size).On(Spot::Top);
     SceneObject& moving = AddCard(toast, Size, Style::CardKind::Ready).Object();
     Icon& missionIcon = AddIcon(moving, {}, 130);
     Place(missionIcon).On(Spot::Left, {90, 0});
@@ -35,8 +36,11 @@ MissionToast& BuildMissionToast(SceneObject& toast) {
 }  // namespace
 
 Task<> MissionToast::ShowAsync(MissionCompletedEvent completed, std::string pointIcon,
+                               const MissionToastNotifierAnimations& animations,
                                Pool::ParticlesPool& particles) {
-    constexpr float SlideTime = 0.35f, Pause = 0.25f, PopTime = 0.2f, StayTime = 0.8f;
+    const MissionAnimation& times = animations.missionAnimation;
+    const Vec2 hidden(0, times.beginOffsetY);
+    GetRectTransform().SetAnchoredPosition(animations.anchoredPositionFromTop);
     const Mission& mission = completed.mission;
     const int max = mission.max;
     pieces_.missionIcon.SetPicture(mission.data.iconId);
@@ -51,14 +55,15 @@ Task<> MissionToast::ShowAsync(MissionCompletedEvent completed, std::string poin
     bar.SetLocalScale(1);
     tick.SetLocalScale(0);
     RectTransform& moving = pieces_.moving.Rectangle();
-    moving.SetAnchoredPosition(Hidden);
+    moving.SetAnchoredPosition(hidden);
 
     play_ =
         BroTween::Sequence()
             .SetUpdate(true)
-            .Append(BroTween::AnchoredPosition(moving, Hidden, Shown, SlideTime).SetEase(Ease::OutBack))
-            .AppendInterval(Pause)
-            .Append(BroTween::Int(*this, count, completed.prevAmount, max, Style::Motion::BarTime))
+            .Append(BroTween::AnchoredPosition(moving, hidden, Shown, times.toastShowDuration)
+                        .SetEase(Ease::OutBack))
+            .AppendInterval(times.startDelay)
+            .Append(BroTween::Int(*this, count, completed.prevAmount, max, times.changeTextDuration))
             .AppendCallback(
                 *this,
                 [&tick, &particles] {
@@ -67,10 +72,11 @@ Task<> MissionToast::ShowAsync(MissionCompletedEvent completed, std::string poin
                     if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
                         sparks->GetTransform().SetPosition(tick.Position());
                 })
-            .Append(BroTween::Scale(bar, Vec3(1), Vec3(0), PopTime).SetEase(Ease::InBack))
-            .Append(BroTween::Scale(tick, Vec3(0), Vec3(1.3f), PopTime).SetEase(Ease::OutBack))
-            .AppendInterval(StayTime)
-            .Append(BroTween::AnchoredPosition(moving, Shown, Hidden, SlideTime).SetEase(Ease::InBack))
+            .Append(BroTween::Scale(bar, Vec3(1), Vec3(0), times.scaleDuration).SetEase(Ease::InBack))
+            .Append(BroTween::Scale(tick, Vec3(0), Vec3(1.3f), times.scaleDuration).SetEase(Ease::OutBack))
+            .AppendInterval(times.stayDuration)
+            .Append(BroTween::AnchoredPosition(moving, Shown, hidden, times.toastHideDuration)
+                        .SetEase(Ease::InBack))
             .Play();
     co_await play_.ToAwaitable(BroTweenCancelBehaviour::Kill, {});
     ReleaseToPool();

@@ -20,6 +20,7 @@ class ParticlesPool;
 namespace Features::Missions {
 
 struct MissionCompletedEvent;
+struct MissionToastNotifierAnimations;
 
 class MissionToast final : public Infrastructure::Pool::PoolableObject {
 public:
@@ -35,6 +36,7 @@ public:
 
     // Ends when it has gone. `pointIcon` is the picture of what the mission gives; the tick throws sparks.
     Engine::Task<> ShowAsync(MissionCompletedEvent completed, std::string pointIcon,
+                             const MissionToastNotifierAnimations& animations,
                              Infrastructure::Pool::ParticlesPool& particles);
 
 private:

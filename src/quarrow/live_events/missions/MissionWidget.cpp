@@ -10,15 +10,17 @@ void MissionWidget::SetLocked(bool isLocked) {
 }
 
 void MissionWidget::SetNews(int readyChests, bool isMissionDone) {
-    if (readyChests > 0) {
-        GetHole().SetBadge(Infrastructure::BadgeKind::News, std::to_string(readyChests));
-    } else {
-        SetNotifierActive(isMissionDone);
-    }
+    SetNotifierActive(isMissionDone);
+    counterNotifier_.Object().SetActive(readyChests > 0);
+    counterNotifier_.SetText(std::to_string(readyChests));
 }
 
 MissionWidget& BuildMissionWidget(Engine::SceneObject& widget) {
-    return widget.Add<MissionWidget>(MainMenu::Widget::LayOut(widget, "missions"));
+    const MainMenu::Widget::Pieces pieces = MainMenu::Widget::LayOut(widget, "missions");
+    constexpr float Inwards = 21;
+    Infrastructure::Sign& counter = AddBadge(pieces.hole.Object(), Infrastructure::BadgeKind::Count);
+    Engine::Place(counter).On(Engine::Spot::TopLeft, {Inwards, -Inwards});
+    return widget.Add<MissionWidget>(pieces, counter);
 }
 
 }  // namespace Features::Missions

@@ -3,15 +3,23 @@
 
 #include "quarrow/toolkit/widgets/Widget.h"
 
+namespace Infrastructure {
+class Sign;
+}
+
 namespace Features::Missions {
 
 class MissionWidget final : public MainMenu::Widget {
 public:
-    using Widget::Widget;
+    MissionWidget(const Pieces& pieces, Infrastructure::Sign& counterNotifier)
+        : Widget(pieces), counterNotifier_(counterNotifier) {}
 
     void SetLocked(bool isLocked);
-    // Chests that can be opened are counted; else it tells that a mission is done.
+    // A dot tells that a mission is done, a number how many chests can be opened.
     void SetNews(int readyChests, bool isMissionDone);
+
+private:
+    Infrastructure::Sign& counterNotifier_;
 };
 
 MissionWidget& BuildMissionWidget(Engine::SceneObject& widget);

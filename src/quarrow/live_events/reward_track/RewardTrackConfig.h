@@ -90,7 +90,8 @@ public:
     void ReplaceData(std::string_view json) override;
 
 private:
-    RewardTrackDataConfig data_{.feature = {{}}};  // switched off until there is a table
+    // Switched off until there is a table.
+    RewardTrackDataConfig data_{.feature = {{}}, .targets = {{}}};
 };
 
 }  // namespace Features::RewardTrack

@@ -2,6 +2,7 @@
 
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/economy/rewards/RewardTrackProgressCalculator.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -30,17 +31,19 @@ void RewardTrackHudProgress::SetTarget(const std::string& targetIcon,
     pieces_.rewardItemView.Show(reward);
     pieces_.rewardItemView.Object().SetActive(true);
     pieces_.lockIcon.Object().SetActive(false);
+    pieces_.timeLeft.Object().SetActive(true);
 }
 
 void RewardTrackHudProgress::SetLocked(std::string words) {
     pieces_.rewardItemView.Object().SetActive(false);
     pieces_.lockIcon.Object().SetActive(true);
+    pieces_.timeLeft.Object().SetActive(false);
     pieces_.progressBar.SetShare(0);
     pieces_.progressBar.SetText(std::move(words));
 }
 
 void RewardTrackHudProgress::RefreshProgress(int current, int max) {
-    pieces_.progressBar.SetShare(static_cast<float>(current) / static_cast<float>(max));
+    pieces_.progressBar.SetShare(ShareOfStep(current, max));
     pieces_.progressBar.SetText(fmt::format("{}/{}", current, max));
 }
 
@@ -93,7 +96,7 @@ Task<> RewardTrackHudProgress::SliderAnimatedMoveAsync(int from, int to, int max
     Infrastructure::Feel(SfxType::MissionSlotFly);
     RefreshProgress(from, max);
     auto count = [this, max](int value) { pieces_.progressBar.SetText(fmt::format("{}/{}", value, max)); };
-    const float share = static_cast<float>(to) / static_cast<float>(max), time = Style::Motion::BarTime;
+    const float share = ShareOfStep(to, max), time = Style::Motion::BarTime;
     co_await PlayOut(BroTween::Sequence()
                          .Append(BroTween::SliderMove(pieces_.progressBar.Value(), share, time))
                          .Insert(0, BroTween::Int(*this, count, from, to, time)),

@@ -83,6 +83,7 @@ void RewardTrackStateController::InitCurrentRewardTrack() {
     auto track = std::ranges::find_if(config_.TrackData(), isToday);
     if (track == config_.TrackData().end()) {
         SetSteps({});
+        ClearLastCollectedProgress();  // paid, and nothing is left to show it on
         OnTrackStateChanged.Raise();
         return;
     }
@@ -90,7 +91,10 @@ void RewardTrackStateController::InitCurrentRewardTrack() {
     const DateTime lastDay = TimeCyclesService::GetNextResetDate(
         today, TimeCycleType::Weekly, tomorrow.Hour(), tomorrow.Minute(), track->endDay, true);
     const DateTime endDate = lastDay.AddDays(1);
-    if (endDate < dateTimeService_.TryGetServerTime().now) return;
+    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    if (endDate < now) return;
+    // A later end was reckoned while the device's clock was wrong.
+    if (isTrusted) saveState_->endDate = std::min(saveState_->endDate, endDate);
     SetSteps(config_.GetRewards(track->id));
     if (saveState_->endDate < endDate) BeginTrack(endDate);
 }

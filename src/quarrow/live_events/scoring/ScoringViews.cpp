@@ -1,7 +1,10 @@
 #include "quarrow/live_events/scoring/ScoringViews.h"
 
 #include "engine/ui/CanvasGroup.h"
+#include "quarrow/core/senses/Senses.h"
+#include "quarrow/live_events/scoring/ScoringVisualizeConfig.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Texts.h"
 
@@ -57,8 +60,10 @@ void ScoringTextPool::OnBeforeInitialize() {
     SetItemsRoot(MainUI().CountersRoot());
 }
 
-void ScoringTextView::Show(Vec2 position, int32_t count, int32_t factor, float side) {
-    constexpr float FadeTime = 0.3f, FactorTime = 0.3f, StayTime = 0.7f, Rise = 50;
+void ScoringTextView::Show(Vec2 position, int32_t count, int32_t factor, float side,
+                           const ScoringVisualizeData& settings, Pool::ParticlesPool& particles) {
+    const ScoringTextAnimationParams& text = settings.textAnimParams;
+    const WinStreakLabelAnimation& streakTimes = settings.winStreakAnimParams;
     GetTransform().SetPosition({position, 0});
     pieces_.moving.Rectangle().SetAnchoredPosition({0, 0});
     pieces_.labelText.SetLook(LookOf(Sum));
@@ -67,31 +72,36 @@ void ScoringTextView::Show(Vec2 position, int32_t count, int32_t factor, float s
 
     Transform& label = pieces_.labelText.GetTransform();
     BroSequence& play = BroTween::Sequence().SetUpdate(true);
-    play.Append(BroTween::FadeCanvasGroup(pieces_.canvasGroup, 0, 1, FadeTime))
-        .Insert(0, BroTween::ScaleByCurve(label, Vec3(1), FadeTime, Pop));
+    play.Append(BroTween::FadeCanvasGroup(pieces_.canvasGroup, 0, 1, text.fadeInDuration))
+        .Insert(0, BroTween::ScaleByCurve(label, Vec3(1), text.fadeInDuration, Pop));
     if (factor > 1) {
         pieces_.winStreakLabel.SetText(fmt::format("<sprite name=streak>x{}", factor));
         RectTransform& streak = pieces_.winStreakLabel.GetRectTransform();
-        play.Insert(0, BroTween::ScaleByCurve(streak, Vec3(1), FadeTime, Pop))
-            .AppendInterval(FactorTime)
-            .Append(BroTween::AnchoredPosition(streak, {side, 0}, {0, 0}, Style::Motion::FlyTime)
+        play.Insert(0, BroTween::ScaleByCurve(streak, Vec3(1), text.fadeInDuration, Pop))
+            .AppendInterval(streakTimes.winStreakShowDelay)
+            .Append(BroTween::AnchoredPosition(streak, {side, 0}, {0, 0}, streakTimes.winStreakMoveDuration)
                         .SetEase(Ease::InBack))
-            .AppendCallback(*this, [this, count] { ShowWhole(count); })
-            .Append(BroTween::ScaleByCurve(label, Vec3(1), FadeTime, Bounce));
+            .AppendCallback(*this, [this, count, &particles] { ShowWhole(count, particles); })
+            .Append(BroTween::ScaleByCurve(label, Vec3(1), streakTimes.targetScaleDuration, Bounce));
         streak.SetAnchoredPosition({side, 0});
     }
-    play.AppendInterval(StayTime);
-    float leave = play.Duration();
-    play.Insert(leave, BroTween::AnchoredPosition(pieces_.moving.Rectangle(), {0, 0}, {0, Rise}, FadeTime))
-        .Insert(leave, BroTween::FadeCanvasGroup(pieces_.canvasGroup, 1, 0, FadeTime))
+    play.AppendInterval(text.stayDuration);
+    const float leave = play.Duration();
+    play.Insert(leave, BroTween::AnchoredPosition(pieces_.moving.Rectangle(), {0, 0}, text.hidePosOffset,
+                                                  text.hideMoveDuration))
+        .Insert(leave, BroTween::FadeCanvasGroup(pieces_.canvasGroup, 1, 0, text.fadeOutDuration))
         .OnComplete(*this, [this] { ReleaseToPool(); });
     play_ = play.Play();
 }
 
-void ScoringTextView::ShowWhole(int32_t count) {
+void ScoringTextView::ShowWhole(int32_t count, Pool::ParticlesPool& particles) {
     pieces_.winStreakLabel.Object().SetActive(false);
     pieces_.labelText.SetLook(LookOf(WholeSum));
     pieces_.labelText.SetText(fmt::format("+{}", count));
+    Infrastructure::Vibrate(HapticType::CExtraLight);
+    Infrastructure::PlaySound(SfxType::Ding);
+    if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
+        sparks->GetTransform().SetPosition(pieces_.moving.GetTransform().Position());
 }
 
 void ScoringTextView::OnPoolRelease() {

@@ -7,8 +7,13 @@
 namespace Engine {
 class Text;
 }
+namespace Infrastructure::Pool {
+class ParticlesPool;
+}
 
 namespace Features::Scoring {
+
+struct ScoringVisualizeData;
 
 class ScoringIconPool final
     : public Infrastructure::Pool::ComponentPool<ScoringFeature, Infrastructure::Pool::PoolableFloatingIcon> {
@@ -31,11 +36,12 @@ public:
     explicit ScoringTextView(const Pieces& pieces) : pieces_(pieces) {}
 
     // At a point of the screen. The factor comes from the side, in units of the canvas.
-    void Show(Engine::Vec2 position, int32_t count, int32_t factor, float side);
+    void Show(Engine::Vec2 position, int32_t count, int32_t factor, float side,
+              const ScoringVisualizeData& settings, Infrastructure::Pool::ParticlesPool& particles);
 
 private:
     void OnPoolRelease() override;
-    void ShowWhole(int32_t count);
+    void ShowWhole(int32_t count, Infrastructure::Pool::ParticlesPool& particles);
 
     Pieces pieces_;
     Infrastructure::BroTweenSafe play_;

@@ -6,10 +6,10 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/live_events/scoring/ScoringViews.h"
+#include "quarrow/live_events/scoring/ScoringVisualizeConfig.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
-#include "quarrow/toolkit/style/Style.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
@@ -19,20 +19,12 @@ namespace Features::Scoring {
 using namespace Engine;
 using namespace Infrastructure;
 using MainMenu::Widget;
-using MainMenu::WidgetId;
 
 namespace {
 
-constexpr float BeginDelay = 0.5f;
-constexpr int32_t MaxIconCount = 11;
-// Where the points come up, from the widget towards the middle of the screen, in units of the canvas.
-constexpr Vec2 Beside{220, 0}, Around{95, 75}, TextBeside{230, 150};
+// Where the sum comes up, from the widget towards the middle of the screen, in units of the canvas.
+constexpr Vec2 TextBeside{230, 150};
 constexpr float FactorBeside = 190;
-constexpr float PunchTime = 0.2f;
-
-WidgetId WidgetOf(ScoringFeature feature) {
-    return feature == ScoringFeature::Competition ? WidgetId::Competition : WidgetId::SeasonPass;
-}
 
 }  // namespace
 
@@ -42,7 +34,8 @@ ScoringVisualizeService::ScoringVisualizeService(
     : poolService_(poolService),
       winStreakStateController_(winStreakStateController),
       widgetManager_(widgetManager),
-      configProvider_(configProvider),
+      config_(configProvider.Get<ScoringVisualizeConfig>()),
+      widgets_(configProvider.Get<MainMenu::WidgetsConfig>()),
       random_(random) {}
 
 bool ScoringVisualizeService::IsScheduled(ScoringFeature feature) const {
@@ -52,7 +45,7 @@ bool ScoringVisualizeService::IsScheduled(ScoringFeature feature) const {
 
 Task<> ScoringVisualizeService::ExecuteScheduledAsync(CancellationToken token) {
     if (scheduledTasks_.empty()) co_return;
-    co_await UnscaledSeconds(BeginDelay, token);
+    co_await UnscaledSeconds(config_.Data().animationsBeginDelay, token);
     std::vector<Task<>> playing;
     for (const ScoringScheduleTask& task : std::exchange(scheduledTasks_, {}))
         playing.push_back(PlayAsync(task, token));
@@ -60,28 +53,36 @@ Task<> ScoringVisualizeService::ExecuteScheduledAsync(CancellationToken token) {
 }
 
 Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, CancellationToken token) {
-    Ref<Widget> widget = widgetManager_.TryGetWidget(WidgetOf(task.feature));
+    const ScoringVisualizeData& settings = config_.Data();
+    const ScoringConfigData* row = config_.Find(task.feature);
+    if (!row) {
+        Log::Warning("Couldn't find config data for feature: {}", EnumName(task.feature));
+        co_return;
+    }
+    const Ref<Widget> widget = widgetManager_.TryGetWidget(row->widgetId);
     if (!widget) {
         Log::Warning("Couldn't find widget for feature: {}", EnumName(task.feature));
         co_return;
     }
     // A widget stands only where the table has a place for it.
-    bool isRight = configProvider_.Get<MainMenu::WidgetsConfig>().Find(WidgetOf(task.feature))->root ==
-                   MainMenu::RootSide::Right;
+    const bool isRight = widgets_.Find(row->widgetId)->root == MainMenu::RootSide::Right;
     const Vec2 inwards(isRight ? -1 : 1, 1);
     auto beside = [&](Vec2 way) {
         return Vec2(widget->GetTransform().Parent()->PointToWorld(widget->GetTransform().LocalPosition() +
                                                                   Vec3(way * inwards, 0)));
     };
+    if (row->startDelay > 0) co_await UnscaledSeconds(row->startDelay, token);
+    if (!widget) co_return;
     if (ScoringTextView* text = poolService_.Get<ScoringTextPool>().TryGetItem())
         text->Show(beside(TextBeside), task.addScore, winStreakStateController_.RewardMultiplier(),
-                   FactorBeside * inwards.x);
+                   FactorBeside * inwards.x, settings, poolService_.Get<Pool::ParticlesPool>());
 
     std::vector<Task<>> flights;
-    for (int32_t left = std::min(task.addScore, MaxIconCount); left > 0; --left) {
-        Vec2 from = beside(Beside + Around * Vec2(random_.Range(-1.0f, 1.0f), random_.Range(-1.0f, 1.0f)));
+    const Vec2 &min = settings.minSpawnPosition, &max = settings.maxSpawnPosition;
+    for (int32_t left = std::min(task.addScore, settings.maxIconCount); left > 0 && widget; --left) {
+        const Vec2 from = beside({random_.Range(min.x, max.x), random_.Range(min.y, max.y)});
         flights.push_back(FlyAsync(task.feature, *widget, from, token));
-        co_await UnscaledSeconds(Style::Motion::FlyGap, token);
+        co_await UnscaledSeconds(random_.Range(settings.betweenDelayMin, settings.betweenDelayMax), token);
     }
     if (flights.empty()) co_return;
     co_await WhenAll(std::move(flights));
@@ -103,7 +104,9 @@ Task<> ScoringVisualizeService::FlyAsync(ScoringFeature feature, Widget& target,
     Infrastructure::PlaySound(SfxType::Pip);
     if (!widget) co_return;
     static const Curve Punch = Curve::Through({{0, 1}, {0.4f, 1.15f}, {1, 1}});
-    BroTween::ScaleByCurve(widget->GetTransform(), Vec3(1), PunchTime, Punch).SetUpdate(true).Play();
+    BroTween::ScaleByCurve(widget->GetTransform(), Vec3(1), config_.Data().widgetScaleDuration, Punch)
+        .SetUpdate(true)
+        .Play();
 }
 
 }  // namespace Features::Scoring

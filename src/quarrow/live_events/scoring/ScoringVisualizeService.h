@@ -25,12 +25,15 @@ class PoolService;
 namespace Features::MainMenu {
 class Widget;
 class WidgetManager;
+class WidgetsConfig;
 }  // namespace Features::MainMenu
 namespace Features::WinStreak {
 class WinStreakStateController;
 }
 
 namespace Features::Scoring {
+
+class ScoringVisualizeConfig;
 
 class ScoringVisualizeService final : public Infrastructure::ISystemDeinitializable {
 public:
@@ -61,7 +64,8 @@ private:
     const Infrastructure::Pool::PoolService& poolService_;
     const WinStreak::WinStreakStateController& winStreakStateController_;
     const MainMenu::WidgetManager& widgetManager_;
-    const Infrastructure::ConfigProvider& configProvider_;
+    const ScoringVisualizeConfig& config_;
+    const MainMenu::WidgetsConfig& widgets_;
     Engine::Random& random_;
     std::vector<ScoringScheduleTask> scheduledTasks_;
 };

@@ -64,8 +64,14 @@ void SeasonPassAnalytics::SendLevelUps(const SeasonPassState& state, const Seaso
                  CreateValue("bonus_number", bankStepNumber) +
                  CreateValue("coins", std::to_string(isBonus ? perBankStep : 0)));
     };
-    for (const int current = track.GetCurrentStepIdx(Points::All); reportedIdx < current;)
-        send(track.Rewards()[static_cast<size_t>(++reportedIdx)].stepNumber, 0);
+    // By number, also those between two rows; the first one counts as reached from the beginning.
+    auto numberOf = [&track](int idx) { return track.Rewards()[static_cast<size_t>(idx)].stepNumber; };
+    if (const int current = std::max(track.GetCurrentStepIdx(Points::All), 0); reportedIdx < current) {
+        for (int number = reportedIdx < 0 ? 0 : numberOf(reportedIdx) + 1; number <= numberOf(current);
+             ++number)
+            send(number, 0);
+        reportedIdx = current;
+    }
     for (const int bankSteps = track.GetBonusBank(Points::All).GetCompletedSteps();
          reportedBankIdx + 1 < bankSteps;) {
         const int number = ++reportedBankIdx + 1;

@@ -59,22 +59,25 @@ void SeasonPassBonusBankRewardPopup::OnBeginOpen() {
             .Play();
 }
 
-void SeasonPassBonusBankRewardPopup::AskForTap(std::string text, Phase next) {
-    currentPhase_ = next;
+void SeasonPassBonusBankRewardPopup::AskForTap(std::string text, Phase next, float delay) {
     pieces_.tapToContinueText->SetText(std::move(text));
     pieces_.tapToContinueText->Object().SetActive(true);
-    BroTween::Scale(pieces_.tapToContinueText->GetTransform(), Vec3(0), Vec3(1), 0.25f)
-        .SetEase(Ease::OutBack)
-        .SetUpdate(true)
-        .Play();
+    seq_ = BroTween::Sequence()
+               .SetUpdate(true)
+               .Append(BroTween::Scale(pieces_.tapToContinueText->GetTransform(), Vec3(0), Vec3(1), 0.25f)
+                           .SetEase(Ease::OutBack))
+               .AppendInterval(delay)
+               .OnComplete(*this, [this, next] { currentPhase_ = next; })
+               .Play();
 }
 
 void SeasonPassBonusBankRewardPopup::OnTapHandler() {
+    if (currentPhase_ == Phase::WaitTapToClaim) return Close();
     if (currentPhase_ == Phase::WaitTapToOpen) PlayOpenPhase();
-    if (currentPhase_ == Phase::WaitTapToClaim) Close();
 }
 
 void SeasonPassBonusBankRewardPopup::PlayOpenPhase() {
+    constexpr float TimeToRead = 1;
     currentPhase_ = Phase::WaitOpenAnimation;
     pieces_.tapToContinueText->Object().SetActive(false);
     Infrastructure::PlaySound(SfxType::LockerOpen);
@@ -88,7 +91,7 @@ void SeasonPassBonusBankRewardPopup::PlayOpenPhase() {
                            [this, write] {
                                write(targetTextCount_);
                                AskForTap(Infrastructure::TextOf(LocKeys::Purchase::TapToCollect),
-                                         Phase::WaitTapToClaim);
+                                         Phase::WaitTapToClaim, TimeToRead);
                            })
                .Play();
 }

@@ -46,7 +46,8 @@ private:
     void OnBeginClose() override { seq_.Kill(); }
     void OnTapHandler();
     void PlayOpenPhase();
-    void AskForTap(std::string text, Phase next);
+    // The tap counts so many seconds after the words have come.
+    void AskForTap(std::string text, Phase next, float delay = 0);
 
     Pieces pieces_;
     const Economy::RewardVisualDataService* rewardVisuals_ = nullptr;

@@ -1,9 +1,13 @@
 #include "quarrow/live_events/season_pass/SeasonPassInfoPopup.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
+#include "quarrow/social/account/PlayerProfileData.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
+#include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -13,14 +17,23 @@ using namespace Engine;
 using namespace Infrastructure;
 
 void SeasonPassInfoPopup::Construct(const SeasonPassManager& manager,
-                                    const SeasonPassOfferController& offerController) {
+                                    const SeasonPassOfferController& offerController,
+                                    const PlayerProfile::PlayerProfileController& playerProfileController,
+                                    const ConfigProvider& configProvider) {
     manager_ = &manager;
     offerController_ = &offerController;
+    playerProfileController_ = &playerProfileController;
+    profiles_ = &configProvider.Get<PlayerProfile::PlayerProfileConfiguration>();
 }
 
 void SeasonPassInfoPopup::Tell(InfoStory& story) {
     using namespace LocKeys::SeasonPass;
     pieces_.headerText->SetText(Infrastructure::TextOf(StatePopupHeader));
+    const PlayerProfile::PlayerProfileData& profile = playerProfileController_->Profile();
+    const auto looks = profiles_->Offered(profile.Looks());
+    pieces_.profileContentView->SetAvatar(looks.avatarId);
+    pieces_.profileContentView->SetFrame(looks.frameId);
+    PlayerProfile::WriteName(*pieces_.nameTxt, profile.displayName, profiles_->GetFont(looks.fontId));
     pieces_.premium->Object().SetActive(offerController_->IsOnSale() || manager_->State().isPremiumBought);
     for (auto [row, key] :
          {std::pair(&*pieces_.win, InfoWin), std::pair(&*pieces_.claim, InfoClaim),
@@ -39,6 +52,9 @@ SeasonPassInfoPopup::Pieces SeasonPassInfoPopup::LayOut(SceneObject& popup) {
     };
     Pieces pieces;
     pieces.headerText = tray.Title();
+    pieces.profileContentView = PlayerProfile::AddProfilePicture(tray.Object(), 220);
+    pieces.nameTxt = AddText(tray.Object(), {}, {.size = Style::HeadingText});
+    Place(*pieces.nameTxt).Size(740, 70);
     pieces.win = addLine("star");
     pieces.claim = addLine("box");
     pieces.month = addLine("calendar");

@@ -43,7 +43,9 @@ void SeasonPassManager::Load(Infrastructure::Progress& progress) {
 void SeasonPassManager::Initialize() {
     rewardController_.reset();
     if (!config_.Feature().isEnabled) {
-        DisableSeasonPassRewards();
+        // Whoever has paid keeps what came with the pass until the season ends.
+        const auto time = dateTimeService_.TryGetServerTime();
+        if (time.isTrusted && saveState_->endDate <= time.now) DisableSeasonPassRewards();
         return;
     }
     rewardController_.emplace(config_, *saveState_, rewardApplyController_, analytics_);
@@ -85,8 +87,11 @@ void SeasonPassManager::InitCurrentState() {
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Monthly);
     if (!month || !IsUnlocked()) return;
     const DateTime endDate = month->NextResetDate();
-    // Before the month itself has begun anew, which calls again.
-    if (endDate < dateTimeService_.TryGetServerTime().now || saveState_->endDate >= endDate) return;
+    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    if (endDate <= now) return;  // the month itself begins anew in a moment, and calls again
+    // A later end was reckoned while the device's clock was wrong.
+    if (isTrusted) saveState_->endDate = std::min(saveState_->endDate, endDate);
+    if (saveState_->endDate >= endDate) return;
     if (saveState_->currentState == None) {
         Reset(endDate);
         SetState(InProgress);
@@ -100,8 +105,6 @@ SeasonPassRewardController::Unclaimed SeasonPassManager::ResetToProgressState() 
     const Infrastructure::ITimeCycleReadable* month =
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Monthly);
     if (!month || !IsFinishedTime()) return {};
-    // Levels count whose points the player has not looked at.
-    ApplyScheduledCount();
     auto unclaimed = rewardController_->ForceApplyAllUnclaimedRewards();
     Reset(month->NextResetDate());
     SetState(InProgress);

@@ -106,7 +106,8 @@ SeasonPassRewardController::Unclaimed SeasonPassRewardController::ForceApplyAllU
             if (auto reward = SetSlotClaimed(i, slot)) unclaimed.rewards.push_back(std::move(*reward));
         }
     }
-    const BonusBankState bank = GetBonusBank(Points::Shown);
+    // Points that the player has not looked at reach no step any more, but they fill the bank.
+    const BonusBankState bank = GetBonusBank(Points::All);
     if (state_.isPremiumBought && bank.GetRewardCount() > 0) {
         unclaimed.bonusBank = bank.GetReward();
         rewardApplyController_.ApplyComplexReward(*unclaimed.bonusBank, Economy::Reason::In::SeasonPass);

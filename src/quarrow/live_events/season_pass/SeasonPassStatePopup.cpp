@@ -1,5 +1,6 @@
 #include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/utilities/InternetConnectChecker.h"
@@ -10,10 +11,12 @@
 #include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/warnings/WarningService.h"
+#include "quarrow/live_events/season_pass/SeasonPassAnimationConfig.h"
 #include "quarrow/live_events/season_pass/SeasonPassInfoPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
+#include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -46,7 +49,8 @@ void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOffer
                                      TooltipService& tooltipService, const Pool::PoolService& poolService,
                                      Advertisement& advertisement,
                                      const InternetConnectChecker& internetConnectChecker,
-                                     const Level::WarningService& warningService) {
+                                     const Level::WarningService& warningService,
+                                     const ConfigProvider& configProvider) {
     manager_ = &manager;
     offerController_ = &offerController;
     popupService_ = &popupService;
@@ -56,6 +60,7 @@ void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOffer
     advertisement_ = &advertisement;
     internetConnectChecker_ = &internetConnectChecker;
     warningService_ = &warningService;
+    times_ = &configProvider.Get<SeasonPassAnimationConfig>().StatePopupParams();
 }
 
 SeasonPassRewardController& SeasonPassStatePopup::Track() const {
@@ -155,7 +160,7 @@ void SeasonPassStatePopup::RefreshProgress() {
     const RewardTrackStepData step = Track().GetTargetStep(Points::Shown);
     const int current = isComplete ? bank.GetStepCurrentValue() : step.collectedCountOnStart;
     const int max = isComplete ? bank.GetStepTargetCount() : step.targetCountByConfig;
-    pieces_.progressBar->SetShare(static_cast<float>(current) / static_cast<float>(max));
+    pieces_.progressBar->SetShare(RewardTrack::ShareOfStep(current, max));
     pieces_.progressBar->SetText(fmt::format("{}/{}", current, max));
     pieces_.stageIcon->SetPicture(isComplete ? Track().GetBonusBankData().topProgressIconName : "");
     pieces_.stageTxt->SetText(std::to_string(
@@ -237,7 +242,7 @@ void SeasonPassStatePopup::ShowTooltip(const SeasonPassSlotView& slot) const {
         tip->Show(Localized(AlreadyClaimedTooltip), target);
         return;
     }
-    slot.ShakeLock();
+    slot.ShakeLock(*times_);
     if (reward.haveContainer) {
         Economy::ShowRewards(*tip, reward, target);
     } else {
@@ -273,7 +278,7 @@ Task<> SeasonPassStatePopup::PlayProgressAsync() {
 
 Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
     const int max = step.targetCountByConfig;
-    auto share = [max](int count) { return static_cast<float>(count) / static_cast<float>(max); };
+    auto share = [max](int count) { return RewardTrack::ShareOfStep(count, max); };
     auto write = [this, max](int count) { pieces_.progressBar->SetText(fmt::format("{}/{}", count, max)); };
     pieces_.progressBar->SetShare(share(step.collectedCountOnStart));
     write(step.collectedCountOnStart);
@@ -291,16 +296,33 @@ Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
     co_await PlayOut(BroTween::ScaleByCurve(pieces_.stageIcon->GetTransform(), Vec3(1), 0.3f, Pulse));
 }
 
+// A spark runs from the bar to the border's padlock, which opens and flies off.
+Task<> SeasonPassStatePopup::UnlockBorderAsync() {
+    const Transform& lock = border_->LockObject().GetTransform();
+    auto& particles = poolService_->Get<Pool::ParticlesPool>();
+    if (auto* trail = particles.TryGetItem(Pool::PoolableParticleType::TrailSphere)) {
+        const Ref<Pool::PoolableParticleSystem> flying = *trail;
+        trail->GetTransform().SetPosition(pieces_.stageIcon->GetTransform().Position());
+        co_await PlayOut(BroTween::Position(trail->GetTransform(),
+                                            pieces_.stageIcon->GetTransform().Position(), lock.Position(),
+                                            times_->trailFxMoveDuration)
+                             .SetEase(Ease::InSine));
+        if (flying) flying->ReleaseToPool();
+    }
+    Sparkle(border_->LockObject());
+    Infrastructure::Feel(SfxType::LockerOpen);
+    auto& icons = poolService_->Get<Pool::FloatingIconPool>();
+    if (auto* icon = icons.TryGetItem(Pool::FloatingIconType::FreePaidOfferSlotLock))
+        icon->ShowAndFly({}, lock, times_->lockFinishPosShiftedFromStart);
+    border_->LockObject().Object().SetActive(false);
+}
+
 // The list goes with the border. Each step opens as the border passes it.
 Task<> SeasonPassStatePopup::MoveBorderAsync(int fromIdx, int toIdx) {
-    constexpr float MinTime = 1, MaxTime = 3, StepsOfMaxTime = 5;
-    const float time = glm::mix(
-        MinTime, MaxTime, std::min(static_cast<float>(toIdx - fromIdx - 1) / (StepsOfMaxTime - 1), 1.0f));
+    const float time = times_->ScrollDuration(toIdx - fromIdx);
     ScrollElementList<int>& list = *pieces_.scroller;
     list.SetScrollEnabled(false);
-    Sparkle(*border_);
-    Infrastructure::Feel(SfxType::LockerOpen);
-    border_->LockObject().SetPicture("lock-open");
+    co_await UnlockBorderAsync();
 
     const Vec2 start = border_->GetRectTransform().AnchoredPosition();
     const float height = border_->RectHeight();
@@ -328,15 +350,20 @@ Task<> SeasonPassStatePopup::MoveBorderAsync(int fromIdx, int toIdx) {
             RefreshSlots(next);
             for (SlotViewType type : EnumValues<SlotViewType>()) {
                 if (row.SlotView(type).StateType() == SlotViewState::ReadyToClaim)
-                    row.SlotView(type).PlayReady();
+                    row.SlotView(type).PlayReady(*times_);
             }
             Infrastructure::Feel(SfxType::Roller);
         }
     };
     moves.Insert(0, BroTween::Float(*this, pass, time));
     co_await PlayOut(moves);
-    border_->LockObject().SetPicture("lock");
     PlaceBorder(toIdx);
+    Icon& lock = border_->LockObject();
+    lock.Object().SetActive(true);
+    BroTween::Scale(lock.GetTransform(), Vec3(0), Vec3(1), times_->frameScaleDuration)
+        .SetEase(Ease::OutBack)
+        .SetUpdate(true)
+        .Play();
     list.SetScrollEnabled(true);
 }
 

@@ -10,6 +10,7 @@
 
 namespace Infrastructure {
 class Advertisement;
+class ConfigProvider;
 class InternetConnectChecker;
 class PopupService;
 class TooltipService;
@@ -54,7 +55,8 @@ public:
                    const Infrastructure::Pool::PoolService& poolService,
                    Infrastructure::Advertisement& advertisement,
                    const Infrastructure::InternetConnectChecker& internetConnectChecker,
-                   const Level::WarningService& warningService);
+                   const Level::WarningService& warningService,
+                   const Infrastructure::ConfigProvider& configProvider);
 
     bool IsDisposeOnClosed() const override { return true; }
     void Update() override;
@@ -81,6 +83,7 @@ private:
 
     Engine::Task<> PlayProgressAsync();
     Engine::Task<> FillBarAsync(RewardTrackStepData step);
+    Engine::Task<> UnlockBorderAsync();
     Engine::Task<> MoveBorderAsync(int fromIdx, int toIdx);
     void Sparkle(const Engine::Component& at) const;
 
@@ -96,6 +99,7 @@ private:
     Infrastructure::Advertisement* advertisement_ = nullptr;
     const Infrastructure::InternetConnectChecker* internetConnectChecker_ = nullptr;
     const Level::WarningService* warningService_ = nullptr;
+    const SeasonPassStateAnimParams* times_ = nullptr;
 
     std::vector<SeasonPassSlotContainer*> slotContainers_;
     SeasonPassBorder* border_ = nullptr;

@@ -2,6 +2,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/live_events/season_pass/SeasonPassAnimationConfig.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -26,9 +27,11 @@ void PaintLine(Painter& paint, const Rect& rect, Color above, Color below) {
     paint.Area({{left, rect.min.y + half.y}, half}, below);
 }
 
-void PaintStep(Painter& paint, const Rect& rect, bool isReached) {
+void PaintStep(Painter& paint, const Rect& rect, bool isFirst, bool isReached) {
     const Color line = isReached ? Reached : Later;
-    PaintLine(paint, rect, line, line);
+    // Also behind the border above, which leaves a gap when it moves on.
+    const Vec2 above(0, isFirst ? 0 : BorderHeight);
+    PaintLine(paint, {rect.min - above, rect.size + above}, line, line);
     const Vec2 middle = rect.min + rect.size / 2.0f;
     Style::Hole(paint, middle, BadgeSize);
     if (isReached) paint.Circle(middle, BadgeSize * 0.445f, {.fill = Style::ColorsOf(Tone::Green).face});
@@ -62,6 +65,8 @@ void SeasonPassSlotView::SetSlotState(SlotViewState state) {
     pieces_.lockObject.Object().SetActive(state == LockedByInApp || state == LockedByInAppAndProgress ||
                                           state == LockedByProgress);
     pieces_.claimBtn.Object().SetActive(isReady);
+    // An advertisement begins at its own button only.
+    pieces_.slotBtn.SetEnabled(state != ReadyToClaimAds);
     pieces_.claimBtn.SetTone(state == ReadyToClaimAds ? Tone::Yellow : Tone::Green);
     pieces_.claimBtn.SetPicture(state == ReadyToClaimAds ? "ad" : "");
     // Room for the button.
@@ -69,18 +74,19 @@ void SeasonPassSlotView::SetSlotState(SlotViewState state) {
     pieces_.rewardItemView.GetTransform().SetLocalScale(isReady ? 0.62f : 1);
 }
 
-void SeasonPassSlotView::ShakeLock() const {
+void SeasonPassSlotView::ShakeLock(const SeasonPassStateAnimParams& times) const {
     if (!pieces_.lockObject.Object().IsActive()) return;
-    using namespace Style::Motion;
     BroTween::PunchRotation(pieces_.lockObject.GetTransform(),
-                            {.direction = {0, 0, LockTurn}, .duration = LockTime, .around = Vec3(0)})
+                            {.direction = {0, 0, times.lockRotationOnClickMaxZAngle},
+                             .duration = times.lockRotationOnClickDuration,
+                             .around = Vec3(0)})
         .SetUpdate(true)
         .Play();
 }
 
-void SeasonPassSlotView::PlayReady() const {
+void SeasonPassSlotView::PlayReady(const SeasonPassStateAnimParams& times) const {
     static const Curve Pop = Curve::Through({{0, 0.6f}, {0.6f, 1.1f}, {1, 1}});
-    BroTween::ScaleByCurve(GetTransform(), Vec3(1), Style::Motion::PopupInTime, Pop).SetUpdate(true).Play();
+    BroTween::ScaleByCurve(GetTransform(), Vec3(1), times.claimSlotScaleDuration, Pop).SetUpdate(true).Play();
 }
 
 namespace {
@@ -124,7 +130,9 @@ SeasonPassSlotContainer& AddSlotContainer(SceneObject& list, int stepIdx, const 
 }
 
 void SeasonPassSlotContainer::SetReached(bool isReached) {
-    line_.SetPaint([isReached](Painter& paint, const Rect& rect) { PaintStep(paint, rect, isReached); });
+    line_.SetPaint([isFirst = ElementDatasource() == 0, isReached](Painter& paint, const Rect& rect) {
+        PaintStep(paint, rect, isFirst, isReached);
+    });
 }
 
 // ---- The border

@@ -16,6 +16,8 @@ struct RewardContainerVisualData;
 
 namespace Features::SeasonPass {
 
+struct SeasonPassStateAnimParams;
+
 class SeasonPassSlotView final : public Engine::Component {
 public:
     struct Pieces {
@@ -36,9 +38,9 @@ public:
     Economy::PurchaseRewardItemView& RewardItemView() const { return pieces_.rewardItemView; }
     void SetClaimText(std::string text) { pieces_.claimBtn.SetText(std::move(text)); }
     void SetSlotState(SlotViewState state);
-    void ShakeLock() const;
+    void ShakeLock(const SeasonPassStateAnimParams& times) const;
     // What can be taken now jumps into sight.
-    void PlayReady() const;
+    void PlayReady(const SeasonPassStateAnimParams& times) const;
 
 private:
     SlotViewType viewType_;

@@ -103,7 +103,8 @@ void SeasonPassWidgetController::SetNews(bool haveNewRewards) {
     haveNewRewards_ = haveNewRewards;
     isTickTimer_ = !haveNewRewards && !manager_.IsFinishedTime();
     refreshSec_ = 0;
-    if (haveNewRewards) widget_->SetText(Infrastructure::TextOf(LocKeys::SeasonPass::WidgetOpen));
+    widget_->SetText(haveNewRewards ? Infrastructure::TextOf(LocKeys::SeasonPass::WidgetOpen)
+                                    : TimeUtils::GetTimeStringForWidget(manager_.GetTimeRest()));
 }
 
 void SeasonPassWidgetController::Tick(float seconds) {

@@ -51,6 +51,7 @@ WinStreakBonusApplier::WinStreakBonusApplier(const ConfigProvider& configProvide
                                              Random& random, Boosters::UsedBoosters& usedBoosters,
                                              Events::CollectItemEvent& collectItemEvent)
     : config_(configProvider.Get<WinStreakConfig>()),
+      spawnConfig_(configProvider.Get<WinStreakSpawnConfig>()),
       boosterConfig_(configProvider.Get<Boosters::BoosterConfig>()),
       streak_(streak),
       startBoosters_(startBoosters),
@@ -95,7 +96,7 @@ Task<> WinStreakBonusApplier::ExecuteScheduledAsync(CancellationToken token) {
     const Model* model = models_.Find(Rocket);
     if (prevSessionWinStreakObjects_ || !streak_.IsFeatureEnabled() || !hasGifts || !model) co_return;
 
-    const WinStreakSpawnParams& path = config_.SpawnParams();
+    const WinStreakSpawnParams& path = spawnConfig_.SpawnParams();
     auto onScreen = [&](float x) {
         return camera_.ViewportToWorldPoint({x, path.yPosNorm, path.depthFromCamera});
     };
@@ -127,9 +128,11 @@ void WinStreakBonusApplier::ThrowBoosters(Vec3 from) {
 }
 
 Vec3 WinStreakBonusApplier::PickLandingPlace() {
-    const WinStreakSpawnParams& area = config_.SpawnParams();
+    const WinStreakSpawnParams& area = spawnConfig_.SpawnParams();
     Vec3 place = levelCreateManager_.GetCharacterSpawnPoint();
-    for (int axis = 0; axis < 3; ++axis) place[axis] += random_.Range(area.min[axis], area.max[axis]);
+    place.x += random_.Range(area.minX, area.maxX);
+    place.y += random_.Range(area.minY, area.maxY);
+    place.z += random_.Range(area.minZ, area.maxZ);
     Vec3 onTable = levelCreateManager_.GetTable().GetClosestPointInPlanes(place);
     return {onTable.x, place.y, onTable.z};
 }

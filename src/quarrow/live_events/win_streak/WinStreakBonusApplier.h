@@ -38,6 +38,7 @@ class LevelCreateManager;
 namespace Features::WinStreak {
 
 class WinStreakConfig;
+class WinStreakSpawnConfig;
 class WinStreakStateController;
 
 class WinStreakBonusApplier final : public Infrastructure::ISystemInitializable,
@@ -70,6 +71,7 @@ private:
     void OnItemCollected(const Level::CollectableItem& item);
 
     const WinStreakConfig& config_;
+    const WinStreakSpawnConfig& spawnConfig_;
     const Boosters::BoosterConfig& boosterConfig_;
     const WinStreakStateController& streak_;
     Boosters::StartBoosters& startBoosters_;

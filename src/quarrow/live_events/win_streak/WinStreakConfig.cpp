@@ -1,6 +1,6 @@
 #include "quarrow/live_events/win_streak/WinStreakConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/FeatureTable.h"
 
 namespace Features::WinStreak {
 
@@ -16,10 +16,16 @@ const WinStreakData& WinStreakConfig::GetWinStreakData(int level) const {
 }
 
 void WinStreakConfig::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<WinStreakDataConfig>(json);
-    if (data.winStreakFeatureData.empty() || data.winStreakData.empty())
-        throw std::invalid_argument("a win streak needs its switch and at least one level");
+    auto data = Infrastructure::ReadFeatureTable(json, data_, &WinStreakDataConfig::winStreakFeatureData);
+    if (data.winStreakData.empty()) throw std::invalid_argument("a win streak needs at least one level");
+    if (data.winStreakFeatureData.front().isMultiplierEnabled &&
+        data.winStreakFeatureData.front().rewardMultiplier < 1)
+        throw std::invalid_argument("\"rewardMultiplier\" has to be 1 or more");
     data_ = std::move(data);
+}
+
+void WinStreakSpawnConfig::ReplaceData(std::string_view json) {
+    spawnParams_ = Engine::FromJson<WinStreakSpawnParams>(json);
 }
 
 }  // namespace Features::WinStreak

@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Math.h"
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
 #include "quarrow/words/BoosterType.h"
@@ -66,22 +65,10 @@ struct WinStreakDataConfig {
     }
 };
 
-// Where the rocket crosses the view (0 is its left and lower edge, 1 the right and upper one), and how far
-// from the hole the boosters come down.
-struct WinStreakSpawnParams {
-    float startXPosNorm = -0.2f;
-    float endXPosNorm = 1.2f;
-    float yPosNorm = 0.36f;
-    float depthFromCamera = 7;
-    Engine::Vec3 min{-3, 0, 1.5f};
-    Engine::Vec3 max{3, 0, 4};
-};
-
 class WinStreakConfig final : public Infrastructure::JsonConvertableConfig {
 public:
     const WinStreakFeatureData& WinStreakFeature() const { return data_.winStreakFeatureData.front(); }
     const std::vector<BoosterByLevelData>& BoosterByLevel() const { return data_.boosterByLevelData; }
-    const WinStreakSpawnParams& SpawnParams() const { return spawnParams_; }
 
     int GetMaxWinStreakLevel() const;
     // The first row's for a level without a row.
@@ -92,6 +79,38 @@ public:
 private:
     // Switched off until there is a table.
     WinStreakDataConfig data_{.winStreakFeatureData = {{}}, .winStreakData = {{}}};
+};
+
+// Where the rocket crosses the view (0 is its left and lower edge, 1 the right and upper one), and how far
+// from the hole the boosters come down.
+struct WinStreakSpawnParams {
+    float startXPosNorm = -0.2f;
+    float endXPosNorm = 1.2f;
+    float yPosNorm = 0.25f;
+    float depthFromCamera = 1.5f;
+    float minX = 0, maxX = 0;
+    float minY = 0, maxY = 0;
+    float minZ = 0, maxZ = 0;
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        using P = WinStreakSpawnParams;
+        return Engine::FieldList(Field("startXPosNorm", &P::startXPosNorm),
+                                 Field("endXPosNorm", &P::endXPosNorm), Field("yPosNorm", &P::yPosNorm),
+                                 Field("depthFromCamera", &P::depthFromCamera), Field("minX", &P::minX),
+                                 Field("maxX", &P::maxX), Field("minY", &P::minY), Field("maxY", &P::maxY),
+                                 Field("minZ", &P::minZ), Field("maxZ", &P::maxZ));
+    }
+};
+
+class WinStreakSpawnConfig final : public Infrastructure::JsonConvertableConfig {
+public:
+    const WinStreakSpawnParams& SpawnParams() const { return spawnParams_; }
+
+    void ReplaceData(std::string_view json) override;
+    bool IsRemote() const override { return false; }
+
+private:
     WinStreakSpawnParams spawnParams_;
 };
 

@@ -15,6 +15,12 @@ namespace Features::WinStreak {
 using namespace Engine;
 using namespace Infrastructure;
 
+namespace {
+
+constexpr float NoFlame = 0.35f;  // of a level that is not reached
+
+}  // namespace
+
 void WinStreakUIPanel::Construct(const WinStreakStateController& streak, const Pool::PoolService& pools,
                                  TooltipService& tooltipService) {
     streak_ = &streak;
@@ -35,14 +41,31 @@ void WinStreakUIPanel::Show(int level) {
     ShowFlame(level);
 }
 
+void WinStreakUIPanel::ShowLevels(int level) {
+    constexpr float Size = 62;
+    const int count = streak_->MaxLevel();
+    while (static_cast<int>(icons_.size()) < count)
+        icons_.emplace_back(AddIcon(card_.GetSteps().Object(), {}, Size));
+    for (int i = 0; i < static_cast<int>(icons_.size()); ++i) {
+        Icon& icon = *icons_[static_cast<size_t>(i)];
+        icon.Object().SetActive(i < count);
+        if (i >= count) continue;
+        Place(icon).On({(static_cast<float>(i) + 0.5f) / static_cast<float>(count), 0.5f});
+        icon.SetPicture(streak_->GetWinStreakData(i + 1).iconName);
+        icon.SetAlpha(i < level ? 1 : NoFlame);
+    }
+}
+
 void WinStreakUIPanel::ShowFlame(int level) {
-    constexpr float NoFlame = 0.35f;
     const bool isUnlocked = streak_->IsUnlocked();
     card_.SetLocked(!isUnlocked, Infrastructure::TextOf(LocKeys::WinStreak::Unlock,
                                                         std::to_string(streak_->UnlockLevel())));
     card_.Picture().SetPicture(streak_->GetWinStreakData(level).iconName);
     if (level == 0) card_.Picture().SetAlpha(NoFlame);
-    if (hasCount_) card_.Count().SetText(fmt::format("{} / {}", level, streak_->MaxLevel()));
+    if (hasCount_) {
+        card_.Count().SetText(fmt::format("{} / {}", level, streak_->MaxLevel()));
+        ShowLevels(level);
+    }
 
     multiplier_.Object().SetActive(isUnlocked && streak_->IsMultiplierEnabled());
     const int factor = streak_->RewardMultiplier();

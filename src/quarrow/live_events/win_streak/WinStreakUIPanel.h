@@ -7,6 +7,7 @@
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
 namespace Infrastructure {
+class Icon;
 class Sign;
 class StepsCard;
 class TooltipService;
@@ -37,6 +38,8 @@ public:
 private:
     void Show(int level);
     void ShowFlame(int level);
+    // Where there is room, each step has the picture of its level.
+    void ShowLevels(int level);
     void Splash();
 
     Infrastructure::StepsCard& card_;
@@ -45,6 +48,7 @@ private:
     const WinStreakStateController* streak_ = nullptr;
     const Infrastructure::Pool::PoolService* pools_ = nullptr;
     Infrastructure::TooltipService* tooltipService_ = nullptr;
+    std::vector<Engine::Ref<Infrastructure::Icon>> icons_;
     Infrastructure::BroTweenSafe change_;
     Engine::Subscription click_;
 };

@@ -55,16 +55,17 @@ Engine::Task<bool> LeaderboardClient::JoinLeaderboardAsync(std::string name, Can
     co_return false;
 }
 
-Engine::Task<bool> LeaderboardClient::WriteRecordAsync(std::string name, int64_t score, int64_t subscore,
-                                                       CancellationToken token) {
-    if (!co_await socialService_.TryAuthenticateAsync(token)) co_return false;
+Engine::Task<std::optional<int64_t>> LeaderboardClient::WriteRecordAsync(std::string name, int64_t score,
+                                                                         int64_t subscore,
+                                                                         CancellationToken token) {
+    if (!co_await socialService_.TryAuthenticateAsync(token)) co_return std::nullopt;
     try {
-        co_await socialService_.Client().WriteLeaderboardRecordAsync(
+        const auto record = co_await socialService_.Client().WriteLeaderboardRecordAsync(
             *socialService_.Session(), name, score, subscore, Nakama::ApiOperator::NO_OVERRIDE, {}, token);
-        co_return true;
+        co_return record.score;
     } catch (const std::exception&) {
         socialService_.ReportFailure("LeaderboardClient", "Write Leaderboard Record " + name);
-        co_return false;
+        co_return std::nullopt;
     }
 }
 

@@ -19,8 +19,9 @@ public:
         std::string name, int limit, Engine::CancellationToken token);
     // True also when the player has joined before.
     Engine::Task<bool> JoinLeaderboardAsync(std::string name, Engine::CancellationToken token);
-    Engine::Task<bool> WriteRecordAsync(std::string name, int64_t score, int64_t subscore,
-                                        Engine::CancellationToken token);
+    // Answers with all points that the player has now.
+    Engine::Task<std::optional<int64_t>> WriteRecordAsync(std::string name, int64_t score, int64_t subscore,
+                                                          Engine::CancellationToken token);
 
 private:
     SocialService& socialService_;

@@ -22,6 +22,8 @@ struct LeaderboardState {
     int64_t joinedToGeneration = -1;
     int64_t unsentScore = 0;     // points that the server has not taken yet
     int32_t isSubscoreSent = 0;  // 0 or 1
+    int64_t takenScore = -1;     // the player's points as the server last told them, -1 when it never did
+    int32_t isAnswerLost = 0;    // 1 while nobody knows whether the last points have arrived
 
     bool IsUserJoinedToLeaderboard() const { return generation == joinedToGeneration; }
     bool IsNeedUpdateLeagueAndDivision() const {
@@ -34,7 +36,8 @@ struct LeaderboardState {
         return Engine::FieldList(Field("g", &S::generation), Field("r", &S::runningState),
                                  Field("pt", &S::prevTick), Field("nt", &S::nextTick), Field("l", &S::league),
                                  Field("d", &S::division), Field("jg", &S::joinedToGeneration),
-                                 Field("us", &S::unsentScore), Field("iss", &S::isSubscoreSent));
+                                 Field("us", &S::unsentScore), Field("iss", &S::isSubscoreSent),
+                                 Field("ts", &S::takenScore), Field("al", &S::isAnswerLost));
     }
 };
 

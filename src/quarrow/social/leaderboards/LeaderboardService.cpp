@@ -101,7 +101,9 @@ void LeaderboardService::CacheLeaderboardState(const std::string& name,
              .joinedToGeneration = isJoined ? server.generation : -1,
              // Points of a generation that is over count for nothing.
              .unsentScore = isSameGeneration ? state.unsentScore : 0,
-             .isSubscoreSent = isSameGeneration ? state.isSubscoreSent : 0};
+             .isSubscoreSent = isSameGeneration ? state.isSubscoreSent : 0,
+             .takenScore = isSameGeneration ? state.takenScore : 0,
+             .isAnswerLost = isSameGeneration ? state.isAnswerLost : 0};
     isNeedRewardUpdate_ = true;
 }
 
@@ -114,23 +116,49 @@ bool LeaderboardService::IsLeaderboardRunning(const LeaderboardState* state) con
 Engine::Task<bool> LeaderboardService::TryWriteRecordAsync(std::string name, int64_t score,
                                                            CancellationToken token) {
     auto pass = co_await writing_.Enter(token);  // or the kept points would be sent twice
-    const LeaderboardState* found = co_await GetLeaderboardStateAsync(name, token);
-    if (!IsLeaderboardRunning(found)) co_return false;
-    if (!found->IsUserJoinedToLeaderboard() && !co_await JoinAsync(name, token)) co_return false;
-
+    if (!IsLeaderboardRunning(co_await GetLeaderboardStateAsync(name, token))) co_return false;
+    State(name)->unsentScore += score;
     if (LeaderboardRecords* page = Records(name)) page->AddScore(score);
-    // Whoever came as early with as many points stands higher: the first write tells the time that is left.
+    co_await SendAsync(name, token);
+    co_return true;
+}
+
+// Whatever the server has not taken yet.
+Engine::Task<> LeaderboardService::SendAsync(std::string name, CancellationToken token) {
+    if (!State(name)->IsUserJoinedToLeaderboard() && !co_await JoinAsync(name, token)) co_return;
+    if (State(name)->isAnswerLost && !co_await FindWhatArrivedAsync(name, token)) co_return;
     LeaderboardState* state = State(name);
-    int64_t subscore = state->isSubscoreSent ? 0 : state->nextTick.Ticks() - Now().Ticks();
-    state->unsentScore += score;
     const int64_t sent = state->unsentScore, generation = state->generation;
-    if (!co_await client_.WriteRecordAsync(name, sent, subscore, token)) co_return true;
+    if (sent == 0) co_return;
+    // Whoever came as early with as many points stands higher: the first write tells the time that is left.
+    const int64_t subscore = state->isSubscoreSent ? 0 : state->nextTick.Ticks() - Now().Ticks();
+    state->isAnswerLost = 1;  // until it comes, also if the game ends before
+    const auto taken = co_await client_.WriteRecordAsync(name, sent, subscore, token);
+    if (!taken) co_return;
     if (state->generation == generation) {
         state->unsentScore -= sent;
         state->isSubscoreSent = 1;
+        state->takenScore = *taken;
+        state->isAnswerLost = 0;
     }
     if (LeaderboardRecords* page = Records(name)) page->isScoreSent = true;
     tasks_.Run(WriteMetaDataAsync());
+}
+
+// The player's own row tells whether points have arrived whose answer was lost.
+Engine::Task<bool> LeaderboardService::FindWhatArrivedAsync(std::string name, CancellationToken token) {
+    const auto page = co_await client_.ListLeaderboardRecordsAroundOwnerAsync(name, 1, token);
+    if (!page) co_return false;
+    const auto own = std::ranges::find(page->records, socialService_.GetPlayerId(),
+                                       [](const Nakama::ApiLeaderboardRecord& row) { return row.ownerId; });
+    const int64_t taken = own == page->records.end() ? 0 : own->score;
+    LeaderboardState& state = *State(name);
+    if (state.takenScore >= 0 && taken > state.takenScore) {
+        state.unsentScore -= std::min(taken - state.takenScore, state.unsentScore);
+        state.isSubscoreSent = 1;
+    }
+    state.takenScore = taken;
+    state.isAnswerLost = 0;
     co_return true;
 }
 
@@ -153,6 +181,11 @@ Engine::Task<> LeaderboardService::WriteMetaDataAsync() {
 Engine::Task<const LeaderboardRecords*> LeaderboardService::ListLeaderboardRecordsAroundOwnerAsync(
     std::string name, int limit, CancellationToken token) {
     const LeaderboardState* state = co_await GetLeaderboardStateAsync(name, token);
+    // Kept points come first, or the table shows the player without them, or with more than all.
+    if (IsLeaderboardRunning(state) && state->unsentScore > 0 && !writing_.IsTaken()) {
+        auto pass = co_await writing_.Enter(token);
+        co_await SendAsync(name, token);
+    }
     const LeaderboardRecords* known = Records(name);
     bool isOld = !known || known->isScoreSent || known->nextUpdateDate < Now();
     if (isOld && IsLeaderboardRunning(state) && state->IsUserJoinedToLeaderboard()) {

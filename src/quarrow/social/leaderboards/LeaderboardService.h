@@ -4,8 +4,9 @@
 //     auto page = co_await leaderboards.ListLeaderboardRecordsAroundOwnerAsync("competition", 50, token);
 //
 // The player joins with the first points of a generation. Points that don't arrive are kept, also over a
-// restart, and go with the next ones. Without a connection the last page and state that were seen still
-// answer. When a generation ends, the server sends a letter with the reward of the player's place.
+// restart, and go with the next ones; when only the answer got lost, they are not sent again. Without a
+// connection the last page and state that were seen still answer. When a generation ends, the server sends a
+// letter with the reward of the player's place.
 #pragma once
 
 #include <optional>
@@ -68,7 +69,7 @@ public:
                                                                    Engine::CancellationToken token);
     bool IsLeaderboardRunning(const LeaderboardState* state) const;
     // True when the points count: on the server now, or kept for the next time. False when there is no
-    // running leaderboard, or the player could not join it.
+    // running leaderboard.
     Engine::Task<bool> TryWriteRecordAsync(std::string name, int64_t score, Engine::CancellationToken token);
     // The players around the player, best first, with all of the player's own points. Null when never seen.
     Engine::Task<const LeaderboardRecords*> ListLeaderboardRecordsAroundOwnerAsync(
@@ -89,6 +90,8 @@ private:
     LeaderboardRecords* Records(const std::string& name);
     bool IsNeedUpdateState(const std::string& name);
     void CacheLeaderboardState(const std::string& name, const Nakama::Model::LeaderboardState& server);
+    Engine::Task<> SendAsync(std::string name, Engine::CancellationToken token);
+    Engine::Task<bool> FindWhatArrivedAsync(std::string name, Engine::CancellationToken token);
     Engine::Task<bool> JoinAsync(std::string name, Engine::CancellationToken token);
     void CacheRecords(const std::string& name, const Nakama::ApiLeaderboardRecordList& page);
     void CacheReceivedRewards(const std::vector<MailService::Letter>& letters);

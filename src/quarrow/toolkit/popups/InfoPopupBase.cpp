@@ -3,6 +3,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/senses/Senses.h"
+#include "quarrow/core/utilities/Utils.h"
 #include "quarrow/toolkit/style/Style.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Panels.h"
@@ -26,11 +27,11 @@ void InfoStory::PopIn(const SceneObject& part) {
 }
 
 void InfoStory::Count(Text& text, int from, int to) {
-    text.SetText(std::to_string(from));
-    sequence_.Insert(
-        at_, BroTween::Int(
-                 text, [&text](int value) { text.SetText(std::to_string(value)); }, from, to, CountTime)
-                 .SetEase(Ease::OutQuad));
+    auto write = [&text](int value) {
+        text.SetText(Utils::GetSpaceSeparatedNumberString(static_cast<float>(value)));
+    };
+    write(from);
+    sequence_.Insert(at_, BroTween::Int(text, write, from, to, CountTime).SetEase(Ease::OutQuad));
     Transform& place = text.GetTransform();
     float end = at_ + CountTime, half = CountTime / 4;
     sequence_.Insert(end, BroTween::Scale(place, Vec3(1), Vec3(CountBounce), half).SetEase(Ease::OutQuad));
