@@ -95,6 +95,14 @@ const BriskPlayer::Target& BriskPlayer::Choose(const std::vector<Target>& target
     return targets[static_cast<size_t>(random_.Range(0, static_cast<int>(targets.size())))];
 }
 
+// A control that is switched off hands its taps on to whoever listens above.
+Selectable* BriskPlayer::ControlAt(Vec2 place) {
+    for (SceneObject* object = game_.Game().GetUi().HitTest(place); object; object = object->Parent()) {
+        if (auto* control = object->Find<Selectable>(); control && control->Enabled()) return control;
+    }
+    return nullptr;
+}
+
 std::vector<BriskPlayer::Target> BriskPlayer::Seen() {
     std::vector<Target> seen;
     Rect screen({0, 0}, game_.Game().GetUi().Screen());
@@ -103,8 +111,7 @@ std::vector<BriskPlayer::Target> BriskPlayer::Seen() {
             if (!control->Enabled() || !control->IsInteractable()) continue;
             Vec2 place = control->Object().Rectangle().WorldRect().Center();
             if (!screen.Contains(place)) continue;
-            SceneObject* hit = game_.Game().GetUi().HitTest(place);
-            if (hit && hit->FindAbove<Selectable>() == control)
+            if (ControlAt(place) == control)
                 seen.push_back({control, control->Object().Path(), place});
         }
     }
@@ -239,8 +246,14 @@ void BriskPlayer::Say(std::string step) {
     if (steps_.size() > StepsTold) steps_.pop_front();
 }
 
-void BriskPlayer::Find(const std::string& what) const {
-    std::string story = what + "\n";
+void BriskPlayer::Find(const std::string& what) {
+    JsonValue state = game_.Do("state");
+    auto textOf = [&](const char* name) { return state[name].IsNull() ? "none" : state[name].AsText(); };
+    std::string story = fmt::format("{}; scene {}, tutorial {}, load screen {}, popups", what, textOf("scene"),
+                                    textOf("tutorial"),
+                                    game_.Game().Services()->Resolve<LoadScreenUI>().IsOpened() ? "up" : "down");
+    for (size_t i = 0; i < state["popups"].Size(); ++i) story += " " + std::string(state["popups"][i].AsText());
+    story += "\n";
     for (const std::string& step : steps_) story += "    " + step + "\n";
     throw Finding(story);
 }

@@ -57,6 +57,7 @@ private:
     void PutAway();
     void Leave(bool isKilled);
 
+    Engine::Selectable* ControlAt(Engine::Vec2 place);
     std::vector<Target> Seen();
     const Target& Choose(const std::vector<Target>& targets);
     bool IsPlaying();
@@ -68,7 +69,7 @@ private:
     void Watch();
     void Book(const Features::Economy::Transaction& transaction);
     void Check();
-    [[noreturn]] void Find(const std::string& what) const;
+    [[noreturn]] void Find(const std::string& what);
     bool Chance(float share) { return random_.Range(0.0f, 1.0f) < share; }
 
     GameFixture game_;

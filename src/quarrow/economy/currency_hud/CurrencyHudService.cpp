@@ -109,7 +109,8 @@ void CurrencyHudService::SetMode(CurrencyHudMode mode, bool isBase) {
 }
 
 void CurrencyHudService::Refresh(CurrencyType currency, int value, bool isAnimated, ActionType actionType) {
-    if (auto found = hudElements_.find(currency); found != hudElements_.end())
+    // What still flies when the game is left ends after the counters.
+    if (auto found = hudElements_.find(currency); found != hudElements_.end() && found->second)
         found->second->RefreshValue(value, isAnimated, actionType);
 }
 

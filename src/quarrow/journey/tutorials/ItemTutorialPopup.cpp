@@ -13,7 +13,8 @@ using namespace Infrastructure;
 
 namespace {
 
-// Seconds between two pieces, and until the first.
+// Seconds between two pieces, and until the first: short on purpose, as a player wants to go on. The picture
+// comes before the words that describe it.
 constexpr float Gap = 0.25f, Start = 0.3f;
 
 }  // namespace

@@ -26,7 +26,8 @@ struct TutorialGroupData {
     }
 };
 
-// Where the bubble and the hand of a step stand beside their target, in units of the design.
+// Where the bubble and the hand of a step stand beside their target, in units of the design. Their sizes, which
+// a table may name (tooltipSizeHorizontal and the like), are left out on purpose: a bubble fits its words.
 struct TutorialPlaces {
     Boosters::BoosterType boosterType{};  // of those that are about one
     float stepDelay = 0;                  // seconds before it, where several steps follow each other
