@@ -5,7 +5,12 @@
 namespace Infrastructure {
 
 void TimeCyclesConfig::ReplaceData(std::string_view json) {
-    configData_ = Engine::FromJson<TimeCycleDataConfig>(json);
+    auto data = Engine::FromJson<TimeCycleDataConfig>(json);
+    for (const TimeCycleData& row : configData_.datas) {
+        if (!std::ranges::count(data.datas, row.cycleType, &TimeCycleData::cycleType))
+            data.datas.push_back(row);
+    }
+    configData_ = std::move(data);
 }
 
 }  // namespace Infrastructure

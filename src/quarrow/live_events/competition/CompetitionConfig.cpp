@@ -1,12 +1,11 @@
 #include "quarrow/live_events/competition/CompetitionConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/FeatureTable.h"
 
 namespace Features::Competition {
 
 void CompetitionConfig::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<CompetitionDataConfig>(json);
-    if (data.featureData.empty()) throw std::invalid_argument("a competition needs its switch");
+    auto data = Infrastructure::ReadFeatureTable(json, configData_, &CompetitionDataConfig::featureData);
     if (data.featureData.front().isMultiplierEnabled && data.multiplierData.empty())
         throw std::invalid_argument("wins in a row multiply the points, but no factor is given");
     std::ranges::sort(data.rewardTracks, {}, &CompetitionRewardTrackData::stepNumber);

@@ -1,6 +1,6 @@
 #include "quarrow/live_events/lava_quest/LavaQuestConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/FeatureTable.h"
 
 namespace Features::LavaQuest {
 
@@ -19,8 +19,7 @@ std::vector<LavaQuestStepData> LavaQuestConfig::GetSteps(int chainId) const {
 
 void LavaQuestConfig::ReplaceData(std::string_view json) {
     LavaQuestConfig config;
-    config.data_ = Engine::FromJson<LavaQuestDataConfig>(json);
-    if (config.data_.feature.empty()) throw std::invalid_argument("the lava quest needs its switch");
+    config.data_ = Infrastructure::ReadFeatureTable(json, data_, &LavaQuestDataConfig::feature);
     if (config.Feature().isFeatureEnabled) {
         auto isPlayable = [&config](const LavaQuestChainData& chain) {
             const auto steps = config.GetSteps(chain.id);

@@ -1,13 +1,12 @@
 #include "quarrow/live_events/missions/MissionConfig.h"
 
 #include "engine/base/Log.h"
-#include "engine/json/Json.h"
+#include "quarrow/core/config/FeatureTable.h"
 
 namespace Features::Missions {
 
 void MissionConfig::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<MissionDataConfig>(json);
-    if (data.featureDatas.empty()) throw std::invalid_argument("missions need their switch");
+    auto data = Infrastructure::ReadFeatureTable(json, data_, &MissionDataConfig::featureDatas);
     if (data.rewards.size() > MaxChests) throw std::invalid_argument("there are more than 8 chests");
     data_ = std::move(data);
 }

@@ -1,6 +1,6 @@
 #include "quarrow/live_events/reward_track/RewardTrackConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/FeatureTable.h"
 
 namespace Features::RewardTrack {
 
@@ -13,9 +13,8 @@ std::vector<RewardTrackRewardData> RewardTrackConfig::GetRewards(int trackId) co
 }
 
 void RewardTrackConfig::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<RewardTrackDataConfig>(json);
-    if (data.feature.empty() || data.targets.empty())
-        throw std::invalid_argument("a reward track needs its switch and something to collect");
+    auto data = Infrastructure::ReadFeatureTable(json, data_, &RewardTrackDataConfig::feature);
+    if (data.targets.empty()) throw std::invalid_argument("a reward track needs something to collect");
     data_ = std::move(data);
 }
 

@@ -1,13 +1,14 @@
 #include "quarrow/live_events/season_pass/SeasonPassConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/FeatureTable.h"
 
 namespace Features::SeasonPass {
 
 void SeasonPassConfig::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<SeasonPassFeatureDataConfig>(json);
-    if (data.featureData.empty() || data.bonusBankData.empty() || data.rewards.empty())
-        throw std::invalid_argument("a season pass needs its switch, a bonus bank and steps");
+    auto data =
+        Infrastructure::ReadFeatureTable(json, configData_, &SeasonPassFeatureDataConfig::featureData);
+    if (data.bonusBankData.empty() || data.rewards.empty())
+        throw std::invalid_argument("a season pass needs a bonus bank and steps");
     if (data.bonusBankData.front().convertValue <= 0)
         throw std::invalid_argument("a step of the bonus bank has to take points");
     std::ranges::sort(data.rewards, {}, &SeasonPassRewardData::stepNumber);

@@ -1,6 +1,6 @@
 #include "quarrow/live_events/win_streak/WinStreakConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/FeatureTable.h"
 
 namespace Features::WinStreak {
 
@@ -16,9 +16,8 @@ const WinStreakData& WinStreakConfig::GetWinStreakData(int level) const {
 }
 
 void WinStreakConfig::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<WinStreakDataConfig>(json);
-    if (data.winStreakFeatureData.empty() || data.winStreakData.empty())
-        throw std::invalid_argument("a win streak needs its switch and at least one level");
+    auto data = Infrastructure::ReadFeatureTable(json, data_, &WinStreakDataConfig::winStreakFeatureData);
+    if (data.winStreakData.empty()) throw std::invalid_argument("a win streak needs at least one level");
     data_ = std::move(data);
 }
 
