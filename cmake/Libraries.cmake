@@ -36,12 +36,13 @@ function(quarrow_precompiled_header target)
   target_sources(${target} PRIVATE ${text})
 endfunction()
 
-# quarrow_library(NAME FOLDER [EXCLUDE FOLDER-OR-FILE...] [LIBRARIES] [LIBRARY...])
+# quarrow_library(NAME FOLDER [EXCLUDE FOLDER-OR-FILE...] [TEST_RUNS N] [LIBRARIES] [LIBRARY...])
 # Every *.cpp below FOLDER, less the excluded ones, belongs to the library, except that *_test.cpp go into
 # NAME_tests and *_bench.cpp are collected for the benchmark program. Sources are found anew whenever a file comes
-# or goes; a folder without any makes an empty target that others may still name.
+# or goes; a folder without any makes an empty target that others may still name. With TEST_RUNS, ctest runs the tests
+# as so many programs side by side.
 function(quarrow_library name folder)
-  cmake_parse_arguments(PARSE_ARGV 2 arg "" "" "EXCLUDE;LIBRARIES")
+  cmake_parse_arguments(PARSE_ARGV 2 arg "" "TEST_RUNS" "EXCLUDE;LIBRARIES")
   set(libraries ${arg_LIBRARIES} ${arg_UNPARSED_ARGUMENTS})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   foreach(excluded ${arg_EXCLUDE})
@@ -68,7 +69,16 @@ function(quarrow_library name folder)
     add_executable(${name}_tests ${tests})
     target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
     quarrow_precompiled_header(${name}_tests)
-    add_test(NAME ${name} COMMAND ${name}_tests --gtest_brief=1)
+    if(arg_TEST_RUNS)
+      foreach(run RANGE 1 ${arg_TEST_RUNS})
+        math(EXPR index "${run} - 1")
+        add_test(NAME ${name}_${run} COMMAND ${name}_tests --gtest_brief=1)
+        set_tests_properties(${name}_${run} PROPERTIES
+          ENVIRONMENT "GTEST_TOTAL_SHARDS=${arg_TEST_RUNS};GTEST_SHARD_INDEX=${index}")
+      endforeach()
+    else()
+      add_test(NAME ${name} COMMAND ${name}_tests --gtest_brief=1)
+    endif()
   endif()
   if(benches)
     set_property(GLOBAL APPEND PROPERTY QUARROW_BENCH_SOURCES ${benches})

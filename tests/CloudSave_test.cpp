@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/platform/Files.h"
+#include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/journey/recommendations/RecommendationState.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
@@ -70,6 +73,43 @@ TEST_F(CloudSaveTest, AsksWhichGameToKeepWhenBothWerePlayed) {
     game.Reinstall();
     game.Run(3);
     EXPECT_EQ(Level(), 2) << "the cloud holds the chosen game";
+}
+
+// The server lets nobody stay logged in for ever.
+TEST_F(CloudSaveTest, GoesOnWhenTheSessionIsOver) {
+    game.Game().Server()->MoveClock(200 * 86400.0);
+    Win(6);
+    for (int i = 0; i < 2; ++i) {
+        game.Do("pause");
+        game.Do("resume");
+        game.Run(2);
+    }
+    game.Reinstall();
+    game.Run(3);
+    EXPECT_EQ(Level(), 7);
+}
+
+// A part that neither the file nor its backup holds in a form that this build knows.
+TEST_F(CloudSaveTest, HasAPartThatCanBeReadNowhereElse) {
+    using Features::Recommendations::RecommendationState;
+    using namespace Infrastructure;
+    auto progress = [this]() -> Progress& { return game.Service<SaveStorage>().GetProgress(); };
+    Win(6);
+    progress().recommendationState.Open<RecommendationState>().noAdsRecommendationShown = true;
+    game.Do("pause");
+    std::string text = ProgressToJson(progress());
+    const size_t value = text.find("true", text.find("noAdsRecommendationShown"));
+    ASSERT_NE(value, std::string::npos);
+    text.replace(value, 4, "[1]");
+    JsonFileSaveLoader loader(game.Service<Engine::Files>(), game.Service<SaveStorage::Settings>().seed);
+    for (int i = 0; i < 2; ++i) loader.Save("main.json", text, true);
+    game.Restart(true);
+    game.Run(1);
+    game.Do("pause");  // sends nothing that would replace what the cloud has
+    game.Do("resume");
+    game.Run(5);
+    EXPECT_EQ(Level(), 7);
+    EXPECT_TRUE(progress().recommendationState.Open<RecommendationState>().noAdsRecommendationShown);
 }
 
 TEST_F(CloudSaveTest, AResetIsNotUndoneByWhatHappensMeanwhile) {

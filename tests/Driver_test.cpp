@@ -12,6 +12,7 @@
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/utilities/InternetConnectChecker.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "stand_ins/game_server/Listener.h"
 
 namespace {
@@ -91,6 +92,8 @@ TEST(Driver, AMalformedCommandChangesNothing) {
                                 "server",
                                 "server delay",
                                 "server upside",
+                                "store",
+                                "store closed",
                                 "clock soon",
                                 "clock 1e99"}) {
         EXPECT_THROW(game.Do(command), CommandFailed) << command;
@@ -119,6 +122,36 @@ TEST(Driver, TheClockMovesTrustedTimeAndNothingElse) {
     auto [after, isTrusted] = game.Service<DateTimeService>().TryGetServerTime();
     EXPECT_TRUE(wasTrusted && isTrusted);
     EXPECT_NEAR(after - before, 86401, 1);
+}
+
+// What the real store promises, as purchases are tried out with this one.
+TEST(Driver, TheStoreKeepsWhatWasPaidForUntilItIsConfirmed) {
+    using namespace Infrastructure;
+    GameFixture game(1, {.tables = {{"PublisherSdk", R"({"hasStore": true})"}}});
+    game.UntilScene("2_game");
+    auto store = [&]() -> IPublisherSdk& { return game.Service<IPublisherSdk>(); };
+    auto buy = [&](const char* product, TNProductType type) {
+        return game.Await(store().PurchaseProduct({product, type}, "", "", ""));
+    };
+    auto confirmed = buy("coins", TNProductType::Consumable);
+    store().ConfirmPurchase(confirmed).Result();
+    auto waiting = buy("coins", TNProductType::Consumable);
+    game.Do("store pending");
+    EXPECT_THROW(buy("crown", TNProductType::NonConsumable), TNBillingError);
+    game.Do("store cancel");
+    EXPECT_THROW(buy("coins", TNProductType::Consumable), TNBillingError);
+    EXPECT_EQ(Texts(game.Do("native")).back(), "purchaseProduct coins");
+
+    game.Reinstall();
+    game.UntilScene("2_game");
+    auto kept = game.Await(store().GetNonConfirmedProducts());
+    ASSERT_EQ(kept.size(), 1u) << "one is confirmed, one pending, one was never paid";
+    EXPECT_EQ(kept[0].transactionId, waiting.transactionId);
+    EXPECT_TRUE(game.Await(store().RestorePurchases()).empty());
+    game.Do("store deliver");
+    EXPECT_EQ(game.Await(store().GetNonConfirmedProducts()).size(), 2u);
+    EXPECT_EQ(game.Await(store().RestorePurchases()), std::vector<std::string>{"crown"});
+    EXPECT_NE(buy("coins", TNProductType::Consumable).transactionId, confirmed.transactionId);
 }
 
 TEST(Driver, TheGameStandsStillInTheBackground) {
@@ -152,16 +185,16 @@ struct Program {
 
 TEST(CommandLine, SaysInOneLineWhatIsWrong) {
     const std::string folder = testing::TempDir() + "/quarrow-command-line/data";
-    for (const std::string& arguments :
-         std::vector<std::string>{"--fast", "--seed", "--seed x", "--size 3", "--date soon",
-                                  "--config /no/such/folder", "--server-address here", "--headless",
-                                  "--headless --drive --data /dev/null/saves", "--data " + folder}) {
+    for (const std::string& arguments : std::vector<std::string>{
+             "--fast", "--seed", "--seed x", "--size 3", "--date soon", "--config /no/such/folder",
+             "--server-address here", "--headless", "--data " + folder}) {
         // Without a display there is no graphics driver for a window.
         Program program(arguments);
         EXPECT_EQ(program.status, 2) << arguments;
         EXPECT_EQ(std::ranges::count(program.output, '\n'), 1) << program.output;
     }
-    EXPECT_EQ(Program("--headless --drive --data " + folder).status, 0);
+    for (const std::string& playable : {folder, std::string("/dev/null/nothing can be written there")})
+        EXPECT_EQ(Program("--headless --drive --data '" + playable + "'").status, 0);
 }
 
 TEST(RunningServer, AGameFindsItsTimeAndItsFriendsThere) {

@@ -72,8 +72,9 @@ protected:
     // The store has the money and tells of it, as after a start.
     void PayBefore(const char* product) {
         auto& store = game->Service<IPublisherSdk>();
-        store.PurchaseProduct({product, TNProductType::Consumable}, "", "", "").Result();
+        game->Await(store.PurchaseProduct({product, TNProductType::Consumable}, "", "", ""));
         store.OnNonConfirmedPurchaseReceived.Raise();
+        game->Run(0.5f);
     }
     void SpendAway(int days) {
         game->Do("pause");
@@ -130,6 +131,7 @@ TEST_F(FreePaidOfferTest, IsClimbedStepByStep) {
     Shoot("moving");
     game->Run(2);
     Tap(2);
+    game->Run(0.3f);  // the store's answer
     EXPECT_EQ(Coins(), before + 1010);
     CollectBought();
     Shoot("third");

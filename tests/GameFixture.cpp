@@ -11,6 +11,7 @@
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace {

@@ -53,6 +53,12 @@ public:
     Engine::JsonValue Do(const std::string& command);
     void UntilScene(const std::string& scene) { Do("until scene " + scene); }
     void Run(float seconds);
+    // Runs until the task has ended, a minute at most, and gives its result.
+    template <class T>
+    T Await(Engine::Task<T> task) {
+        for (int i = 0; i < 600 && !task.IsDone(); ++i) Run(0.1f);
+        return task.Result();
+    }
     // The hole eats the level's list but for so many things. With all of it the level is won.
     void EatTasks(int left = 0);
     // All of it, and on from the popup that follows.

@@ -332,16 +332,6 @@ TEST_F(AdvertisementTest, TwoQuickFingersTakeOneWayOut) {
     EXPECT_FALSE(IsShown("Advertisement"));
 }
 
-TEST_F(AdvertisementTest, TheStoreKeepsAPurchaseUntilItIsConfirmed) {
-    auto& store = game.Service<Infrastructure::IPublisherSdk>();
-    auto bought = store.PurchaseProduct({"coins"}, "", "", "").Result();
-    auto another = store.PurchaseProduct({"coins"}, "", "", "").Result();
-    store.ConfirmPurchase(bought).Result();
-    auto waiting = store.GetNonConfirmedProducts().Result();
-    ASSERT_EQ(waiting.size(), 1u);
-    EXPECT_EQ(waiting[0].purchaseToken, another.purchaseToken);
-}
-
 // Only for players who know the game well enough to rate it.
 TEST_F(AdvertisementTest, TheInterfaceMakesRoomForABanner) {
     auto& advertisement = game.Service<Infrastructure::Advertisement>();

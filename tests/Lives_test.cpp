@@ -3,6 +3,7 @@
 #include "GameFixture.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
@@ -78,6 +79,27 @@ TEST_F(LivesTest, AreNotLostWhereThePlayerIsProtected) {
     Pass(6100);
     Lose(1);
     EXPECT_FALSE(Lives().IsInfiniteLife());
+}
+
+// An empty battery has set the device's date years ahead; then the right time arrives.
+TEST_F(LivesTest, LastNoLongerThanGivenWhenADateWasWrong) {
+    constexpr double Years = 4 * 365 * 86400.0;
+    auto& boosters = game.Service<Features::Boosters::BoostersManager>();
+    auto boosterSeconds = [&] {
+        return boosters.GetInfiniteSecondsLeft(*boosters.RefreshPreBoosters().at(0));
+    };
+    Pass(Years);
+    Lose(2);
+    Lives().AddInfiniteLifeTime(10);
+    boosters.AddInfiniteBooster(boosters.RefreshPreBoosters().at(0)->Type(), 20);
+    Pass(-Years);
+    EXPECT_NEAR(Lives().GetInfiniteExpiresSeconds(), 600, 5);
+    EXPECT_NEAR(boosterSeconds(), 1200, 5);
+    EXPECT_NEAR(Lives().GetUpdateData().secondsLeft, 1800, 5);
+    Pass(1900);
+    EXPECT_EQ(Lives().LifeAmount(), 4);
+    EXPECT_FALSE(Lives().IsInfiniteLife());
+    EXPECT_EQ(boosterSeconds(), 0);
 }
 
 TEST_F(LivesTest, CanBeBoughtOnceTheyAreMissing) {

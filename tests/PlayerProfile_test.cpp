@@ -4,6 +4,7 @@
 #include "engine/json/Json.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/social/account/PlayerProfileData.h"
+#include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 
 namespace {
@@ -14,7 +15,7 @@ using Features::PlayerProfile::PlayerProfileData;
 class PlayerProfileTest : public testing::Test {
 protected:
     PlayerProfileTest() { game.UntilScene("1_meta"); }
-    const PlayerProfileData& Profile() { return game.Service<PlayerProfileController>().Profile(); }
+    PlayerProfileData Profile() { return game.Service<PlayerProfileController>().Profile(); }
     void OpenEditor() {
         game.Run(1);
         game.Do("tap Profile");
@@ -63,6 +64,13 @@ TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
     game.Restart();
     game.UntilScene("1_meta");
     EXPECT_EQ(Profile().avatarId, "face-fox");
+    // They switch the profile off, and bring it all back.
+    for (const char* table : {R"({"featureData": [{"isEnabled": false}]})", ""}) {
+        game.UpdateRemoteTable("PlayerProfileConfiguration", table);
+        game.Restart();
+        game.UntilScene("1_meta");
+        EXPECT_EQ(Profile().avatarId, "face-panda");
+    }
 }
 
 TEST_F(PlayerProfileTest, StaysAsItWasWhenTheServerRefuses) {
@@ -84,6 +92,23 @@ TEST_F(PlayerProfileTest, StaysAsItWasWhenTheServerRefuses) {
         EXPECT_EQ(Profile().Looks(), before.Looks());
     }
     EXPECT_THROW(game.Do("tap Save"), CommandFailed) << "the last failure closes the popup";
+}
+
+TEST_F(PlayerProfileTest, GetsTheOldNameBackWhenOnlyTheLooksAreRefused) {
+    const std::string before = Profile().displayName;
+    OpenEditor();
+    game.Do("tap face-panda");
+    Type("Nice boy");
+    game.Game().Server()->Answer({.path = "/api/*"});
+    game.Game().Server()->Answer({.path = "/api/*", .status = 500});
+    game.Do("tap Save");
+    game.Do("until closed PlayerProfileEditPopup");
+    game.Run(2);
+    EXPECT_EQ(Profile().displayName, before);
+    const auto& social = game.Service<Features::Social::SocialService>();
+    auto users = social.Client().GetUsersAsync(*social.Session(), {social.GetPlayerId()});
+    game.Run(1);
+    EXPECT_EQ(users.Result().users.at(0).displayName, before) << "what the others see";
 }
 
 TEST_F(PlayerProfileTest, CanBeChangedAsSoonAsThereIsAConnection) {

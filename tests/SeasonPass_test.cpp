@@ -230,17 +230,17 @@ TEST_F(SeasonPassTest, ThePremiumPassIsBoughtOnceASeason) {
     Shoot("pass-bought.png");
     EXPECT_EQ(Premium(0), ReadyToClaim);
     auto& store = game.Service<Infrastructure::IPublisherSdk>();
-    EXPECT_TRUE(store.GetNonConfirmedProducts().Result().empty());
+    EXPECT_TRUE(game.Await(store.GetNonConfirmedProducts()).empty());
 
     // Paid as the season ended: it is for the next one.
     SpendAway(40);
-    store.PurchaseProduct({"qw_season_pass_offer"}, "", "", "").Result();
+    game.Await(store.PurchaseProduct({"qw_season_pass_offer"}, "", "", ""));
     store.OnNonConfirmedPurchaseReceived.Raise();
-    EXPECT_EQ(store.GetNonConfirmedProducts().Result().size(), 1u);
+    EXPECT_EQ(game.Await(store.GetNonConfirmedProducts()).size(), 1u);
     Pass().ResetToProgressState();
-    game.Run(0.1f);
+    game.Run(1);
     EXPECT_EQ(Premium(0), ReadyToClaim);
-    EXPECT_TRUE(store.GetNonConfirmedProducts().Result().empty());
+    EXPECT_TRUE(game.Await(store.GetNonConfirmedProducts()).empty());
 }
 
 TEST(BonusBank, PaysForFullStepsUpToItsLimit) {

@@ -33,17 +33,23 @@ constexpr const char* Table = R"({"datas": [
      "purchasePerCycleLimit": 2, "hideOnPurchaseLimitReached": true,
      "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"}]})";
 
+struct Behind {
+    StandIns::Publisher publisher;
+};
+
 // Keeps what was paid for while the game comes and goes.
-class Store final : public StandIns::StandInSdk {
+class Store final : Behind, public StandIns::StandInSdk {
 public:
-    Store() : StandInSdk("") {}
+    using Products = std::vector<TNProduct>;
+    using Purchases = std::vector<TNPurchasedProduct>;
+    Store() : StandInSdk(publisher) {}
 
     std::optional<TNBillingErrorType> error;  // of whatever is asked next
     bool confirms = true;
     Purchases unconfirmed;
     int paid = 0;
 
-    void Pay(const std::string& product) { unconfirmed.push_back({product, std::to_string(++paid)}); }
+    void Pay(const std::string& product) { unconfirmed.push_back({product, "", std::to_string(++paid)}); }
 
     EInitState InitState() const override { return EInitState::Done; }
     Engine::Task<Products> GetAvailableProducts(std::vector<TNProductInfo>) override { co_return Products(); }

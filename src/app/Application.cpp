@@ -99,7 +99,10 @@ Application::Application(const Options& options)
       ui_(world_, *font_) {
     Infrastructure::AppLoggerService::I().StopInitTimer("Application", "models, pictures and fonts");
     if (options_.dataFolder.empty()) options_.dataFolder = DefaultDataFolder(Name);
-    PrepareDataFolder(options_.dataFolder);
+    if (!PrepareDataFolder(options_.dataFolder)) {
+        Log::Error("[App] Nothing can be saved in {}: make room there, or choose another folder.",
+                   options_.dataFolder);
+    }
     folderLock_.emplace(options_.dataFolder);
     files_ = FilesInFolder(options_.dataFolder);
     content_.SetUpdates(options_.dataFolder + "/" + Infrastructure::RemoteContent::Folder);
@@ -126,6 +129,8 @@ Application::Application(const Options& options)
         deviceClock_ = std::make_unique<SystemClock>();
     }
 
+    publisher_.reset(new StandIns::Publisher{
+        options_.configFolder, {PrivateFile(options_.dataFolder, "store.json"), deviceClock_.get()}});
     ConnectRemoteWorld();
     Infrastructure::RegisterScenes({
         .frameClock = clock_,
@@ -148,8 +153,7 @@ Application::Application(const Options& options)
         .models = models_,
         .device = device_,
         .bootLoader = *this,
-        .configFolder = options_.configFolder,
-        .analytics = OnAnalytics,
+        .publisher = *publisher_,
         .saveSeed = QUARROW_SAVE_SEED,
         .serverHost = QUARROW_SERVER_HOST,
         .serverKey = QUARROW_SERVER_KEY,

@@ -34,7 +34,7 @@
 #include "quarrow/core/scenes/SceneLoader.h"
 #include "stand_ins/game_server/GameServer.h"
 #include "stand_ins/game_server/ServerConnection.h"
-#include "stand_ins/publisher_sdk/StandInSdk.h"
+#include "stand_ins/publisher_sdk/Publisher.h"
 
 namespace App {
 
@@ -81,8 +81,8 @@ public:
     Engine::LocalNetwork* WayToServer() { return localNetwork_; }
     // The services of the boot scene; null until it is loaded.
     Engine::Scope* Services();
-    // Each analytics call that reached the publisher.
-    StandIns::AnalyticsEvent OnAnalytics;
+    // What stands in for the publisher and the store.
+    StandIns::Publisher& Publisher() { return *publisher_; }
 
 private:
     struct Graphics;
@@ -111,6 +111,7 @@ private:
     std::unique_ptr<Engine::AudioDevice> audio_;
     std::unique_ptr<Engine::HapticMotor> hapticMotor_;
     Engine::Random random_;
+    std::unique_ptr<StandIns::Publisher> publisher_;
     std::unique_ptr<StandIns::GameServer> server_;
     std::unique_ptr<Engine::Network> network_;
     Engine::LocalNetwork* localNetwork_ = nullptr;

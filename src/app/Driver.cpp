@@ -67,6 +67,12 @@ std::string Rest(const std::vector<std::string>& words, size_t first) {
     return text;
 }
 
+void WriteTexts(const std::vector<std::string>& texts, JsonWriter& answer) {
+    answer.BeginArray();
+    for (const std::string& text : texts) answer.Value(text);
+    answer.EndArray();
+}
+
 Scope* InnermostScope() {
     const auto& running = SceneScope::Running();
     return running.empty() ? nullptr : &running.back()->Services();
@@ -75,12 +81,13 @@ Scope* InnermostScope() {
 }  // namespace
 
 const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands = {
-    {"frames", &Driver::Frames}, {"until", &Driver::Until},   {"tap", &Driver::Tap},
-    {"drag", &Driver::Drag},     {"stick", &Driver::Stick},   {"tree", &Driver::Tree},
-    {"state", &Driver::State},   {"save", &Driver::Save},     {"events", &Driver::Events},
-    {"log", &Driver::LogLines},  {"shot", &Driver::Shot},     {"clock", &Driver::Clock},
-    {"pause", &Driver::Pause},   {"resume", &Driver::Resume}, {"superspeed", &Driver::SuperSpeed},
-    {"level", &Driver::Level},   {"server", &Driver::Server},
+    {"frames", &Driver::Frames},      {"until", &Driver::Until},   {"tap", &Driver::Tap},
+    {"drag", &Driver::Drag},          {"stick", &Driver::Stick},   {"tree", &Driver::Tree},
+    {"state", &Driver::State},        {"save", &Driver::Save},     {"events", &Driver::Events},
+    {"log", &Driver::LogLines},       {"shot", &Driver::Shot},     {"clock", &Driver::Clock},
+    {"pause", &Driver::Pause},        {"resume", &Driver::Resume}, {"superspeed", &Driver::SuperSpeed},
+    {"level", &Driver::Level},        {"server", &Driver::Server}, {"store", &Driver::Store},
+    {"native", &Driver::NativeCalls},
 };
 
 // What can be waited for with "until", and whether it is there.
@@ -97,8 +104,11 @@ Driver::Driver(Application& application) : application_(application) {
         log_.emplace_back(text);
         logBefore_(level, text);
     });
-    analytics_ =
-        application.OnAnalytics.Subscribe([this](const std::string& event) { events_.push_back(event); });
+    StandIns::Publisher& publisher = application.Publisher();
+    publisher_ +=
+        publisher.onAnalytics.Subscribe([this](const std::string& event) { events_.push_back(event); });
+    publisher_ +=
+        publisher.onCall.Subscribe([this](const std::string& call) { nativeCalls_.push_back(call); });
 }
 
 Driver::~Driver() {
@@ -375,9 +385,11 @@ void Driver::Events(const Words&, JsonWriter& answer) {
 }
 
 void Driver::LogLines(const Words&, JsonWriter& answer) {
-    answer.BeginArray();
-    for (const std::string& line : std::exchange(log_, {})) answer.Value(line);
-    answer.EndArray();
+    WriteTexts(std::exchange(log_, {}), answer);
+}
+
+void Driver::NativeCalls(const Words&, JsonWriter& answer) {
+    WriteTexts(std::exchange(nativeCalls_, {}), answer);
 }
 
 void Driver::Shot(const Words& words, JsonWriter& answer) {
@@ -413,6 +425,16 @@ void Driver::Server(const Words& words, JsonWriter& answer) {
     if (!application_.WayToServer())
         throw CommandError("the game server is a program of its own; it takes commands itself");
     application_.WayToServer()->SetFarEnd(farEnd);
+    answer.BeginObject().Name("ok").Value(true).EndObject();
+}
+
+void Driver::Store(const Words& words, JsonWriter& answer) {
+    StandIns::StandInStore& store = application_.Publisher().store;
+    const bool isDelivery = words.size() == 2 && words[1] == "deliver";
+    const auto mood = words.size() == 2 ? EnumFromName<StandIns::StoreMood>(words[1]) : std::nullopt;
+    Require(isDelivery || mood,
+            "store success|cancel|pending|error|network|late|twice|unconfirmed|silent or store deliver");
+    isDelivery ? store.Deliver() : store.Meet(*mood);
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 

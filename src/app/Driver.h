@@ -61,6 +61,9 @@ private:
     void Clock(const Words& words, Engine::JsonWriter& answer);
     // How everything that is reached over the network behaves from now on.
     void Server(const Words& words, Engine::JsonWriter& answer);
+    // What the next purchase meets there.
+    void Store(const Words& words, Engine::JsonWriter& answer);
+    void NativeCalls(const Words& words, Engine::JsonWriter& answer);
     void Pause(const Words& words, Engine::JsonWriter& answer);
     void Resume(const Words& words, Engine::JsonWriter& answer);
 
@@ -88,7 +91,8 @@ private:
     std::optional<Engine::Vec2> waitingStick_;
     std::vector<std::string> log_;
     std::vector<std::string> events_;
-    Engine::Subscription analytics_;
+    std::vector<std::string> nativeCalls_;
+    Engine::Subscriptions publisher_;
     Engine::Log::Sink logBefore_;
 };
 

@@ -59,15 +59,13 @@ std::string DefaultDataFolder(const std::string& application) {
     return base + "/" + application;
 }
 
-void PrepareDataFolder(const std::string& folder) {
+bool PrepareDataFolder(const std::string& folder) {
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     std::filesystem::path probe = std::filesystem::path(folder) / fmt::format(".probe{}", getpid());
     bool written = !error && (std::ofstream(probe) << "probe" << std::flush).good();
     std::filesystem::remove(probe, error);
-    if (!written) {
-        throw DeviceError(fmt::format("The data folder {} can't be written; choose another one.", folder));
-    }
+    return written;
 }
 
 FolderLock::FolderLock(const std::string& folder)

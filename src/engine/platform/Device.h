@@ -24,9 +24,8 @@ DeviceInfo ReadDeviceInfo(const std::string& application);
 
 // The folder that the system reserves for the application's data; not made yet.
 std::string DefaultDataFolder(const std::string& application);
-// Makes the folder where it is missing and proves that files can be written there. Throws DeviceError with
-// one line for the player.
-void PrepareDataFolder(const std::string& folder);
+// Makes the folder where it is missing. Whether files can be written there: a full phone can't.
+bool PrepareDataFolder(const std::string& folder);
 
 // Keeps the folder to one running program, or the second would write over what the first has saved. Throws
 // DeviceError when somebody else has it.

@@ -9,27 +9,28 @@
 namespace Engine {
 namespace {
 
-TEST(Device, ADataFolderIsMadeWhereItCanBeAndRefusedInOneLineWhereNot) {
+TEST(Device, ADataFolderIsMadeWhereItCanBeAndServesOneGameAtATime) {
     std::filesystem::path root = std::filesystem::path(testing::TempDir()) / "device_test";
     std::filesystem::remove_all(root);
     std::string folder = root / "a" / "b";
-    PrepareDataFolder(folder);
+    EXPECT_TRUE(PrepareDataFolder(folder));
     EXPECT_TRUE(std::filesystem::is_directory(folder));
     EXPECT_TRUE(std::filesystem::is_empty(folder));
     {
         FolderLock mine(folder);
-        EXPECT_THROW(FolderLock(folder).~FolderLock(), DeviceError);
+        try {
+            FolderLock second(folder);
+            FAIL() << "two games in one folder";
+        } catch (const DeviceError& error) {
+            EXPECT_THAT(error.what(),
+                        testing::AllOf(testing::HasSubstr("a/b"), testing::Not(testing::HasSubstr("\n"))));
+        }
     }
     FolderLock next(folder);
 
     std::ofstream(root / "file") << "x";
-    try {
-        PrepareDataFolder(root / "file" / "below");
-        FAIL() << "a folder below a file";
-    } catch (const DeviceError& error) {
-        EXPECT_THAT(error.what(),
-                    testing::AllOf(testing::HasSubstr("file/below"), testing::Not(testing::HasSubstr("\n"))));
-    }
+    EXPECT_FALSE(PrepareDataFolder(root / "file" / "below"));
+    FolderLock nothingToKeep(root / "file" / "below");
     std::filesystem::remove_all(root);
 }
 

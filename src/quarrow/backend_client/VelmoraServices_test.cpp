@@ -56,7 +56,7 @@ TEST(DeviceIdentity, IsMadeOnceAndReadableByItsOwnerOnly) {
     EXPECT_EQ(LoadDeviceId(file), id);
     EXPECT_EQ(std::filesystem::status(file).permissions(),
               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
-    EXPECT_THROW(LoadDeviceId(file + "/below"), std::runtime_error);
+    EXPECT_EQ(LoadDeviceId(file + "/below").size(), 32u) << "on a full disk as well";
     std::filesystem::remove_all(folder);
     EXPECT_NE(LoadDeviceId(file), id);
     std::filesystem::remove_all(folder);

@@ -29,6 +29,7 @@
 #include "quarrow/live_events/win_streak/WinStreakBonusApplier.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/publisher_sdk/SdkService.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
 #include "quarrow/words/LevelEvents.h"
@@ -59,7 +60,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<Features::PlayerProfile::PlayerProfileController>().HideWidget();
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     input.ResetInput();
-    co_await Get<DateTimeService>().TimeResyncAsync(token);
+    Get<DateTimeService>().TimeResync();
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Game, true);
@@ -68,6 +69,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Get<LevelService>().GetCurrentLevelData().difficulty);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Game);
+    co_await Get<Features::Social::CloudSaveService>().SettleAsync(token);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
     co_await boosters.ExecuteScheduledAsync(token);
     co_await Get<Features::WinStreak::WinStreakBonusApplier>().ExecuteScheduledAsync(token);

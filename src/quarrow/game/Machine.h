@@ -5,7 +5,6 @@
 #include <string>
 
 #include "engine/container/Scope.h"
-#include "stand_ins/publisher_sdk/StandInSdk.h"
 
 namespace Engine {
 class AudioDevice;
@@ -28,6 +27,10 @@ class World;
 struct DeviceInfo;
 struct RenderView;
 }  // namespace Engine
+
+namespace StandIns {
+struct Publisher;
+}
 
 namespace Infrastructure {
 
@@ -54,8 +57,7 @@ struct Machine {
     const Engine::ModelLibrary& models;
     const Engine::DeviceInfo& device;
     IBootLoader& bootLoader;
-    std::string configFolder;  // of the remote configuration's stand-in; may be empty
-    const StandIns::AnalyticsEvent& analytics;
+    StandIns::Publisher& publisher;
     std::string saveSeed;    // which key the build encrypts the progress with
     std::string serverHost;  // the game server that the build belongs to, and what it asks a client for
     std::string serverKey;

@@ -12,6 +12,7 @@
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/core/time/AppTimeTracker.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/game/MainSceneScope.h"
 #include "quarrow/publisher_sdk/SdkService.h"
@@ -58,6 +59,7 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     }
     token.ThrowIfCancelled();
     configs.Initialize();
+    Get<DateTimeService>().BeginFirstSync();
     auto& input = Get<InputService>();
     input.Initialize();
     input.DisableInput();  // until a level begins

@@ -88,8 +88,7 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Instance(scene.AddChild("MainCamera")
                           .Add<CameraService>(machine.renderView, machine.ui, uiProvider.Part<CameraVFX>()));
     services
-        .Instance(scene.AddChild("PublisherSdk")
-                      .Add<StandIns::StandInSdk>(machine.configFolder, &machine.analytics, &machine.ui))
+        .Instance(scene.AddChild("PublisherSdk").Add<StandIns::StandInSdk>(machine.publisher, &machine.ui))
         .As<IPublisherSdk>();
 
     services.Instance(HapticService::I()).AsImplemented(all);

@@ -24,6 +24,7 @@
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
 #include "quarrow/words/TutorialTrigger.h"
@@ -60,7 +61,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Meta, true);
     Registry().SetActive();
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
-    co_await Get<DateTimeService>().TimeResyncAsync(token);
+    Get<DateTimeService>().TimeResync();
     token.ThrowIfCancelled();
     Get<Features::PlayerProfile::PlayerProfileController>().ShowWidget();
     Get<Features::NoAdsUi::NoAdsUiController>().ShowWidget();
@@ -68,6 +69,7 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    co_await Get<Features::Social::CloudSaveService>().SettleAsync(token);
     co_await Get<Features::Economy::CurrencyHudFxService>().ExecuteScheduledAsync(token);
     co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
     co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);

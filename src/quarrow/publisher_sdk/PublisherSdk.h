@@ -62,18 +62,22 @@ public:
     // Ever, on this device.
     virtual bool IsRateAppPopupShown() const = 0;
 
-    // The store. Each call throws TNBillingError when it fails, and before the SDK is Done.
+    // The store. Each call throws TNBillingError when it fails, and before the SDK is Done. An answer may
+    // take long, or never come. Whether there is a store at all; one that can't be reached now is there.
+    virtual bool HasStore() const = 0;
     virtual Engine::Task<std::vector<TNProduct>> GetAvailableProducts(
         std::vector<TNProductInfo> products) = 0;
     // The texts tell analytics which offer it was, where it stood, and more.
     virtual Engine::Task<TNPurchasedProduct> PurchaseProduct(TNProductInfo product, std::string offer,
                                                              std::string placement, std::string extra) = 0;
     // The player has received what was paid for. Until then the store keeps the purchase, also through a
-    // restart of the game.
+    // restart of the game. That this call succeeds doesn't mean that the store has heard of it.
     virtual Engine::Task<> ConfirmPurchase(TNPurchasedProduct purchase) = 0;
     virtual Engine::Task<std::vector<TNPurchasedProduct>> GetNonConfirmedProducts() = 0;
     // One of those came in by itself: paid elsewhere, or later.
     Engine::Event<> OnNonConfirmedPurchaseReceived;
+    // The products that the player owns for good.
+    virtual Engine::Task<std::vector<std::string>> RestorePurchases() = 0;
 
     virtual void OpenSupportPage(const std::string& extraText) = 0;
 

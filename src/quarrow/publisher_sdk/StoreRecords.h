@@ -25,7 +25,9 @@ struct TNProduct {
 
 struct TNPurchasedProduct {
     std::string id;
-    std::string purchaseToken;  // tells two purchases of one product apart
+    // Either tells two purchases of one product apart. Not every store gives both.
+    std::string transactionId;
+    std::string purchaseToken;
 };
 
 class TNBillingError : public std::runtime_error {

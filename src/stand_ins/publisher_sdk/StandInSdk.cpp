@@ -15,13 +15,31 @@ namespace {
 
 struct Offered {
     bool hasAds = false, hasStore = false;
+    std::string price = "${}";
     static constexpr auto Fields() {
         return Engine::FieldList(Engine::Field("hasAds", &Offered::hasAds),
-                                 Engine::Field("hasStore", &Offered::hasStore));
+                                 Engine::Field("hasStore", &Offered::hasStore),
+                                 Engine::Field("price", &Offered::price));
     }
 };
 
+// In US dollars. A real store was told them when its products were entered.
+std::map<std::string, float> ReadPrices(std::string table) {
+    if (table.empty()) table = Engine::ContentFolder::BesideProgram().ReadText("tables/InAppConfig.json");
+    const auto rows = Engine::JsonValue::Parse(table);
+    std::map<std::string, float> prices{{"qw_season_pass_offer", 9.99f}};
+    for (Engine::JsonNode row : Engine::JsonNode(rows)["datas"])
+        prices[row["id"].AsText()] = row.Has("price") ? static_cast<float>(row["price"].AsDouble()) : 0;
+    return prices;
+}
+
 }  // namespace
+
+StandInSdk::StandInSdk(Publisher& publisher, Engine::UiSystem* ui) : publisher_(publisher), ui_(ui) {
+    storeNews_ = publisher.store.OnPurchaseReceived.Subscribe([this] {
+        if (hasStore_) OnNonConfirmedPurchaseReceived.Raise();
+    });
+}
 
 void StandInSdk::Update() {
     state_ = static_cast<EInitState>(static_cast<int>(state_) + 1);
@@ -31,6 +49,7 @@ void StandInSdk::Update() {
         auto offered = Engine::FromJson<Offered>(text);
         hasAds_ = offered.hasAds && ui_;
         hasStore_ = offered.hasStore;
+        priceText_ = offered.price;
     }
 }
 
@@ -39,12 +58,13 @@ std::string StandInSdk::BuildVersion() const {
 }
 
 std::string StandInSdk::ConfigText(std::string_view tableName) const {
-    if (configFolder_.empty()) return {};
-    return Engine::ContentFolder(configFolder_).TryReadText(std::string(tableName) + ".json").value_or("");
+    if (publisher_.configFolder.empty()) return {};
+    return Engine::ContentFolder(publisher_.configFolder)
+        .TryReadText(std::string(tableName) + ".json")
+        .value_or("");
 }
 
 void StandInSdk::Track(std::string_view call, std::initializer_list<AnalyticsValue> values) {
-    if (!analytics_) return;
     Engine::JsonWriter json;
     json.BeginObject().Name("event").Value(call);
     for (const AnalyticsValue& given : values) {
@@ -52,7 +72,7 @@ void StandInSdk::Track(std::string_view call, std::initializer_list<AnalyticsVal
         std::visit([&](auto value) { json.Value(value); }, given.value);
     }
     json.EndObject();
-    analytics_->Raise(json.Text());
+    publisher_.onAnalytics.Raise(json.Text());
 }
 
 // ---- Advertisements
@@ -62,16 +82,25 @@ bool StandInSdk::IsAdAvailable(const AdPlacement& placement) const {
 }
 
 Engine::Task<AdResult> StandInSdk::ShowAd(const AdPlacement& placement) {
+    Note(fmt::format("{} {}", placement.kind == AdKind::Interstitial ? "showInterstitial" : "showRewarded",
+                     placement.key));
     if (!IsAdAvailable(placement)) co_return AdResult::Refused;
     co_return co_await PlayStandInAd(Object(), *ui_, placement);
 }
 
+void StandInSdk::SetPremium(bool isPremium) {
+    Note(isPremium ? "enablePremium" : "disablePremium");
+    isPremium_ = isPremium;
+}
+
 void StandInSdk::ShowBanner() {
+    Note("showBanner");
     if (!hasAds_ || isPremium_ || banner_) return;
     banner_ = AddStandInBanner(Object(), *ui_);
     OnBannerShown.Raise();
 }
 void StandInSdk::HideBanner() {
+    Note("hideBanner");
     if (banner_) banner_->Destroy();
     banner_ = nullptr;
 }
@@ -80,6 +109,7 @@ float StandInSdk::GetBackgroundBannerSize() const {
 }
 
 void StandInSdk::ShowRateAppPopup() {
+    Note("showRateAppPopup");
     isRateAppPopupShown_ = true;
     Engine::Log::Info("[StandInSdk] The store's rating page would open now.");
 }
@@ -92,33 +122,53 @@ void StandInSdk::EnterStore() const {
     if (!hasStore_) throw TNBillingError(TNBillingErrorType::Unknown, "There is no store here.");
 }
 
-Engine::Task<StandInSdk::Products> StandInSdk::GetAvailableProducts(std::vector<TNProductInfo> products) {
+Engine::Task<std::vector<TNProduct>> StandInSdk::GetAvailableProducts(std::vector<TNProductInfo> products) {
     EnterStore();
-    Products found;
-    for (const TNProductInfo& product : products) found.push_back({product.id, "$0.00", 0});
+    Note("fetchProducts");
+    co_await publisher_.store.OpenAsync();
+    const std::map<std::string, float> prices = ReadPrices(ConfigText("InAppConfig"));
+    std::vector<TNProduct> found;
+    for (const TNProductInfo& product : products) {
+        auto price = prices.find(product.id);
+        if (price == prices.end()) continue;
+        std::string text = priceText_;
+        if (size_t place = text.find("{}"); place != text.npos)
+            text.replace(place, 2, fmt::format("{:.2f}", price->second));
+        found.push_back({product.id, text, price->second});
+    }
     co_return found;
 }
 
 Engine::Task<TNPurchasedProduct> StandInSdk::PurchaseProduct(TNProductInfo product, std::string, std::string,
                                                              std::string) {
     EnterStore();
-    co_return nonConfirmed_.emplace_back(
-        TNPurchasedProduct{product.id, "trial-" + std::to_string(++purchaseCount_)});
+    Note("purchaseProduct " + product.id);
+    co_return co_await publisher_.store.SellAsync(std::move(product));
 }
 
 Engine::Task<> StandInSdk::ConfirmPurchase(TNPurchasedProduct purchase) {
     EnterStore();
-    std::erase_if(nonConfirmed_,
-                  [&](const auto& waiting) { return waiting.purchaseToken == purchase.purchaseToken; });
+    Note("acceptProduct " + purchase.id);
+    publisher_.store.Confirm(purchase);
     co_return;
 }
 
-Engine::Task<StandInSdk::Purchases> StandInSdk::GetNonConfirmedProducts() {
+Engine::Task<std::vector<TNPurchasedProduct>> StandInSdk::GetNonConfirmedProducts() {
     EnterStore();
-    co_return nonConfirmed_;
+    Note("getNonConfirmedProducts");
+    co_await publisher_.store.OpenAsync();
+    co_return publisher_.store.NonConfirmed();
+}
+
+Engine::Task<std::vector<std::string>> StandInSdk::RestorePurchases() {
+    EnterStore();
+    Note("restoreProducts");
+    co_await publisher_.store.OpenAsync();
+    co_return publisher_.store.OwnedForGood();
 }
 
 void StandInSdk::OpenSupportPage(const std::string&) {
+    Note("openSupportPage");
     Engine::Log::Info("[StandInSdk] The publisher's support page would open now.");
 }
 

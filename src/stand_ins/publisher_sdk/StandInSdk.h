@@ -4,10 +4,11 @@
 //
 // To try out what hangs on a publisher, that folder may hold a PublisherSdk.json:
 //
-//     {"hasAds": true, "hasStore": true}
+//     {"hasAds": true, "hasStore": true, "price": "${}"}
 //
 // Then an advertisement is a page with three buttons, one for each way in which it can end, a banner is a
-// grey strip, and the store hands out what it is asked for and takes no money.
+// grey strip, and StandInStore sells. Its prices are those of the table InAppConfig; "price" says how they
+// are written, "Rp {}.000" for example.
 #pragma once
 
 #include <string>
@@ -15,6 +16,7 @@
 
 #include "engine/scene/Component.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
+#include "stand_ins/publisher_sdk/Publisher.h"
 
 namespace Engine {
 class UiSystem;
@@ -22,15 +24,10 @@ class UiSystem;
 
 namespace StandIns {
 
-// Each analytics call, as a JSON object.
-using AnalyticsEvent = Engine::Event<const std::string&>;
-
 class StandInSdk : public Engine::Component, public Infrastructure::IPublisherSdk {
 public:
-    // Without a folder there is no remote configuration, without an interface no advertisement.
-    explicit StandInSdk(std::string configFolder, const AnalyticsEvent* analytics = nullptr,
-                        Engine::UiSystem* ui = nullptr)
-        : configFolder_(std::move(configFolder)), analytics_(analytics), ui_(ui) {}
+    // Without an interface there is no advertisement.
+    explicit StandInSdk(Publisher& publisher, Engine::UiSystem* ui = nullptr);
 
     // One state a frame.
     void Update() override;
@@ -46,40 +43,41 @@ public:
 
     bool IsAdAvailable(const Infrastructure::AdPlacement& placement) const override;
     Engine::Task<Infrastructure::AdResult> ShowAd(const Infrastructure::AdPlacement& placement) override;
-    void SetPremium(bool isPremium) override { isPremium_ = isPremium; }
+    void SetPremium(bool isPremium) override;
     void ShowBanner() override;
     void HideBanner() override;
     float GetBackgroundBannerSize() const override;
     void ShowRateAppPopup() override;
     bool IsRateAppPopupShown() const override { return isRateAppPopupShown_; }
 
-    using Products = std::vector<Infrastructure::TNProduct>;
-    using Purchases = std::vector<Infrastructure::TNPurchasedProduct>;
-    Engine::Task<Products> GetAvailableProducts(std::vector<Infrastructure::TNProductInfo> products) override;
+    bool HasStore() const override { return hasStore_; }
+    Engine::Task<std::vector<Infrastructure::TNProduct>> GetAvailableProducts(
+        std::vector<Infrastructure::TNProductInfo> products) override;
     Engine::Task<Infrastructure::TNPurchasedProduct> PurchaseProduct(Infrastructure::TNProductInfo product,
                                                                      std::string, std::string,
                                                                      std::string) override;
     Engine::Task<> ConfirmPurchase(Infrastructure::TNPurchasedProduct purchase) override;
-    Engine::Task<Purchases> GetNonConfirmedProducts() override;
+    Engine::Task<std::vector<Infrastructure::TNPurchasedProduct>> GetNonConfirmedProducts() override;
+    Engine::Task<std::vector<std::string>> RestorePurchases() override;
 
     void OpenSupportPage(const std::string& extraText) override;
     std::optional<bool> IsGdprApplicable() const override { return false; }
     bool GdprStatus() const override { return false; }
-    void RevokeGdprConsent() override {}
+    void RevokeGdprConsent() override { Note("revokeGdprConsent"); }
 
 private:
+    void Note(const std::string& call) const { publisher_.onCall.Raise(call); }
     void EnterStore() const;
 
-    std::string configFolder_;
-    const AnalyticsEvent* analytics_;
+    Publisher& publisher_;
     Engine::UiSystem* ui_;
     Infrastructure::EInitState state_ = Infrastructure::EInitState::None;
     bool hasAds_ = false, hasStore_ = false;
     bool isPremium_ = false;
     Engine::Ref<Engine::SceneObject> banner_;
     bool isRateAppPopupShown_ = false;
-    Purchases nonConfirmed_;
-    int purchaseCount_ = 0;
+    std::string priceText_ = "${}";
+    Engine::Subscription storeNews_;
 };
 
 }  // namespace StandIns

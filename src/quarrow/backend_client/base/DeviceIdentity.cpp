@@ -6,8 +6,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/Log.h"
 #include "engine/net/Encoding.h"
-#include "engine/platform/Device.h"
 
 namespace Velmora::Services {
 namespace {
@@ -36,7 +36,7 @@ std::string LoadDeviceId(const std::string& file) {
     if (number >= 0) ::close(number);
     if (!written || ::rename(draft.c_str(), file.c_str()) != 0) {
         ::unlink(draft.c_str());
-        throw Engine::DeviceError(fmt::format("the device's id can't be kept in {}", file));
+        Engine::Log::Error("[DeviceIdentity] The device's id can't be kept in {}: make room there.", file);
     }
     return id;
 }

@@ -6,7 +6,7 @@
 
 namespace Velmora::Services {
 
-// Reads the id from the file or makes both. Throws Engine::DeviceError when neither works.
+// Reads the id from the file or makes both. Where nothing can be written it holds for this run.
 std::string LoadDeviceId(const std::string& file);
 
 }  // namespace Velmora::Services

@@ -15,7 +15,8 @@ namespace {
 TEST(LocalizationService, FillsTheValuesThatItIsGiven) {
     Engine::LogRecorder log;
     ConfigProvider configs{Engine::ContentFolder("")};
-    StandIns::StandInSdk sdk{""};
+    StandIns::Publisher publisher;
+    StandIns::StandInSdk sdk{publisher};
     auto& texts = LocalizationService::I();
     texts.Construct(configs, sdk);
     configs.Get<LocalizationConfig>().ReplaceData(R"({"datas": [

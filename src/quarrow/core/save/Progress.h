@@ -155,5 +155,9 @@ std::string ProgressToJson(const Progress& progress);
 Progress ProgressFromJson(std::string_view text);
 // Each section that turns out not to fit is then taken from the older record.
 void FallBackOn(Progress& progress, const Progress& older);
+// The names of those that fitted in neither, so that they began anew. Each is told once.
+std::vector<std::string> TakeLostSections(Progress& progress);
+// Takes these sections from another record, as far as they fit. Whether any does.
+bool TakeSections(Progress& progress, Progress& other, const std::vector<std::string>& names);
 
 }  // namespace Infrastructure

@@ -117,7 +117,9 @@ void SaveStorage::Initialize() {
 }
 
 bool SaveStorage::Save() {
-    return saveLoader_.Save(FileName, ProgressToJson(*progress_), true);
+    const bool isSaved = saveLoader_.Save(FileName, ProgressToJson(*progress_), true);
+    if (!isSaved) OnSaveFailed.Raise();
+    return isSaved;
 }
 
 bool SaveStorage::ApplyProgress(const std::string& json, bool jsonEncryptedAES, bool encryptAES) {

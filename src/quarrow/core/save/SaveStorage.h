@@ -76,6 +76,7 @@ public:
 
     // Whether the record now lies on the disk.
     bool Save();
+    Engine::Event<> OnSaveFailed;
     // Replaces the file by the given record and restarts the application from it.
     bool ApplyProgress(const std::string& json, bool jsonEncryptedAES, bool encryptAES);
     // The same with the player's own game, whose copy in the cloud stays.

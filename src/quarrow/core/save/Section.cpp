@@ -12,9 +12,11 @@ Section& Section::operator=(Section&& other) noexcept {
         state_ = std::move(other.state_);
         text_ = std::move(other.text_);
         older_ = std::move(other.older_);
+        isLost_ = other.isLost_;
         return *this;
     }
     form_->move(state_.get(), other.Open(*form_));
+    isLost_ = other.isLost_;
     return *this;
 }
 
@@ -37,11 +39,13 @@ std::shared_ptr<void> Section::Read(const Form& form) const {
         auto state = form.make();
         try {
             form.read(state.get(), *text);
+            isLost_ = false;
             return state;
         } catch (const std::exception& error) {
             Engine::Log::Error("[SaveStorage] The saved {} doesn't fit: {}. {}",
                                Engine::ShortTypeName(form.type), error.what(),
                                text == &text_ ? "Trying the backup." : "It begins anew.");
+            isLost_ = true;
         }
     }
     return form.make();

@@ -10,6 +10,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/base/TypeName.h"
 #include "engine/json/Json.h"
@@ -39,6 +40,9 @@ public:
     }
     // Where to look when what was read doesn't fit.
     void FallBackOn(const Section& older) { older_ = older.text_; }
+    bool IsEmpty() const { return !form_ && text_.IsNull(); }
+    // Whether it began anew because nothing of what was read fitted. Told once.
+    bool TakeLoss() { return std::exchange(isLost_, false); }
 
     void WriteJson(Engine::JsonWriter& writer) const;
     void ReadJson(Engine::JsonNode node);
@@ -58,6 +62,7 @@ private:
     mutable std::shared_ptr<void> state_;
     mutable Engine::JsonValue text_;  // as it was read, until it is opened
     mutable Engine::JsonValue older_;
+    mutable bool isLost_ = false;
 };
 
 // Sections by the names of their features.
@@ -68,6 +73,7 @@ public:
     FeatureSections& operator=(FeatureSections&& other) noexcept;
 
     Section& operator[](const std::string& name) { return sections_[name]; }
+    std::map<std::string, Section>& All() { return sections_; }
     void FallBackOn(const FeatureSections& older);
 
     bool HasValue() const { return !sections_.empty(); }

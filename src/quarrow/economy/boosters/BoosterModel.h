@@ -2,6 +2,7 @@
 // it can be used. BoostersManager owns them all and keeps their state; see there.
 #pragma once
 
+#include "quarrow/core/time/GivenTime.h"
 #include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/economy/boosters/BoostersState.h"
 
@@ -38,7 +39,9 @@ public:
     void Increase(int count) { saveState_.count += count; }
     // One was used: not counted while it is free.
     void Decrease();
-    void SetInfiniteExpiresTime(Engine::DateTime time) { saveState_.infiniteExpiresTime = time; }
+    Infrastructure::GivenTime InfiniteTime() {
+        return {saveState_.infiniteBeginsTime, saveState_.infiniteExpiresTime};
+    }
     void SetState(BoosterStateType state) { currentState_ = state; }
 
 private:

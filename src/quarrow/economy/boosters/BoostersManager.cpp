@@ -45,6 +45,11 @@ void BoostersManager::Initialize() {
     };
     addModels(config_.PreBoosters(), false);
     addModels(config_.InGameBoosters(), true);
+    auto correctDates = [this] {
+        for (auto& [type, model] : registry_) model.InfiniteTime().Correct(Now());
+    };
+    correctDates();
+    timeChanges_ = dateTimeService_.OnChange.Subscribe([correctDates](auto) { correctDates(); });
 }
 
 BoosterItemState& BoostersManager::SavedState(const BoosterData& row) {
@@ -54,6 +59,7 @@ BoosterItemState& BoostersManager::SavedState(const BoosterData& row) {
 }
 
 void BoostersManager::Deinitialize() {
+    timeChanges_.Dispose();
     tasks_.Clear();
     registry_.clear();
 }
@@ -131,8 +137,7 @@ void BoostersManager::AddBooster(BoosterType type, int amount) {
 void BoostersManager::AddInfiniteBooster(BoosterType type, int minutes) {
     BoosterModel* model = FindModel(type);
     if (!model) return;
-    Engine::DateTime begin = std::max(model->InfiniteExpiresTime(), Now());
-    model->SetInfiniteExpiresTime(begin.AddSeconds(minutes * 60.0));
+    model->InfiniteTime().Add(Now(), minutes * 60.0);
     Update(*model);
 }
 

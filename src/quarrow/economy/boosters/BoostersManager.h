@@ -96,6 +96,7 @@ private:
     std::map<BoosterType, BoosterModel> registry_;
     std::vector<BoosterType> selectedPreBoosters_;
     Engine::Ref<BoosterBuyPopup> boosterBuyPopup_;
+    Engine::Subscription timeChanges_;
     Engine::TaskScope tasks_;
 };
 

@@ -12,13 +12,14 @@ namespace Features::Boosters {
 struct BoosterItemState {
     BoosterType type{};
     int32_t count = 0;
-    Engine::DateTime infiniteExpiresTime;
+    Engine::DateTime infiniteBeginsTime, infiniteExpiresTime;
 
     static constexpr auto Fields() {
         using Engine::Field;
         using S = BoosterItemState;
         return Engine::FieldList(Field("t", &S::type), Field("c", &S::count),
-                                 Field("i", &S::infiniteExpiresTime, Engine::AsUnixSeconds));
+                                 Field("i", &S::infiniteExpiresTime, Engine::AsUnixSeconds),
+                                 Field("ib", &S::infiniteBeginsTime, Engine::AsUnixSeconds));
     }
 };
 

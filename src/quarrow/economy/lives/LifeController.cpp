@@ -6,6 +6,7 @@
 #include "quarrow/core/lifecycle/AppInterruptObserver.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/GivenTime.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/PlayerLevel.h"
 #include "quarrow/economy/ads/AdsConfig.h"
@@ -48,14 +49,13 @@ void LifeController::Initialize() {
     if (state_->firstLaunch && LifeAmount() == 0)
         wallet_.Set(CurrencyType::Life, GetMaxLifeAmount(), Reason::In::LifeInByFirstLaunch);
     if (state_->lastLifeRestoreDate == DateTime()) state_->lastLifeRestoreDate = Now();
-    nextLifeRestoreDate_ = state_->lastLifeRestoreDate.AddSeconds(config_.Rules().lifeCooldownSec);
-    RestartTimer();
+    CorrectDates();
     subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { ExecuteUpdate(0); });
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](Infrastructure::TimeCycleType cycle) {
         if (cycle != Infrastructure::TimeCycleType::Daily) return;
         state_->rewardedLifeCount = state_->rewardedResurrectCount = 0;
     });
-    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { RestartTimer(); });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { CorrectDates(); });
 }
 
 void LifeController::Deinitialize() {
@@ -85,6 +85,14 @@ LifeController::UpdateData LifeController::GetUpdateData() const {
 
 DateTime LifeController::Now() const {
     return dateTimeService_.TryGetServerTime().now;
+}
+
+void LifeController::CorrectDates() {
+    DateTime& last = state_->lastLifeRestoreDate;
+    last = std::min(last, Now());
+    nextLifeRestoreDate_ = last.AddSeconds(config_.Rules().lifeCooldownSec);
+    Infrastructure::GivenTime{state_->infiniteLifeBeginDate, state_->infiniteLifeExpireDate}.Correct(Now());
+    RestartTimer();
 }
 
 void LifeController::RestartTimer() {
@@ -174,8 +182,8 @@ float LifeController::GetInfiniteExpiresSeconds() const {
     return static_cast<float>(std::max(state_->infiniteLifeExpireDate - Now(), 0.0));
 }
 void LifeController::AddInfiniteLifeTime(int minutes) {
-    DateTime& end = state_->infiniteLifeExpireDate;
-    end = std::max(end, Now()).AddSeconds(minutes * 60.0);
+    Infrastructure::GivenTime{state_->infiniteLifeBeginDate, state_->infiniteLifeExpireDate}.Add(
+        Now(), minutes * 60.0);
 }
 
 bool LifeController::BombResurrectAvailable() const {

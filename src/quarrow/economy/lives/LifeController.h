@@ -90,6 +90,8 @@ private:
     void AddLives(int amount, const char* reason);
     void RestoreLife();
     void RestartTimer();
+    // What was reckoned on a day when the device's date was ahead.
+    void CorrectDates();
 
     Wallet& wallet_;
     const LifeConfiguration& config_;

@@ -10,7 +10,7 @@ struct LifeControllerState {
     bool firstLaunch = true;
     int32_t rewardedResurrectCount = 0;  // today, for an advertisement each
     Engine::DateTime lastLifeRestoreDate;
-    Engine::DateTime infiniteLifeExpireDate;
+    Engine::DateTime infiniteLifeBeginDate, infiniteLifeExpireDate;
     int32_t bombResurrectCount = 0;
     int32_t rewardedLifeCount = 0;  // today
     int32_t additionalMaxLifeCount = 0;
@@ -22,6 +22,7 @@ struct LifeControllerState {
                                  Field("rrc", &S::rewardedResurrectCount),
                                  Field("r", &S::lastLifeRestoreDate, Engine::AsUnixSeconds),
                                  Field("i", &S::infiniteLifeExpireDate, Engine::AsUnixSeconds),
+                                 Field("ib", &S::infiniteLifeBeginDate, Engine::AsUnixSeconds),
                                  Field("brc", &S::bombResurrectCount), Field("rlc", &S::rewardedLifeCount),
                                  Field("alc", &S::additionalMaxLifeCount));
     }

@@ -9,6 +9,7 @@
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/style/Parts.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
 
@@ -18,13 +19,20 @@ using namespace Infrastructure;
 
 namespace {
 
-constexpr float CellSize = 220;
+// One gift alone gets a large tray.
+constexpr float TraySize = 290, OnlyTraySize = 400, RewardShare = 0.74f;
 constexpr float ScaleDuration = 0.25f, BetweenAnimationDelay = 0.1f;
 constexpr float TapToContinueActivateDelay = 0.65f;
 
 const Engine::Curve& ScaleCurve() {
     static const Engine::Curve curve = Engine::Curve::Through({{0, 0}, {0.6f, 1.15f}, {1, 1}});
     return curve;
+}
+
+void PaintTray(Engine::Painter& paint, const Engine::Rect& rect) {
+    constexpr float Edge = 22, Foot = 12;
+    Style::SlotTray(paint, rect);
+    Style::Slot(paint, {rect.min + Edge, rect.size - Engine::Vec2(2 * Edge, 2 * Edge + Foot)});
 }
 
 }  // namespace
@@ -59,10 +67,12 @@ void RewardApplyPopup::Prepare(const std::vector<RewardItemVisualData>& items) {
     sequence.SetUpdate(true).OnComplete(*this, [this] { SetCollectable(true); });
     float start = 0;
     for (const RewardItemVisualData& item : items) {
-        PurchaseRewardItemView& cell = AddRewardItem(root, CellSize);
-        cell.Show(item);
-        cell.GetTransform().SetLocalScale(ScaleCurve().Evaluate(0));
-        sequence.Insert(start, BroTween::ScaleByCurve(cell.GetTransform(), ScaleDuration, ScaleCurve()));
+        float size = items.size() == 1 ? OnlyTraySize : TraySize;
+        Engine::SceneObject& tray = Engine::Place(root.AddChild("Tray")).Size(size);
+        tray.Add<Engine::Shape>(PaintTray);
+        AddRewardItem(tray, size * RewardShare).Show(item);
+        tray.GetTransform().SetLocalScale(ScaleCurve().Evaluate(0));
+        sequence.Insert(start, BroTween::ScaleByCurve(tray.GetTransform(), ScaleDuration, ScaleCurve()));
         start += ScaleDuration + BetweenAnimationDelay;
     }
     sequence.AppendInterval(TapToContinueActivateDelay);

@@ -13,6 +13,8 @@ using namespace Infrastructure;
 RewardApplyPopup::Pieces RewardApplyPopup::LayOut(SceneObject& popup) {
     SceneObject& content = AddPopupContent(popup);
     content.SetName("Collect");
+    // A place of its own: nothing of the screen behind it shows through.
+    Place(popup.Children().front()->AddChild("Stage")).Fill().Add<Shape>(Style::Stage);
     content.Add<TapArea>();
     Pieces pieces;
     CustomButton& button = content.Add<CustomButton>();
@@ -33,7 +35,7 @@ RewardApplyPopup::Pieces RewardApplyPopup::LayOut(SceneObject& popup) {
     pieces.contentRoot = rewards.Add<ManualGridLayout>(
         rewards,
         ManualGridLayout::Settings{
-            .horizontalSpacing = 70, .verticalSpacing = 80, .padding = 50, .size = {1080, 0, 1080, 1e6f}});
+            .horizontalSpacing = 44, .verticalSpacing = 52, .padding = 50, .size = {1080, 0, 1080, 1e6f}});
     pieces.scrollRect = window.Add<ScrollView>(rewards.Rectangle());
 
     pieces.tapToContinueText = AddText(content, {}, {.size = Style::HeadingText, .letters = Letters::White});

@@ -38,11 +38,11 @@ protected:
 
     Engine::LogRecorder log;
     Infrastructure::ConfigProvider configs{Engine::ContentFolder("")};
-    StandIns::AnalyticsEvent onAnalytics;
+    StandIns::Publisher publisher;
     std::string told;
     Engine::Subscription listening =
-        onAnalytics.Subscribe([this](const std::string& event) { told += event; });
-    StandIns::StandInSdk sdk{"", &onAnalytics};
+        publisher.onAnalytics.Subscribe([this](const std::string& event) { told += event; });
+    StandIns::StandInSdk sdk{publisher};
     Infrastructure::AnalyticSender analytics{sdk};
     std::optional<Wallet> wallet;
     std::optional<Transaction> last;

@@ -9,4 +9,8 @@ namespace Currency {
 constexpr std::string_view NotEnough = "not_enough_currency";
 }  // namespace Currency
 
+namespace Warning {
+constexpr std::string_view FullDisk = "warning_full_disk";
+}  // namespace Warning
+
 }  // namespace Infrastructure::LocKeys

@@ -1,3 +1,4 @@
+#include "quarrow/economy/warnings/FullDiskWarning.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/toolkit/features/FeatureList.h"
@@ -10,6 +11,7 @@ using namespace Features::ShopUi;
 void AddWarnings(FeatureList& game) {
     game.Service<WarningService>();
     game.Service<ShopDoor>();
+    game.Service<FullDiskWarning>();
 }
 
 }  // namespace Infrastructure

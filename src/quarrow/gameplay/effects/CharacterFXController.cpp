@@ -51,6 +51,53 @@ ParticleRecipe Confetti(SheetPart spark, std::vector<Color> colors, int count) {
             .pictures = {spark}};
 }
 
+// A star that stands for one moment.
+ParticleRecipe Flash(SheetPart blast, Color color, float size) {
+    return {.burst = 1,
+            .duration = 0.1f,
+            .follows = true,
+            .speed = {0, 0},
+            .life = {0.3f, 0.3f},
+            .size = {size, size},
+            .sizeAtEnd = 1.5f,
+            .fadeOut = 0.35f,
+            .turn = {0, 40},
+            .colors = {color},
+            .pictures = {blast},
+            .lies = true};
+}
+
+// Plump clouds that roll out and shrink, like everything here solid to the end.
+ParticleRecipe Clouds(SheetPart cloud, std::vector<Color> colors, int count, Between size, Between speed) {
+    return {.burst = count,
+            .duration = 0.1f,
+            .radius = 0.5f,
+            .spread = 80,
+            .speed = speed,
+            .drag = 2.2f,
+            .life = {0.8f, 1.1f},
+            .size = size,
+            .sizeAtEnd = 0.15f,
+            .fadeOut = 0.1f,
+            .turn = {-30, 30},
+            .spin = {-50, 50},
+            .colors = std::move(colors),
+            .pictures = {cloud}};
+}
+
+std::vector<ParticleRecipe> Explosion(RenderWorld& world) {
+    SheetPart blast = EffectPicture(world, EffectShape::Blast),
+              cloud = EffectPicture(world, EffectShape::Cloud);
+    const Color white = Color::Rgb(0xFFFFFF), yellow = Color::Rgb(0xFFD21F), orange = Color::Rgb(0xFF8A2C),
+                red = Color::Rgb(0xFF4A3A), soot = Color::Rgb(0x4A4270);
+    return {Wave(EffectPicture(world, EffectShape::Ring), orange, 3),
+            Clouds(cloud, {soot}, 4, {2, 2.8f}, {4, 7}),
+            Clouds(cloud, {orange, red, yellow}, 6, {1.8f, 2.6f}, {2.5f, 5.5f}),
+            Flash(blast, yellow, 4.2f),
+            Flash(blast, white, 2.6f),
+            Confetti(EffectPicture(world, EffectShape::Spark), {yellow, orange, white}, 16)};
+}
+
 }  // namespace
 
 ParticleSystem& CharacterFXController::AddSystem(const char* name, std::vector<ParticleRecipe> kinds) {
@@ -58,7 +105,6 @@ ParticleSystem& CharacterFXController::AddSystem(const char* name, std::vector<P
 }
 
 void CharacterFXController::OnCreated() {
-    SheetPart glow = EffectPicture(renderWorld_, EffectShape::Glow);
     SheetPart spark = EffectPicture(renderWorld_, EffectShape::Spark);
     SheetPart ring = EffectPicture(renderWorld_, EffectShape::Ring);
     const Color white = Color::Rgb(0xFFFFFF), gold = Color::Rgb(0xFFD23A), mint = Color::Rgb(0x8CF5A8),
@@ -81,44 +127,7 @@ void CharacterFXController::OnCreated() {
                                                           .sizeAtEnd = 0.1f,
                                                           .colors = {gold, Color::Rgb(0xFF9A3C)},
                                                           .pictures = {spark}}});
-    deathParticle_ =
-        &AddSystem("Death", {{.burst = 1,
-                              .duration = 0.1f,
-                              .follows = true,
-                              .speed = {0, 0},
-                              .life = {0.28f, 0.28f},
-                              .size = {3, 3},
-                              .sizeAtEnd = 2.2f,
-                              .fadeOut = 0.9f,
-                              .colors = {Color::Rgb(0xFFF1B0)},
-                              .pictures = {glow},
-                              .shines = true},
-                             Wave(ring, Color::Rgb(0xFF8A3C), 3),
-                             {.burst = 26,
-                              .duration = 0.1f,
-                              .radius = 0.8f,
-                              .spread = 65,
-                              .speed = {3, 10},
-                              .gravity = {0, -9, 0},
-                              .drag = 1.6f,
-                              .life = {0.5f, 1},
-                              .size = {0.5f, 1.2f},
-                              .sizeAtEnd = 0.2f,
-                              .colors = {gold, Color::Rgb(0xFF7A2A), Color::Rgb(0xF03A3A)},
-                              .pictures = {glow}},
-                             {.burst = 14,
-                              .duration = 0.1f,
-                              .radius = 0.9f,
-                              .spread = 45,
-                              .speed = {1, 3.5f},
-                              .drag = 1.2f,
-                              .life = {0.7f, 1.1f},
-                              .size = {1, 1.8f},
-                              .sizeAtEnd = 2,
-                              .fadeIn = 0.1f,
-                              .fadeOut = 0.7f,
-                              .colors = {Color::Rgb(0x3A3352, 0.55f), Color::Rgb(0x5A5274, 0.5f)},
-                              .pictures = {glow}}});
+    deathParticle_ = &AddSystem("Death", Explosion(renderWorld_));
 }
 
 void CharacterFXController::PlayLevelUpFX() {

@@ -5,7 +5,7 @@
 
 namespace Features::Level {
 
-enum class EffectShape : uint8_t { Glow, Spark, Ring, Arrow };
+enum class EffectShape : uint8_t { Spark, Ring, Arrow, Cloud, Blast };
 
 Engine::SheetPart EffectPicture(Engine::RenderWorld& world, EffectShape shape);
 

@@ -81,7 +81,8 @@ protected:
     Infrastructure::ConfigProvider configs{Engine::ContentFolder("")};
     Infrastructure::AssetCatalogue assets;
     Infrastructure::AssetProvider assetProvider{assets};
-    StandIns::StandInSdk sdk{""};
+    StandIns::Publisher publisher;
+    StandIns::StandInSdk sdk{publisher};
     Infrastructure::SdkService sdkService{sdk};
     Infrastructure::BuildInformationService buildInformation{sdkService, configs};
     Engine::Random random;

@@ -1,4 +1,5 @@
 #include "quarrow/journey/settings/SettingsPopup.h"
+#include "quarrow/social/account/PlayerNameButton.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -32,6 +33,7 @@ SettingsPopup::Pieces SettingsPopup::LayOut(SceneObject& popup) {
     pieces.leaveLevel = AddButton(buttons, {.tone = Tone::Red, .width = 380});
     pieces.leaveLevel->Object().SetName("Leave");
     pieces.withdrawConsent = AddLink(tray.Object(), {});
+    Features::Social::AddPlayerNameButton(tray.Object());
     pieces.buildInfo = AddText(tray.Object(), {},
                                {.size = Style::NoteText, .color = Style::SoftInk, .weight = Style::Medium});
     return pieces;

@@ -20,10 +20,14 @@ using PlayerProfile::PlayerProfileData;
 using PlayerProfile::RemoteSaveStatus;
 
 bool PlayerProfileTutorial::CanBeStarted() const {
-    return game_.IsInMenu() && profile_.NeedsTutorial() && profile_.HasServerConnection();
+    return game_.IsInMenu() && profile_.NeedsTutorial() &&
+           (profile_.HasServerConnection() || profile_.IsConnecting());
 }
 
 Task<> PlayerProfileTutorial::PlayAsync() {
+    // The first menu of a run may be there before the device has logged in.
+    co_await Until([this] { return !profile_.IsConnecting(); });
+    if (!profile_.HasServerConnection()) throw OperationCancelled();
     co_await ShowWidgetAsync();
     co_await AskAsync<PlayerProfileNamePopup>(&PlayerProfileData::displayName);
     co_await AskAsync<PlayerProfileAvatarPopup>(&PlayerProfileData::avatarId);

@@ -46,6 +46,7 @@ void NoAdsSaleController::Initialize() {
         }
     }
     hasAvailableSales_ = HasFired();
+    CorrectEnd();
     const ITimeCycleReadable* day = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
     const bool isSameDay = day && dateTimeService_.TryGetServerTime().now < day->NextResetDate();
     needShowPopup_ = hasAvailableSales_ && TimeRest() <= 0 && !isSameDay;
@@ -53,7 +54,9 @@ void NoAdsSaleController::Initialize() {
     subscriptions_.Clear();
     subscriptions_ += advertisement_.OnInterstitialShown.Subscribe([this] { HandleInterstitialShown(); });
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) {
-        if (type == TimeCycleType::Daily && TimeRest() <= 0) needShowPopup_ = hasAvailableSales_;
+        if (type != TimeCycleType::Daily) return;
+        CorrectEnd();
+        if (TimeRest() <= 0) needShowPopup_ = hasAvailableSales_;
     });
 }
 
@@ -88,6 +91,12 @@ bool NoAdsSaleController::HasFired() const {
 double NoAdsSaleController::TimeRest() const {
     if (!hasAvailableSales_) return 0;
     return std::max(state_->saleEndDate - dateTimeService_.TryGetServerTime().now, 0.0);
+}
+
+void NoAdsSaleController::CorrectEnd() {
+    if (config_.Duration() <= 0) return;
+    const Engine::DateTime latest = dateTimeService_.TryGetServerTime().now.AddSeconds(config_.Duration());
+    state_->saleEndDate = std::min(state_->saleEndDate, latest);
 }
 
 void NoAdsSaleController::OnPopupShown() {

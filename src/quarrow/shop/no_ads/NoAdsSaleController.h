@@ -57,6 +57,8 @@ private:
     const Trigger* FindFired(OfferId offerId) const;
     bool HasFired() const;
     double TimeRest() const;
+    // A sale that began while the device's date was ahead ends no later than another one.
+    void CorrectEnd();
     void HandleInterstitialShown();
 
     const Features::NoAdsUi::NoAdsConfig& config_;

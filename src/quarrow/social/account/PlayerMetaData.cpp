@@ -1,10 +1,12 @@
 #include "quarrow/social/account/PlayerMetaData.h"
 
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 
 namespace Features::Social {
 
 std::optional<PlayerMetaData> PlayerMetaData::Read(std::string_view json) {
+    if (json.empty()) return std::nullopt;  // nothing was ever chosen
     try {
         const Engine::JsonValue text = Engine::JsonValue::Parse(json);
         const Engine::JsonNode root = text;
@@ -12,7 +14,9 @@ std::optional<PlayerMetaData> PlayerMetaData::Read(std::string_view json) {
         if (!root["a"].IsNull())
             return PlayerMetaData{.playerAvatar =
                                       Engine::FromJson<PlayerProfile::PlayerProfileAvatarDto>(root)};
-    } catch (const std::exception&) {
+    } catch (const std::exception& error) {
+        Engine::Log::Info("[SocialService] Old meta-data");
+        Engine::Log::Info("[SocialService] Meta-data error: {}", error.what());
     }
     return std::nullopt;
 }

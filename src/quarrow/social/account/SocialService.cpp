@@ -13,6 +13,8 @@
 
 namespace Features::Social {
 
+constexpr int64_t StatusUnauthorized = 401;
+
 SocialService::SocialService(const Settings& settings, Level::LevelService& levelService,
                              const Infrastructure::ConfigProvider& configProvider,
                              const UserAuthenticateEvent& userAuthenticateEvent,
@@ -67,11 +69,24 @@ Engine::Task<> SocialService::AuthenticateAsync() {
         session_ = co_await client_.AuthenticateDeviceAsync(
             Velmora::Services::VelmoraAppInfo::Instance().DeviceId());
     } catch (const std::exception&) {
-        Engine::Log::Warning("[SocialService] User Authentication failed! {}",
-                             Engine::DescribeException(std::current_exception()));
+        ReportFailure("SocialService", "User Authentication");
     }
     isAuthenticating_ = false;
     userAuthenticateEvent_.Execute();
+}
+
+void SocialService::ReportFailure(std::string_view tag, std::string_view call) {
+    Engine::Log::Warning("[{}] {} failed! {}", tag, call,
+                         Engine::DescribeException(std::current_exception()));
+    try {
+        throw;
+    } catch (const Nakama::ApiResponseException& error) {
+        if (error.StatusCode() != StatusUnauthorized || !session_) return;
+        session_.reset();
+        Authenticate();
+    } catch (...) {
+        // Nothing more to learn from it.
+    }
 }
 
 Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateUserDisplayNameAsync(
@@ -98,8 +113,7 @@ Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateAccountAsync(N
         userDataUpdateEvent_.Execute({user.displayName.value_or(""), user.avatarUrl.value_or("")});
         co_return user;
     } catch (const std::exception&) {
-        Engine::Log::Warning("[SocialService] Update User failed! {}",
-                             Engine::DescribeException(std::current_exception()));
+        ReportFailure("SocialService", "Update User");
         co_return std::nullopt;
     }
 }

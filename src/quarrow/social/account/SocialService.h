@@ -64,11 +64,14 @@ public:
     bool IsAuthenticated() const { return session_.has_value(); }
 
     const Nakama::Client& Client() const { return client_; }
-    // Null until the device is logged in; then the same to the end of the run.
+    // Null until the device is logged in.
     const Nakama::Session* Session() const { return session_ ? &*session_ : nullptr; }
     // Of the account; "Not Connected" without a session.
     std::string GetPlayerId() const;
     std::string GetPlayerName() const;
+    // To be called where a call's exception is caught: logs it under the call's name. When the server doesn't
+    // take the session any more, which happens after weeks, the device logs in anew.
+    void ReportFailure(std::string_view tag, std::string_view call);
 
     // Both answer the account as the server stored it: a name it refuses comes back as "***". Nothing without
     // a session, or when it failed.

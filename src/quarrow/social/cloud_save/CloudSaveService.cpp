@@ -1,11 +1,15 @@
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 
 #include "engine/base/Log.h"
+#include "engine/container/Scope.h"
+#include "engine/tasks/TaskLoop.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/CloudSaveState.h"
+#include "quarrow/core/save/MovesOver.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/systems/SystemsRegistry.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/account/SocialService.h"
@@ -13,112 +17,162 @@
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenUI.h"
-#include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace Features::Social {
 
 using namespace Infrastructure;
 
-CloudSaveService::CloudSaveService(SaveStorage& saveStorage, const SocialService& socialService,
+namespace {
+// Waiting gifts come late for as long as the cloud says nothing.
+constexpr float PatienceSeconds = 15;
+}  // namespace
+
+CloudSaveService::CloudSaveService(Engine::Scope& services, SaveStorage& saveStorage,
+                                   SystemsRegistryGlobal& systems, SocialService& socialService,
                                    const ConfigProvider& configProvider,
                                    const Level::LevelService& levelService, PopupService& popupService,
-                                   const SceneLoadController& scenes, const LoadScreenUI& loadScreen,
+                                   const LoadScreenUI& loadScreen,
                                    UserAuthenticateEvent& userAuthenticateEvent,
                                    Events::LevelLoadedEvent& levelLoadedEvent,
                                    Events::LevelStartedEvent& levelStartedEvent)
-    : saveStorage_(saveStorage),
+    : services_(services),
+      saveStorage_(saveStorage),
+      systems_(systems),
       socialService_(socialService),
       socialConfig_(configProvider.Get<SocialConfig>()),
       levelService_(levelService),
       popupService_(popupService),
-      scenes_(scenes),
       loadScreen_(loadScreen),
       userAuthenticateEvent_(userAuthenticateEvent),
       levelLoadedEvent_(levelLoadedEvent),
       levelStartedEvent_(levelStartedEvent) {}
 
+CloudSaveService::~CloudSaveService() = default;
+
 void CloudSaveService::Initialize() {
+    isCloudSilent_ = !socialService_.IsFeatureEnabled() || !socialConfig_.Feature().isCloudSaveEnabled;
     subscriptions_ += levelLoadedEvent_.Subscribe([this] { isLevelWaiting_ = true; });
     subscriptions_ += levelStartedEvent_.Subscribe([this] { isLevelWaiting_ = false; });
     subscriptions_ += userAuthenticateEvent_.Subscribe([this] {
-        bool isSettled =
-            saveStorage_.GetProgress().cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded;
-        if (isSettled || !socialService_.IsAuthenticated()) return;
-        if (socialConfig_.Feature().isCloudSaveEnabled) download_.Run(DownloadAsync());
+        if (!socialConfig_.Feature().isCloudSaveEnabled || cloud_) return;
+        isCloudSilent_ = !socialService_.IsAuthenticated();
+        if (!isCloudSilent_ && (!IsSettled() || !LostSections().empty())) download_.Run(DownloadAsync());
     });
+    patience_.Run(GiveUpLaterAsync());
 }
 
 void CloudSaveService::Deinitialize() {
     subscriptions_.Clear();
+    patience_.Clear();
     download_.Clear();
     upload_.Clear();
+    cloud_.reset();
 }
 
-// ---- The one look into the cloud
+CloudSaveState& CloudSaveService::State() const {
+    return saveStorage_.GetProgress().cloudSaveState.Open<CloudSaveState>();
+}
+
+// ---- Whose game is it?
+
+Engine::Task<> CloudSaveService::UntilSettledAsync(Engine::CancellationToken token) {
+    co_await Engine::Until([this] { return IsSettled() || (isCloudSilent_ && !cloud_); }, std::move(token));
+}
+
+Engine::Task<> CloudSaveService::GiveUpLaterAsync() {
+    co_await Engine::UnscaledSeconds(PatienceSeconds);
+    isCloudSilent_ = true;
+}
 
 Engine::Task<> CloudSaveService::DownloadAsync() {
-    std::optional<Progress> cloud;
+    std::optional<Progress> found;
     try {
         const Nakama::Session& session = *socialService_.Session();
         auto stored =
             co_await socialService_.Client().ReadStorageObjectsAsync(session, CloudPartIds(session.userId));
-        cloud = ProgressFromCloud(stored.objects);
+        found = ProgressFromCloud(stored.objects);
     } catch (const std::exception&) {
-        Engine::Log::Warning("[CloudSaveService] Read Storage Objects failed! {}",
-                             Engine::DescribeException(std::current_exception()));
+        socialService_.ReportFailure("CloudSaveService", "Read Storage Objects");
+        isCloudSilent_ = true;
         co_return;  // the next start tries again
     }
-    if (!cloud || cloud->gameState.levelIdx + cloud->gameState.scheduledLevelAdd == 0) {
-        Settle();  // nobody has got anywhere there
+    if (!found || found->gameState.levelIdx + found->gameState.scheduledLevelAdd == 0) {
+        State() = {.isDownloaded = true};  // nobody has got anywhere there
         co_return;
     }
-    std::optional<bool> isCloudChosen;
-    while (!isCloudChosen) {
-        co_await Engine::Until([this] { return IsGoodMoment(); });
-        isCloudChosen = true;
-        if (HasPlayedHere()) isCloudChosen = co_await AskAsync(*cloud);
+    cloud_ = std::make_unique<Progress>(std::move(*found));
+    co_await Engine::Until([this] { return IsUntouched() || (HasPlayedHere() && !IsSettled()); });
+    if (IsSettled()) {
+        BringBackLostSections();
+    } else if (!HasPlayedHere()) {
+        Keep(true);
     }
-    *isCloudChosen ? GoOnWith(std::move(*cloud)) : Settle();
 }
 
 bool CloudSaveService::HasPlayedHere() const {
     return levelService_.CurrentLevelIndex() > 0;
 }
 
-// Behind the load screen the game may change; a question needs the menu, or a level that nobody has touched.
-bool CloudSaveService::IsGoodMoment() const {
-    if (popupService_.IsAnyOpened()) return false;
-    if (loadScreen_.IsOpened()) return !HasPlayedHere();
-    return scenes_.IsMetaSceneActive() || isLevelWaiting_;
+bool CloudSaveService::IsUntouched() const {
+    return !popupService_.IsAnyOpened() && (loadScreen_.IsOpened() || isLevelWaiting_);
 }
 
-// Nothing when a change of scene took the question away.
-Engine::Task<std::optional<bool>> CloudSaveService::AskAsync(const Progress& cloud) {
-    auto popup = co_await popupService_.GetAsync<CloudSavePopup>();
+Engine::Task<> CloudSaveService::SettleAsync(Engine::CancellationToken token) {
+    if (!cloud_ || IsSettled()) co_return;
+    auto popup = co_await popupService_.GetAsync<CloudSavePopup>(token);
     popup->Initialize();
-    popup->SetUp(SavedGame::Of(saveStorage_.GetProgress()), SavedGame::Of(cloud));
+    popup->SetUp(SavedGame::Of(saveStorage_.GetProgress()), SavedGame::Of(*cloud_));
     popup->Open();
-    co_await Engine::Until([popup] { return !popup || !popup->IsOpened(); });
-    co_return popup ? popup->IsCloudChosen() : std::nullopt;
+    co_await Engine::Until([popup] { return !popup || !popup->IsOpened(); }, token);
+    if (popup && popup->IsCloudChosen() && Keep(*popup->IsCloudChosen()))
+        co_await Engine::Until([] { return false; }, token);  // nothing of this scene begins any more
 }
 
-void CloudSaveService::Settle() {
-    saveStorage_.GetProgress().cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded = true;
+bool CloudSaveService::Keep(bool isCloudChosen) {
+    Progress& here = saveStorage_.GetProgress();
+    systems_.PrepareSave(here);
+    const std::unique_ptr<Progress> cloud = std::move(cloud_);
+    // The record in use belongs to services that run, so the one to go on with is another.
+    Progress kept = ProgressFromJson(ProgressToJson(isCloudChosen ? *cloud : here));
+    bool isChanged = isCloudChosen;
+    for (const IMovesOver* owner : services_.ResolveAll<IMovesOver>()) {
+        try {
+            if (owner->MoveOver(kept, isCloudChosen ? here : *cloud)) isChanged = true;
+        } catch (...) {
+            Engine::Log::Exception("[CloudSaveService] Something of the other game was left behind",
+                                   std::current_exception());
+        }
+    }
+    kept.cloudSaveState.Open<CloudSaveState>() = {.isDownloaded = true};
+    if (isChanged && saveStorage_.GoOnWith(kept)) return true;
+    // With a full disk the next start asks again.
+    isChanged ? void(isCloudSilent_ = true) : void(State() = {.isDownloaded = true});
+    return false;
 }
 
-void CloudSaveService::GoOnWith(Progress cloud) {
-    cloud.cloudSaveState.Open<CloudSaveState>().isDownloaded = true;
-    saveStorage_.GoOnWith(cloud);
+// ---- Parts that could be read nowhere else
+
+std::vector<std::string>& CloudSaveService::LostSections() {
+    std::vector<std::string>& known = State().lostSections;
+    for (std::string& name : TakeLostSections(saveStorage_.GetProgress())) {
+        if (std::ranges::count(known, name) == 0) known.push_back(std::move(name));
+    }
+    return known;
+}
+
+void CloudSaveService::BringBackLostSections() {
+    Progress& here = saveStorage_.GetProgress();
+    systems_.PrepareSave(here);
+    const std::unique_ptr<Progress> cloud = std::move(cloud_);
+    if (TakeSections(here, *cloud, std::exchange(LostSections(), {}))) saveStorage_.GoOnWith(here);
 }
 
 // ---- Everything after it
 
 void CloudSaveService::UploadAllProgressSafe() {
-    const Progress& progress = saveStorage_.GetProgress();
-    if (!progress.cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded || !IsUploadAllowed())
-        return;
-    std::vector<Nakama::WriteStorageObject> objects = CloudPartsOf(progress);
+    if (!IsSettled() || !LostSections().empty() || !IsUploadAllowed()) return;
+    std::vector<Nakama::WriteStorageObject> objects = CloudPartsOf(saveStorage_.GetProgress());
     objects.push_back(ServerObject(levelService_.CurrentLevelNumber()));
     upload_.Clear();  // an older copy must not arrive after this one
     upload_.Run([](Engine::Task<bool> upload) -> Engine::Task<> {
@@ -142,8 +196,7 @@ Engine::Task<bool> CloudSaveService::UploadAsync(std::vector<Nakama::WriteStorag
                                                                   std::move(objects));
         co_return true;
     } catch (const std::exception&) {
-        Engine::Log::Warning("[CloudSaveService] Write Storage Objects failed! {}",
-                             Engine::DescribeException(std::current_exception()));
+        socialService_.ReportFailure("CloudSaveService", "Write Storage Objects");
         co_return false;
     }
 }
@@ -156,8 +209,7 @@ Engine::Task<bool> CloudSaveService::RemoveProgressAsync() {
                                                                               *socialService_.Session());
         co_return true;
     } catch (const std::exception&) {
-        Engine::Log::Warning("[CloudSaveService] Delete All Storage Except failed! {}",
-                             Engine::DescribeException(std::current_exception()));
+        socialService_.ReportFailure("CloudSaveService", "Delete All Storage Except");
         co_return false;
     }
 }

@@ -1,23 +1,28 @@
-// The player's copy of the progress in the cloud. A device that starts anew looks there once, as soon as it
-// is logged in, and goes on with what it finds; when the player has got somewhere here meanwhile, they choose
-// which game to keep. From then on the device only sends: the whole progress at every interruption, right
-// after it was saved here.
+// The player's copy of the progress in the cloud, and whose game this is. A device that starts anew looks
+// into the cloud as soon as it is logged in. Who hasn't got anywhere here goes on with what lies there; who
+// has is asked which game to keep, as the first thing in the next scene. What was paid for in the other one
+// comes along (IMovesOver). From then on the device only sends: the whole progress at every interruption,
+// right after it was saved here.
 //
 //     not settled --(nothing there, or chosen)--> settled; saved in CloudSaveState
 //
-// Nothing waits for any of it. A level in play is never disturbed.
+// The start waits for none of it. But whoever is about to give the player something for good, such as a
+// purchase that waits in the store, first lets it be settled:
+//
+//     co_await cloudSave.UntilSettledAsync(token);
 #pragma once
 
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/backend_client/game_server/Client.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/core/save/CloudSaveState.h"
 
 namespace Infrastructure {
 class ConfigProvider;
 class LoadScreenUI;
 class PopupService;
 class SaveStorage;
-class SceneLoadController;
+class SystemsRegistryGlobal;
 }  // namespace Infrastructure
 namespace Features::Events {
 class LevelLoadedEvent;
@@ -36,16 +41,25 @@ class UserAuthenticateEvent;
 class CloudSaveService final : public Infrastructure::ISystemInitializable,
                                public Infrastructure::ISystemDeinitializable {
 public:
-    CloudSaveService(Infrastructure::SaveStorage& saveStorage, const SocialService& socialService,
+    CloudSaveService(Engine::Scope& services, Infrastructure::SaveStorage& saveStorage,
+                     Infrastructure::SystemsRegistryGlobal& systems, SocialService& socialService,
                      const Infrastructure::ConfigProvider& configProvider,
                      const Level::LevelService& levelService, Infrastructure::PopupService& popupService,
-                     const Infrastructure::SceneLoadController& scenes,
                      const Infrastructure::LoadScreenUI& loadScreen,
                      UserAuthenticateEvent& userAuthenticateEvent, Events::LevelLoadedEvent& levelLoadedEvent,
                      Events::LevelStartedEvent& levelStartedEvent);
 
+    ~CloudSaveService() override;
+
     void Initialize() override;
     void Deinitialize() override;
+
+    // Ends when it is settled whose game this is, or when the cloud can't tell: without a connection at once,
+    // with a silent one after some seconds. A game that turns up later still takes over what was paid for.
+    Engine::Task<> UntilSettledAsync(Engine::CancellationToken token);
+    // The player sees a new scene in which nothing has begun yet: the moment for the question, if there is
+    // one.
+    Engine::Task<> SettleAsync(Engine::CancellationToken token);
 
     // What was saved last; nothing before it is settled whose game this is. Returns at once.
     void UploadAllProgressSafe();
@@ -56,27 +70,36 @@ public:
 
 private:
     Engine::Task<> DownloadAsync();
-    Engine::Task<std::optional<bool>> AskAsync(const Infrastructure::Progress& cloud);
-    bool IsGoodMoment() const;
+    Engine::Task<> GiveUpLaterAsync();
+    CloudSaveState& State() const;
+    bool IsSettled() const { return State().isDownloaded; }
     bool HasPlayedHere() const;
-    void Settle();
-    void GoOnWith(Infrastructure::Progress cloud);
+    // Nobody would notice if the game were another one.
+    bool IsUntouched() const;
+    // Whether the application now starts anew.
+    bool Keep(bool isCloudChosen);
+    void BringBackLostSections();
+    std::vector<std::string>& LostSections();
     bool IsUploadAllowed() const;
     Engine::Task<bool> UploadAsync(std::vector<Nakama::WriteStorageObject> objects);
 
+    Engine::Scope& services_;
     Infrastructure::SaveStorage& saveStorage_;
-    const SocialService& socialService_;
+    Infrastructure::SystemsRegistryGlobal& systems_;
+    SocialService& socialService_;
     const SocialConfig& socialConfig_;
     const Level::LevelService& levelService_;
     Infrastructure::PopupService& popupService_;
-    const Infrastructure::SceneLoadController& scenes_;
     const Infrastructure::LoadScreenUI& loadScreen_;
     UserAuthenticateEvent& userAuthenticateEvent_;
     Events::LevelLoadedEvent& levelLoadedEvent_;
     Events::LevelStartedEvent& levelStartedEvent_;
+
+    std::unique_ptr<Infrastructure::Progress> cloud_;  // the other game, until one of the two is kept
+    bool isCloudSilent_ = false;
     bool isLevelWaiting_ = false;  // for its first touch
     Engine::Subscriptions subscriptions_;
-    Engine::TaskScope download_, upload_;
+    Engine::TaskScope download_, upload_, patience_;
 };
 
 }  // namespace Features::Social

@@ -1,6 +1,5 @@
 #include "quarrow/social/leaderboards/LeaderboardClient.h"
 
-#include "engine/base/Log.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/social/account/SocialService.h"
 
@@ -13,11 +12,6 @@ namespace {
 
 constexpr int64_t StatusCodeAlreadyJoined = 500;
 
-void WarnOf(std::string_view what, std::string_view name) {
-    Engine::Log::Warning("[LeaderboardClient] {} {} failed! {}", what, name,
-                         Engine::DescribeException(std::current_exception()));
-}
-
 }  // namespace
 
 Engine::Task<std::optional<Nakama::Model::LeaderboardState>> LeaderboardClient::GetLeaderboardStateAsync(
@@ -27,7 +21,7 @@ Engine::Task<std::optional<Nakama::Model::LeaderboardState>> LeaderboardClient::
         co_return co_await Nakama::NakamaLeaderboardsExtensions::GetLeaderboardStateAsync(
             socialService_.Client(), *socialService_.Session(), {.leaderboardName = name}, token);
     } catch (const std::exception&) {
-        WarnOf("Get Leaderboard State", name);
+        socialService_.ReportFailure("LeaderboardClient", "Get Leaderboard State " + name);
         co_return std::nullopt;
     }
 }
@@ -41,7 +35,7 @@ LeaderboardClient::ListLeaderboardRecordsAroundOwnerAsync(std::string name, int 
         co_return co_await socialService_.Client().ListLeaderboardRecordsAroundOwnerAsync(
             session, name, session.userId, limit, {}, {}, token);
     } catch (const std::exception&) {
-        WarnOf("List Leaderboard Records Around Owner", name);
+        socialService_.ReportFailure("LeaderboardClient", "List Leaderboard Records Around Owner " + name);
         co_return std::nullopt;
     }
 }
@@ -54,9 +48,9 @@ Engine::Task<bool> LeaderboardClient::JoinLeaderboardAsync(std::string name, Can
         co_return true;
     } catch (const Nakama::ApiResponseException& error) {
         if (error.StatusCode() == StatusCodeAlreadyJoined) co_return true;
-        WarnOf("Join Leaderboard", name);
+        socialService_.ReportFailure("LeaderboardClient", "Join Leaderboard " + name);
     } catch (const std::exception&) {
-        WarnOf("Join Leaderboard", name);
+        socialService_.ReportFailure("LeaderboardClient", "Join Leaderboard " + name);
     }
     co_return false;
 }
@@ -69,7 +63,7 @@ Engine::Task<bool> LeaderboardClient::WriteRecordAsync(std::string name, int64_t
             *socialService_.Session(), name, score, subscore, Nakama::ApiOperator::NO_OVERRIDE, {}, token);
         co_return true;
     } catch (const std::exception&) {
-        WarnOf("Write Leaderboard Record", name);
+        socialService_.ReportFailure("LeaderboardClient", "Write Leaderboard Record " + name);
         co_return false;
     }
 }

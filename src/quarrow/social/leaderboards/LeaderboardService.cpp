@@ -79,6 +79,7 @@ bool LeaderboardService::IsNeedUpdateState(const std::string& name) {
 
 Engine::Task<const LeaderboardState*> LeaderboardService::GetLeaderboardStateAsync(std::string name,
                                                                                    CancellationToken token) {
+    if (std::ranges::all_of(name, [](unsigned char c) { return std::isspace(c); })) co_return nullptr;
     if (IsNeedUpdateState(name)) {
         if (auto server = co_await client_.GetLeaderboardStateAsync(name, token))
             CacheLeaderboardState(name, *server);

@@ -1,21 +1,11 @@
 #include "quarrow/social/leaderboards/MailService.h"
 
-#include "engine/base/Log.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/social/account/SocialService.h"
 
 namespace Features::Social {
 
 using namespace Nakama::NakamaMailExtensions;
-
-namespace {
-
-void WarnOf(std::string_view what) {
-    Engine::Log::Warning("[MailService] {} failed! {}", what,
-                         Engine::DescribeException(std::current_exception()));
-}
-
-}  // namespace
 
 Engine::Task<const std::vector<MailService::Letter>*> MailService::FetchLettersAsync(
     Engine::CancellationToken token) {
@@ -24,9 +14,10 @@ Engine::Task<const std::vector<MailService::Letter>*> MailService::FetchLettersA
         auto inbox = co_await Nakama::NakamaMailExtensions::FetchLettersAsync(
             socialService_.Client(), *socialService_.Session(), {.versions = {1}, .forceLocale = false},
             token);
+        if (std::exchange(inboxHash_, inbox.hash) == inbox.hash) co_return &letters_;
         letters_ = std::move(inbox.items);
     } catch (const std::exception&) {
-        WarnOf("Fetch Letters Async");
+        socialService_.ReportFailure("MailService", "Fetch Letters Async");
         co_return nullptr;
     }
     std::vector<std::string> claimed;
@@ -42,7 +33,7 @@ Engine::Task<> MailService::DeleteLettersAsync(std::vector<std::string> ids) {
         co_await Nakama::NakamaMailExtensions::DeleteLettersAsync(
             socialService_.Client(), *socialService_.Session(), {.requestBody = {std::move(ids)}});
     } catch (const std::exception&) {
-        WarnOf("Delete Letters Async");
+        socialService_.ReportFailure("MailService", "Delete Letters Async");
     }
 }
 
@@ -53,7 +44,7 @@ Engine::Task<bool> MailService::ClaimLetterAsync(std::string letterId, Engine::C
             socialService_.Client(), *socialService_.Session(), std::move(letterId), token);
         co_return true;
     } catch (const std::exception&) {
-        WarnOf("Claim Letter Async");
+        socialService_.ReportFailure("MailService", "Claim Letter Async");
         co_return false;
     }
 }

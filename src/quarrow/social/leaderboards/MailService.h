@@ -2,7 +2,7 @@
 //
 //     const std::vector<MailService::Letter>* letters = co_await mail.FetchLettersAsync(token);
 //
-// Letters that were claimed are thrown away at the next look.
+// Letters that were claimed are thrown away when the mailbox has changed.
 #pragma once
 
 #include "engine/tasks/Cancellation.h"
@@ -35,6 +35,7 @@ private:
 
     SocialService& socialService_;
     std::vector<Letter> letters_;
+    std::string inboxHash_;
     Engine::TaskScope tasks_;
 };
 

@@ -23,7 +23,8 @@ PlayerProfileAvatarDto PlayerProfileConfiguration::Offered(PlayerProfileAvatarDt
     const PlayerProfileFeatureData& feature = Feature();
     auto choose = [](std::string& id, const auto& rows, auto idOf, bool isTabEnabled,
                      const std::string& usual) {
-        if (!isTabEnabled || std::ranges::find(rows, id, idOf) == rows.end()) id = usual;
+        const bool isOffered = isTabEnabled && std::ranges::find(rows, id, idOf) != rows.end();
+        if (!isOffered && !usual.empty()) id = usual;
     };
     choose(looks.avatarId, Avatars(), &PlayerProfileAvatarData::avatarId, feature.isAvatarTabEnabled,
            feature.defaultAvatar);

@@ -45,13 +45,18 @@ PlayerProfileController::PlayerProfileController(
 
 void PlayerProfileController::Load(Progress& progress) {
     profile_ = &progress.playerProfileData.Open<PlayerProfileData>();
-    PlayerProfileAvatarDto looks = configuration_.Offered(profile_->Looks());
-    profile_->avatarId = looks.avatarId;
-    profile_->frameId = looks.frameId;
-    profile_->fontId = looks.fontId;
     if (profile_->displayName.empty())
         profile_->displayName =
             configuration_.Feature().defaultName + std::to_string(random_.Range(0, 1000000));
+}
+
+PlayerProfileData PlayerProfileController::Profile() const {
+    PlayerProfileData shown = *profile_;
+    const PlayerProfileAvatarDto looks = configuration_.Offered(shown.Looks());
+    shown.avatarId = looks.avatarId;
+    shown.frameId = looks.frameId;
+    shown.fontId = looks.fontId;
+    return shown;
 }
 
 void PlayerProfileController::Initialize() {
@@ -77,17 +82,22 @@ void PlayerProfileController::HideWidget() {
 }
 
 void PlayerProfileController::RefreshWidget() {
-    widget_.Picture().SetAvatar(profile_->avatarId);
-    widget_.Picture().SetFrame(profile_->frameId);
+    const PlayerProfileAvatarDto looks = Profile().Looks();
+    widget_.Picture().SetAvatar(looks.avatarId);
+    widget_.Picture().SetFrame(looks.frameId);
 }
 
 Social::PlayerMetaData PlayerProfileController::OwnMetaData() const {
     const auto& won = levelService_.LevelStatistics();
-    return {profile_->Looks(), {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
+    return {Profile().Looks(), {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
 }
 
 bool PlayerProfileController::HasServerConnection() const {
     return network_.IsReachable() && socialService_.IsUnlocked() && socialService_.IsAuthenticated();
+}
+
+bool PlayerProfileController::IsConnecting() const {
+    return network_.IsReachable() && socialService_.IsUnlocked() && socialService_.IsAuthenticating();
 }
 
 void PlayerProfileController::ShowAlert(std::string_view key, bool isTrouble) const {
@@ -151,7 +161,7 @@ Engine::Task<> PlayerProfileController::OpenProfileEditPopupAsync() {
             if (saving_.IsIdle()) saving_.Run(SaveEditedAsync(edited));
         });
     }
-    editPopup_->Refresh(*profile_);
+    editPopup_->Refresh(Profile());
     editPopup_->Open();
 }
 
@@ -180,25 +190,26 @@ Engine::Task<RemoteSaveStatus> PlayerProfileController::TrySaveProfileAsync(Play
         ShowAlert(EditKeys::InvalidNameAlert);
         co_return RemoteSaveStatus::ExplicitName;
     }
-    if (edited.displayName != profile_->displayName) {
+    const PlayerProfileData before = Profile();
+    const bool isRenamed = edited.displayName != before.displayName;
+    if (isRenamed) {
         RemoteSaveStatus status = co_await SaveProfileNameToRemote(edited.displayName);
         if (status != RemoteSaveStatus::Success) {
             status == RemoteSaveStatus::Fail ? ShowSaveFailed() : ShowAlert(EditKeys::ExplicitNameAlert);
-            co_await SaveProfileNameToRemote(profile_->displayName);
+            co_await SaveProfileNameToRemote(before.displayName);
             co_return status;
         }
-        Track("player_profile_name_changed");
     }
-    if (edited.Looks() != profile_->Looks()) {
+    if (edited.Looks() != before.Looks()) {
         if (co_await SaveProfileAvatarToRemote(edited.Looks()) != RemoteSaveStatus::Success) {
             ShowSaveFailed();
-            co_await SaveProfileAvatarToRemote(profile_->Looks());
+            co_await SaveProfileAvatarToRemote(before.Looks());
+            if (isRenamed) co_await SaveProfileNameToRemote(before.displayName);
             co_return RemoteSaveStatus::Fail;
         }
-        std::string avatar = "{" + JsonUtils::CreateValue("avatarId", edited.avatarId);
-        JsonUtils::AppendLast(avatar, '}', ',');
-        Track("player_profile_cosmetic_changed", avatar);
+        TrackLooks(edited.Looks());
     }
+    if (isRenamed) Track("player_profile_name_changed");
     profile_->displayName = edited.displayName;
     SetLooks(edited.Looks());
     co_return RemoteSaveStatus::Success;
@@ -216,7 +227,7 @@ void PlayerProfileController::SetLooks(const PlayerProfileAvatarDto& looks) {
 void PlayerProfileController::SetGoldProfileAvailable(bool isAvailable) {
     if (std::exchange(profile_->goldProfileAvailable, isAvailable) == isAvailable) return;
     const PlayerProfileFeatureData& feature = configuration_.Feature();
-    PlayerProfileAvatarDto looks = profile_->Looks();
+    PlayerProfileAvatarDto looks = Profile().Looks();
     if (isAvailable) {
         looks.frameId = feature.seasonPassPremiumFrame;
         looks.fontId = feature.seasonPassPremiumFont;
@@ -229,8 +240,10 @@ void PlayerProfileController::SetGoldProfileAvailable(bool isAvailable) {
 
 // Without a word: the player has changed nothing.
 Engine::Task<> PlayerProfileController::WearAsync(PlayerProfileAvatarDto looks) {
-    if (looks == profile_->Looks()) co_return;
-    if (co_await SaveProfileAvatarToRemote(looks) == RemoteSaveStatus::Success) SetLooks(looks);
+    if (looks == Profile().Looks()) co_return;
+    if (co_await SaveProfileAvatarToRemote(looks) != RemoteSaveStatus::Success) co_return;
+    TrackLooks(looks);
+    SetLooks(looks);
 }
 
 bool PlayerProfileController::NeedsTutorial() const {
@@ -247,6 +260,12 @@ void PlayerProfileController::Track(std::string_view event, std::string_view ext
     analytics_.SendEvent(event, {.number1 = levelService_.CurrentLevelNumber(),
                                  .extra1 = extra,
                                  .extra2 = analyticsContext_.GetMainContext()});
+}
+
+void PlayerProfileController::TrackLooks(const PlayerProfileAvatarDto& looks) {
+    std::string avatar = "{" + JsonUtils::CreateValue("avatarId", looks.avatarId);
+    JsonUtils::AppendLast(avatar, '}', ',');
+    Track("player_profile_cosmetic_changed", avatar);
 }
 
 void PlayerProfileController::ShowSaveFailed() {

@@ -63,8 +63,10 @@ public:
     // The server couldn't be reached with a change: whoever asked for it closes.
     Engine::Event<> OnSaveFailed;
 
-    const PlayerProfileData& Profile() const { return *profile_; }
+    // As it is shown: what is not offered now stays in the record and comes back with its table.
+    PlayerProfileData Profile() const;
     bool HasServerConnection() const;
+    bool IsConnecting() const;
     // Whether it is time for the tutorial: from a level on, until the player has chosen a profile.
     bool NeedsTutorial() const;
     void SetTutorialCompleted();
@@ -100,6 +102,7 @@ private:
     void SetLooks(const PlayerProfileAvatarDto& looks);
     void ShowSaveFailed();
     void Track(std::string_view event, std::string_view extra = {});
+    void TrackLooks(const PlayerProfileAvatarDto& looks);
     void ShowAlert(std::string_view key, bool isTrouble = true) const;
 
     const PlayerProfileConfiguration& configuration_;

@@ -404,6 +404,19 @@ void TableFloor(Painter& paint, const Rect& rect) {
     }
 }
 
+void Stage(Painter& paint, const Rect& rect) {
+    constexpr int Rays = 14;
+    constexpr float Sweep = 360.0f / (2 * Rays);
+    paint.Area(rect, {Color::Rgb(0x5FB9EC), Color::Rgb(0x2F7FD6)});
+    float reach = glm::length(rect.size) / 2;
+    Rect light{rect.Center() - reach, Vec2(2 * reach)};
+    for (int ray = 0; ray < Rays; ++ray)
+        paint.Pie(light, {.fill = White.WithAlpha(0.16f), .radius = reach},
+                  2 * Sweep * static_cast<float>(ray), Sweep);
+    constexpr float Glow = 520;
+    paint.Circle(rect.Center(), Glow, {.fill = White.WithAlpha(0.55f), .soft = 1.4f * Glow});
+}
+
 void PageHead(Painter& paint, const Rect& rect) {
     paint.Shadow(rect, 0, ShadowM);
     paint.Area(rect, GrapeFoot);

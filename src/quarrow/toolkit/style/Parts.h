@@ -95,6 +95,8 @@ void Flag(Painter& paint, const Rect& rect, Tone tone = Tone::Red);
 
 // ---- Pages
 void TableFloor(Painter& paint, const Rect& rect);
+// The table as a stage, with light that turns round its middle: where gifts are handed over.
+void Stage(Painter& paint, const Rect& rect);
 void PageHead(Painter& paint, const Rect& rect);
 void BottomTabs(Painter& paint, const Rect& rect);
 void ChosenTab(Painter& paint, const Rect& rect);

@@ -1,0 +1,144 @@
+#include "stand_ins/publisher_sdk/StandInStore.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "engine/platform/Files.h"
+#include "engine/tasks/Completion.h"
+
+namespace StandIns {
+
+using namespace Infrastructure;
+
+namespace {
+
+constexpr float AnswerSeconds = 0.3f, LateSeconds = 20;
+
+std::unique_ptr<Engine::Files> FolderOf(const std::string& file) {
+    return Engine::FilesInFolder(std::filesystem::path(file).parent_path().string());
+}
+std::string NameOf(const std::string& file) {
+    return std::filesystem::path(file).filename().string();
+}
+
+}  // namespace
+
+constexpr auto StandInStore::Sale::Fields() {
+    using Engine::Field;
+    return Engine::FieldList(Field("product", &Sale::product), Field("transaction", &Sale::transaction),
+                             Field("isForGood", &Sale::isForGood), Field("isPending", &Sale::isPending),
+                             Field("losesConfirmation", &Sale::losesConfirmation),
+                             Field("isToldAgain", &Sale::isToldAgain));
+}
+constexpr auto StandInStore::Memory::Fields() {
+    using Engine::Field;
+    return Engine::FieldList(Field("paidCount", &Memory::paidCount), Field("waiting", &Memory::waiting),
+                             Field("owned", &Memory::owned));
+}
+
+StandInStore::StandInStore(std::string file, const Engine::DeviceClock* clock)
+    : file_(std::move(file)), clock_(clock) {
+    if (file_.empty()) return;
+    try {
+        if (auto text = FolderOf(file_)->Read(NameOf(file_))) memory_ = Engine::FromJson<Memory>(*text);
+    } catch (const std::exception& error) {
+        Engine::Log::Error("[StandInStore] It begins anew, as {} can't be read: {}", file_, error.what());
+    }
+}
+
+void StandInStore::Remember() const {
+    if (file_.empty()) return;
+    try {
+        FolderOf(file_)->Write(NameOf(file_) + ".new", Engine::ToJson(memory_));
+        FolderOf(file_)->Move(NameOf(file_) + ".new", NameOf(file_));
+    } catch (const std::exception& error) {
+        Engine::Log::Error(
+            "[StandInStore] It forgets its purchases with the program, as {} can't be written: {}", file_,
+            error.what());
+    }
+}
+
+void StandInStore::Approve(Sale& sale) {
+    sale.isPending = false;
+    if (sale.isForGood && std::ranges::count(memory_.owned, sale.product) == 0)
+        memory_.owned.push_back(sale.product);
+}
+
+void StandInStore::Deliver() {
+    for (Sale& sale : memory_.waiting) Approve(sale);
+    Remember();
+    OnPurchaseReceived.Raise();
+}
+
+Engine::Task<> StandInStore::OpenAsync() {
+    const StoreMood mood = mood_;
+    if (mood == StoreMood::silent) co_await Engine::Completion<>().Wait();
+    co_await Engine::UnscaledSeconds(mood == StoreMood::late ? LateSeconds : AnswerSeconds);
+    if (mood == StoreMood::network) throw TNBillingError(TNBillingErrorType::NoInternet, "No connection.");
+    if (mood == StoreMood::error) throw TNBillingError(TNBillingErrorType::Unknown, "The store failed.");
+}
+
+Engine::Task<TNPurchasedProduct> StandInStore::SellAsync(TNProductInfo product) {
+    using enum TNBillingErrorType;
+    const StoreMood mood = std::exchange(mood_, StoreMood::success);
+    const bool isRefused =
+        mood == StoreMood::cancel || mood == StoreMood::error || mood == StoreMood::network;
+    TNPurchasedProduct purchase;
+    if (!isRefused) {
+        // The date keeps two stores apart that know of one saved game.
+        const std::string date = clock_ ? clock_->UtcNow().ToIso8601() : "";
+        Sale& sale = memory_.waiting.emplace_back(
+            Sale{.product = product.id,
+                 .transaction = fmt::format("{}#{}", date, ++memory_.paidCount),
+                 .isForGood = product.type == TNProductType::NonConsumable,
+                 .isPending = mood == StoreMood::pending,
+                 .losesConfirmation = mood == StoreMood::unconfirmed || HasWhim(0.3f),
+                 .isToldAgain = mood == StoreMood::twice || HasWhim(0.3f)});
+        if (!sale.isPending) Approve(sale);
+        purchase = Describe(sale);
+        Remember();
+    }
+    // The money is gone by now, whatever becomes of the answer.
+    if (mood == StoreMood::silent) co_await Engine::Completion<>().Wait();
+    co_await Engine::UnscaledSeconds(mood == StoreMood::late ? LateSeconds : AnswerSeconds);
+    if (mood == StoreMood::cancel) throw TNBillingError(UserCancelled, "The player went back.");
+    if (mood == StoreMood::error) throw TNBillingError(Unknown, "The store failed.");
+    if (mood == StoreMood::network) throw TNBillingError(NoInternet, "No connection.");
+    if (mood == StoreMood::pending) throw TNBillingError(PurchaseIsPending, "Somebody has to approve it.");
+    co_return purchase;
+}
+
+TNPurchasedProduct StandInStore::Describe(const Sale& sale) {
+    return {.id = sale.product,
+            .transactionId = sale.transaction,
+            .purchaseToken = HasWhim(0.3f) ? "" : "token of " + sale.transaction};
+}
+
+void StandInStore::Confirm(const TNPurchasedProduct& purchase) {
+    auto sale = std::ranges::find(memory_.waiting, purchase.transactionId, &Sale::transaction);
+    if (sale == memory_.waiting.end()) return;
+    if (sale->losesConfirmation) {
+        sale->losesConfirmation = false;
+    } else if (sale->isToldAgain) {
+        sale->isToldAgain = false;
+        OnPurchaseReceived.Raise();
+        return Remember();
+    } else {
+        memory_.waiting.erase(sale);
+    }
+    Remember();
+}
+
+StandInStore::Purchases StandInStore::NonConfirmed() {
+    Purchases purchases;
+    if (HasWhim(0.2f)) return purchases;
+    for (const Sale& sale : memory_.waiting) {
+        if (!sale.isPending) purchases.push_back(Describe(sale));
+    }
+    return purchases;
+}
+
+}  // namespace StandIns

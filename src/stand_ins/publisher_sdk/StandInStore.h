@@ -1,0 +1,82 @@
+// The phone's store in small: sells to everybody and takes no money. Like a real one it keeps what was paid
+// for until the game confirms it, knows what a player owns for good, and forgets neither when the game ends
+// or is installed anew: both lie in a file of its own.
+//
+// Whoever drives the game says what the next purchase meets. For tests it can have whims: it then forgets
+// some confirmations, tells of a purchase again that was confirmed, lists nothing, and leaves the token
+// empty.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+#include "engine/base/Random.h"
+#include "engine/tasks/Task.h"
+#include "quarrow/publisher_sdk/StoreRecords.h"
+
+namespace Engine {
+class DeviceClock;
+}
+
+namespace StandIns {
+
+ENGINE_ENUM(StoreMood, uint8_t, success, cancel, pending, error, network,
+            late,         // answers after 20 seconds
+            twice,        // tells of the purchase again when it was confirmed
+            unconfirmed,  // forgets its first confirmation
+            silent);      // is paid and never answers
+
+class StandInStore {
+public:
+    // Without a file it remembers as long as it lives.
+    StandInStore(std::string file = {}, const Engine::DeviceClock* clock = nullptr);
+
+    // What the next purchase meets. Until it comes, price lists meet the same where a store has no answer.
+    void Meet(StoreMood mood) { mood_ = mood; }
+    void HaveWhims(uint64_t seed) { whims_.emplace(seed); }
+    // Approves what is pending, and tells of all that waits.
+    void Deliver();
+    Engine::Event<> OnPurchaseReceived;
+
+    using Purchases = std::vector<Infrastructure::TNPurchasedProduct>;
+    Engine::Task<> OpenAsync();
+    Engine::Task<Infrastructure::TNPurchasedProduct> SellAsync(Infrastructure::TNProductInfo product);
+    void Confirm(const Infrastructure::TNPurchasedProduct& purchase);
+    Purchases NonConfirmed();
+    const std::vector<std::string>& OwnedForGood() const { return memory_.owned; }
+    // How often it took money since there is this file.
+    int PaidCount() const { return memory_.paidCount; }
+
+private:
+    struct Sale {
+        std::string product, transaction;
+        bool isForGood = false;
+        bool isPending = false;
+        bool losesConfirmation = false;
+        bool isToldAgain = false;
+
+        static constexpr auto Fields();
+    };
+    struct Memory {
+        int32_t paidCount = 0;
+        std::vector<Sale> waiting;
+        std::vector<std::string> owned;
+
+        static constexpr auto Fields();
+    };
+    void Approve(Sale& sale);
+    Infrastructure::TNPurchasedProduct Describe(const Sale& sale);
+    bool HasWhim(float probability) { return whims_ && whims_->Value() < probability; }
+    void Remember() const;
+
+    std::string file_;
+    const Engine::DeviceClock* clock_;
+    Memory memory_;
+    StoreMood mood_ = StoreMood::success;
+    std::optional<Engine::Random> whims_;
+};
+
+}  // namespace StandIns
