@@ -33,6 +33,10 @@ std::vector<std::string> Judge(std::string_view name, std::string_view source,
     return table.UnknownMembers();
 }
 
+std::string PathOf(const std::string& table) {
+    return "tables/" + table + ".json";
+}
+
 // An empty text, or a null.
 bool IsNothing(std::string_view json) {
     size_t first = json.find_first_not_of(" \t\r\n");
@@ -58,17 +62,30 @@ JsonConvertableConfig* ConfigProvider::Find(Engine::TypeKey type) const {
 
 JsonConvertableConfig& ConfigProvider::Add(Engine::TypeKey type,
                                            std::unique_ptr<JsonConvertableConfig> config) const {
-    tables_.push_back({type, Engine::ShortTypeName(type), std::move(config)});
-    const Table& table = tables_.back();
+    tables_.push_back({type, Engine::ShortTypeName(type), std::move(config), {}});
+    Read(tables_.back());
+    return *tables_.back().config;
+}
+
+void ConfigProvider::Read(Table& table) const {
     ReadShipped(table);
+    std::string path = PathOf(table.name);
+    table.update = content_.Updates().TryReadText(path);
+    if (table.update)
+        Judge(table.name, "the published " + path, [&] { table.config->ReplaceData(*table.update); });
     if (remoteTexts_) ApplyRemote(table);
     if (isInitialized_) table.config->Initialize();
-    return *table.config;
+}
+
+void ConfigProvider::ReadUpdates() {
+    for (Table& table : tables_) {
+        if (content_.Updates().TryReadText(PathOf(table.name)) != table.update) Read(table);
+    }
 }
 
 void ConfigProvider::ReadShipped(const Table& table) const {
-    std::string path = "tables/" + table.name + ".json";
-    auto text = content_.TryReadText(path);
+    std::string path = PathOf(table.name);
+    auto text = content_.Shipped().TryReadText(path);
     if (!text) {
         Engine::Log::Warning("[GAME DESIGN] There is no {}; {} keeps its defaults.", path, table.name);
         return;

@@ -1,15 +1,12 @@
 #include "quarrow/core/time/TimeCyclesConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Infrastructure {
 
 void TimeCyclesConfig::ReplaceData(std::string_view json) {
     auto data = Engine::FromJson<TimeCycleDataConfig>(json);
-    for (const TimeCycleData& row : configData_.datas) {
-        if (!std::ranges::count(data.datas, row.cycleType, &TimeCycleData::cycleType))
-            data.datas.push_back(row);
-    }
+    KeepRows(data.datas, configData_.datas, &TimeCycleData::cycleType);
     configData_ = std::move(data);
 }
 

@@ -68,6 +68,7 @@ void LevelSequenceConfig::ReplaceData(std::string_view json) {
     auto data = FromJson<ShippedData>(json);
     if (data.fallbackLevel.empty())
         throw std::invalid_argument("[LevelDesign] Need to add 1 fallback level to LevelSequenceConfig");
+    if (shippedFallbackLevelId_.empty()) shippedFallbackLevelId_ = data.fallbackLevel[0].levelId;
     bannedLevelCount_ = data.bannedLevelCount.value_or(bannedLevelCount_);
     data_ = std::move(data);
 }

@@ -3,7 +3,6 @@
 #include "engine/base/Random.h"
 #include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/live_events/scoring/ScoringViews.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
@@ -38,11 +37,10 @@ WidgetId WidgetOf(ScoringFeature feature) {
 
 ScoringVisualizeService::ScoringVisualizeService(
     const Pool::PoolService& poolService, const WinStreak::WinStreakStateController& winStreakStateController,
-    const MainMenu::WidgetManager& widgetManager, const ConfigProvider& configProvider, Random& random)
+    const MainMenu::WidgetManager& widgetManager, Random& random)
     : poolService_(poolService),
       winStreakStateController_(winStreakStateController),
       widgetManager_(widgetManager),
-      configProvider_(configProvider),
       random_(random) {}
 
 bool ScoringVisualizeService::IsScheduled(ScoringFeature feature) const {
@@ -65,10 +63,7 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, Cancellation
         Log::Warning("Couldn't find widget for feature: {}", EnumName(task.feature));
         co_return;
     }
-    // A widget stands only where the table has a place for it.
-    bool isRight = configProvider_.Get<MainMenu::WidgetsConfig>().Find(WidgetOf(task.feature))->root ==
-                   MainMenu::RootSide::Right;
-    const Vec2 inwards(isRight ? -1 : 1, 1);
+    const Vec2 inwards(widgetManager_.IsOnTheRight(*widget) ? -1 : 1, 1);
     auto beside = [&](Vec2 way) {
         return Vec2(widget->GetTransform().Parent()->PointToWorld(widget->GetTransform().LocalPosition() +
                                                                   Vec3(way * inwards, 0)));

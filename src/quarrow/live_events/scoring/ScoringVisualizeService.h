@@ -16,9 +16,6 @@
 namespace Engine {
 class Random;
 }
-namespace Infrastructure {
-class ConfigProvider;
-}
 namespace Infrastructure::Pool {
 class PoolService;
 }
@@ -36,8 +33,7 @@ class ScoringVisualizeService final : public Infrastructure::ISystemDeinitializa
 public:
     ScoringVisualizeService(const Infrastructure::Pool::PoolService& poolService,
                             const WinStreak::WinStreakStateController& winStreakStateController,
-                            const MainMenu::WidgetManager& widgetManager,
-                            const Infrastructure::ConfigProvider& configProvider, Engine::Random& random);
+                            const MainMenu::WidgetManager& widgetManager, Engine::Random& random);
 
     Engine::Event<ScoringFeature> OnComplete;
 
@@ -61,7 +57,6 @@ private:
     const Infrastructure::Pool::PoolService& poolService_;
     const WinStreak::WinStreakStateController& winStreakStateController_;
     const MainMenu::WidgetManager& widgetManager_;
-    const Infrastructure::ConfigProvider& configProvider_;
     Engine::Random& random_;
     std::vector<ScoringScheduleTask> scheduledTasks_;
 };

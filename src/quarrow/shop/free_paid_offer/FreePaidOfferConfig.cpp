@@ -1,6 +1,6 @@
 #include "quarrow/shop/free_paid_offer/FreePaidOfferConfig.h"
 
-#include "quarrow/core/config/FeatureTable.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::FreePaidOffer {
 

@@ -1,6 +1,6 @@
 #include "quarrow/shop/no_ads/NoAdsConfig.h"
 
-#include "quarrow/core/config/FeatureTable.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::NoAdsUi {
 
