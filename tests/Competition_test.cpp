@@ -4,8 +4,10 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/live_events/competition/CompetitionConfig.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -155,6 +157,53 @@ TEST_F(CompetitionTest, WhoPlaysOnAfterTheEndFindsTheRewardsInTheMenu) {
     EXPECT_EQ(Coins(), 1007) << "the level came too late for the race";
     game.Do("until popup RewardApplyPopup");
     EXPECT_FALSE(Race().Is(FinishedTime));
+}
+
+// The game server counts the letter as claimed before the game hears of it.
+TEST_F(CompetitionTest, ThePrizeSurvivesAKillWheneverItComes) {
+    Win();
+    WinTheRace();
+    SpendAway(3);
+    game.Game().Server()->Answer({.path = "/api/qurrowa/v1/mails/claimed", .times = 1, .delaySeconds = 2});
+    game.Do("tap CompetitionWidget");
+    game.Run(2.5f);
+    EXPECT_EQ(Coins(), 0);
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    game.Run(3);
+    ASSERT_EQ(Coins(), 1007);
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    EXPECT_EQ(Coins(), 1007);
+    game.Do("until popup RewardApplyPopup");
+}
+
+TEST_F(CompetitionTest, ASlowServerDoesntHideWhatWasWon) {
+    Win();
+    WinTheRace();
+    Play();
+    SpendAway(3);
+    game.Game().Server()->Answer({.path = "/*", .times = 50, .delaySeconds = 1.5f});
+    Win();
+    game.Do("until popup RewardApplyPopup 20");
+    EXPECT_EQ(Coins(), 1007);
+}
+
+TEST_F(CompetitionTest, APlaceWithoutARewardPaysAndShowsNothing) {
+    Win();
+    WinTheRace();
+    std::string table = Table;
+    table.replace(table.find("\"serverRewards\""), std::string::npos, "\"serverRewards\": []}");
+    game.Service<Infrastructure::ConfigProvider>().Get<CompetitionConfig>().ReplaceData(table);
+    SpendAway(3);
+    game.Do("tap CompetitionWidget");
+    game.Do("until text —");
+    game.Do("tap Continue");
+    game.Run(5);
+    game.Do("tap Collect");
+    game.Run(2);
+    EXPECT_TRUE(Race().Is(Completed)) << "nothing follows the reward track's step";
+    EXPECT_EQ(Coins(), 7);
 }
 
 TEST_F(CompetitionTest, WithoutAServerTheMenuOpensAndTheRaceWaits) {

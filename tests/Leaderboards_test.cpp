@@ -57,6 +57,16 @@ TEST_F(LeaderboardsTest, LoseNoPointsOnTheWay) {
     EXPECT_FALSE(Await(Leaderboards().TryWriteRecordAsync("no such leaderboard", 1, {})));
 }
 
+TEST_F(LeaderboardsTest, ReadARewardThatComesAsText) {
+    game.Game().Server()->Answer({.path = "/api/qurrowa/v1/mails/list",
+                                  .status = 200,
+                                  .body = R"([{"id": "letter", "code": -1020, "attachment":
+                                      {"LBName": "competition", "Attachment": "{\"score\":9,\"place\":2}"}}])"});
+    const auto answer = Await(Leaderboards().GetRewardAsync(Name, {}));
+    ASSERT_TRUE(answer.reward);
+    EXPECT_EQ(answer.reward->place, 2);
+}
+
 TEST_F(LeaderboardsTest, BringTheRewardOfThePlaceOnce) {
     EXPECT_FALSE(Await(Leaderboards().GetRewardAsync(Name, {})).reward);
     EXPECT_TRUE(Write(100000));

@@ -185,4 +185,20 @@ TEST_F(RewardsTest, AreShownCollectedAndFlyOut) {
     EXPECT_EQ(Flying(), 0);
 }
 
+TEST_F(RewardsTest, TwoPresentationsFollowEachOther) {
+    auto& popups = game.Service<Infrastructure::PopupService>();
+    Engine::TaskScope tasks;
+    for (const char* title : {"First", "Second"}) {
+        tasks.Run(RewardApplyPopup::PresentAsync(popups, {{.icon = "coin"}}, title, "", {}));
+        game.Run(1);
+    }
+    for (const char* title : {"First", "Second"}) {
+        game.Do(std::string("until text ") + title);
+        game.Run(4);
+        game.Do("tap Collect");
+        game.Run(1);
+    }
+    EXPECT_TRUE(tasks.IsIdle());
+}
+
 }  // namespace

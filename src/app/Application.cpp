@@ -16,6 +16,7 @@
 #include "quarrow/game/Machine.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/table/LayerConstants.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/toolkit/assets/RemoteContent.h"
 #include "quarrow/toolkit/style/StyleAssets.h"
@@ -156,6 +157,7 @@ Application::Application(const Options& options)
         .publisher = *publisher_,
         .saveSeed = QUARROW_SAVE_SEED,
         .serverHost = QUARROW_SERVER_HOST,
+        .serverPort = QUARROW_SERVER_PORT,
         .serverKey = QUARROW_SERVER_KEY,
     });
     LoadBootScene();
@@ -187,6 +189,12 @@ void Application::ConnectRemoteWorld() {
         {.appKey = QUARROW_APP_KEY,
          .appVersion = QUARROW_VERSION,
          .deviceId = Velmora::Services::LoadDeviceId(PrivateFile(options_.dataFolder, "device-id")),
+         .getIdfa =
+             [this] {
+                 Scope* services = Services();
+                 return services ? services->Resolve<Infrastructure::IPublisherSdk>().AdvertisingId()
+                                 : std::string();
+             },
          .getLevel =
              [this] {
                  Scope* services = Services();

@@ -20,9 +20,8 @@ void VelmoraServices::Initialize(VelmoraServicesConfig config) {
     if (config.appKey.empty()) throw Exceptions::ArgumentNullException("AppKey");
     if (!config.network) throw Exceptions::ArgumentNullException("network");
     auto logger = config.logger ? config.logger : std::make_shared<Logging::NullLogger>();
-    if (config.idfa.empty()) logger->LogWarning("Idfa not specified.");
-    if (config.idfa == "00000000-0000-0000-0000-000000000000") config.idfa.clear();
-    VelmoraAppInfo::Instance().SetAppInfo({config.appKey, config.appVersion, config.deviceId, config.idfa,
+    if (!config.getIdfa) logger->LogWarning("Idfa not specified.");
+    VelmoraAppInfo::Instance().SetAppInfo({config.appKey, config.appVersion, config.deviceId, config.getIdfa,
                                            config.getLevel, config.getPlayingTime, logger});
 
     // The steps take their loggers from the application's, which has to be known by now.

@@ -29,8 +29,8 @@ const RequestDescription& DescriptionOf();
 struct VelmoraServicesConfig {
     std::string appKey;
     std::string appVersion;
-    std::string deviceId;  // DeviceIdentity.h; never guessed
-    std::string idfa;      // the advertising id
+    std::string deviceId;                  // DeviceIdentity.h; never guessed
+    std::function<std::string()> getIdfa;  // the advertising id, which is known some time after the start
     std::function<int()> getLevel;
     std::function<int()> getPlayingTime;
     std::shared_ptr<Logging::ILogger> logger;
@@ -64,7 +64,7 @@ public:
     const std::string& AppKey() const { return appKey_; }
     const std::string& AppVersion() const { return VelmoraAppInfo::Instance().AppVersion(); }
     const std::string& DeviceId() const { return VelmoraAppInfo::Instance().DeviceId(); }
-    const std::string& Idfa() const { return VelmoraAppInfo::Instance().Idfa(); }
+    std::string Idfa() const { return VelmoraAppInfo::Instance().Idfa(); }
     int GetPlayingTime() const { return VelmoraAppInfo::Instance().GetPlayingTime(); }
     int GetLevel() const { return VelmoraAppInfo::Instance().GetLevel(); }
     std::shared_ptr<Logging::ILogger> Logger() const { return VelmoraAppInfo::Instance().Logger(); }

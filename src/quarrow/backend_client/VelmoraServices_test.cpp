@@ -17,25 +17,28 @@ using namespace testing;
 
 TEST_F(BackendTest, TheFacadeKnowsWhoPlays) {
     auto log = std::make_shared<RecordingLogger>();
-    auto initialize = [&](std::string appKey, std::string idfa) {
+    std::string idfa = "00000000-0000-0000-0000-000000000000";
+    auto initialize = [&](std::string appKey, std::function<std::string()> getIdfa) {
         VelmoraServices::Instance().Initialize({.appKey = std::move(appKey),
-                                                .idfa = std::move(idfa),
+                                                .getIdfa = std::move(getIdfa),
                                                 .getLevel = [this] { return level; },
                                                 .logger = log,
                                                 .network = &network});
     };
-    initialize(settings.appKey, "00000000-0000-0000-0000-000000000000");
-    initialize("a second start", "");
+    initialize(settings.appKey, [&idfa] { return idfa; });
+    initialize("a second start", {});
     EXPECT_EQ(log->text, "");
     VelmoraServices::Instance().ChangeAppKey("another");
     EXPECT_EQ(VelmoraServices::Instance().AppKey(), "another");
-    EXPECT_EQ(VelmoraServices::Instance().Idfa(), "");
+    EXPECT_EQ(VelmoraServices::Instance().Idfa(), "") << "nobody's id";
+    idfa = "known now";
+    EXPECT_EQ(VelmoraServices::Instance().Idfa(), idfa);
     EXPECT_EQ(VelmoraServices::Instance().GetLevel(), 12);
     EXPECT_NO_THROW(LogIn()) << "requests keep the key of the start";
 
     VelmoraServices::Instance().Shutdown();
     EXPECT_THROW(VelmoraServices::Instance().GetRequiredAppKey(), std::logic_error);
-    initialize(settings.appKey, "");
+    initialize(settings.appKey, {});
     EXPECT_THAT(log->text, EndsWith("\nIdfa not specified.\n"));
 }
 

@@ -3,6 +3,7 @@
 #include "quarrow/core/graphics/GraphicsQualityHandler.h"
 #include "quarrow/core/graphics/ShadowsController.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/PauseService.h"
@@ -32,6 +33,7 @@ void AddGround(FeatureList& game) {
     game.Service<AppTimeTracker>();
     game.Service<TimeCyclesService>();
     game.Service<SaveStorage>();
+    game.Service<ProgressSaver>();
     game.Service<SoftResetEvent>();
     game.Service<TaskCompleteTutorialEvent>();
     game.Service<TutorialTriggerEvent>();

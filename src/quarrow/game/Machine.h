@@ -60,6 +60,7 @@ struct Machine {
     StandIns::Publisher& publisher;
     std::string saveSeed;    // which key the build encrypts the progress with
     std::string serverHost;  // the game server that the build belongs to, and what it asks a client for
+    int serverPort = 0;
     std::string serverKey;
 };
 

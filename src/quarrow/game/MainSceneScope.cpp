@@ -99,8 +99,8 @@ void MainSceneScope::Configure(Engine::ScopeBuilder& services, const Machine& ma
     services.Factory<SaveStorage::Settings>(
         [seed = machine.saveSeed](Engine::Scope&) { return std::make_unique<SaveStorage::Settings>(seed); });
     services.Factory<Features::Social::SocialService::Settings>(
-        [host = machine.serverHost, key = machine.serverKey](Engine::Scope&) {
-            return std::make_unique<Features::Social::SocialService::Settings>(host, key);
+        [host = machine.serverHost, port = machine.serverPort, key = machine.serverKey](Engine::Scope&) {
+            return std::make_unique<Features::Social::SocialService::Settings>(host, port, key);
         });
 
     services.Factory<AssetCatalogue>([](Engine::Scope& scope) {

@@ -6,15 +6,12 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/game/Features.h"
 #include "quarrow/game/Order.h"
-#include "quarrow/journey/before_level/PreBoosterSelection.h"
-#include "quarrow/journey/menu/BottomPanelController.h"
-#include "quarrow/journey/menu/MetaSceneUIService.h"
-#include "quarrow/journey/menu/PreBoosterPopupController.h"
-#include "quarrow/journey/menu/StartLevelButtonController.h"
 #include "quarrow/journey/menu/SuperSpeedAnnouncement.h"
 #include "quarrow/journey/recommendations/RecommendationUiManager.h"
+#include "quarrow/journey/tutorials/TutorialService.h"
 #include "quarrow/live_events/competition/CompetitionUIController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestUIController.h"
 #include "quarrow/live_events/missions/MissionMetaSceneController.h"
@@ -26,21 +23,25 @@
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
+#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
 #include "quarrow/words/TutorialTrigger.h"
 
 namespace Infrastructure {
 
-using Features::Boosters::PreBoosterPopupController;
-using Features::Boosters::PreBoosterSelection;
 using Features::Competition::CompetitionUIController;
+using Features::Economy::CurrencyHudFxService;
+using Features::Economy::UnseenRewards;
 using Features::LavaQuest::LavaQuestUIController;
-using Features::MainMenu::BottomPanelController;
-using Features::MainMenu::MetaSceneUIService;
-using Features::MainMenu::StartLevelButtonController;
 using Features::Missions::MissionMetaSceneController;
+using Features::Recommendations::RecommendationUiManager;
 using Features::RewardTrack::RewardTrackUiController;
+using Features::Scoring::ScoringVisualizeService;
 using Features::SeasonPass::SeasonPassMetaSceneController;
+using Features::SuperSpeed::SuperSpeedAnnouncement;
+using Features::Tutorials::TutorialService;
+using Features::Tutorials::TutorialTrigger;
+using Features::Tutorials::TutorialTriggerEvent;
 
 void MetaSceneScope::Configure(Engine::ScopeBuilder& services, Engine::SceneObject&) {
     GameFeatures().Register(During::Menu, services, Order::Menu);
@@ -69,24 +70,71 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
+    co_await ShowNewsAsync(std::move(token));
+}
+
+Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
+    std::optional<HeldTaps> untilPaid, untilTaught;
+    if (IsAnythingOver()) untilPaid.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
+    if (IsAnythingToTeach()) untilTaught.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
+
+    // Whose game it is comes before everything that is given or shown.
     co_await Get<Features::Social::CloudSaveService>().SettleAsync(token);
-    co_await Get<Features::Economy::CurrencyHudFxService>().ExecuteScheduledAsync(token);
-    co_await Get<Features::SuperSpeed::SuperSpeedAnnouncement>().ExecuteScheduledAsync(token);
-    co_await Get<RewardTrackUiController>().ExecuteScheduledAsync(token);
-    Get<MissionMetaSceneController>().ExecuteScheduled();
-    co_await Get<Features::Scoring::ScoringVisualizeService>().ExecuteScheduledAsync(token);
-    co_await Get<CompetitionUIController>().ExecuteScheduledForcedAsync(token);
-    co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledForcedAsync(token);
-    co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
-    co_await Get<Features::Recommendations::RecommendationUiManager>().ExecuteScheduledAsync(token);
-    co_await Get<LavaQuestUIController>().ExecuteScheduledAsync(token);
-    co_await Get<MissionMetaSceneController>().ExecuteScheduledForcedAsync(token);
-    co_await Get<CompetitionUIController>().ExecuteScheduledAsync(token);
-    co_await Get<SeasonPassMetaSceneController>().ExecuteScheduledAsync(token);
-    token.ThrowIfCancelled();
-    // After everything else that the menu has to show.
-    Get<Features::Tutorials::TutorialTriggerEvent>().Execute(
-        Features::Tutorials::TutorialTrigger::MetaSceneLoad);
+
+    // What the last level has brought flies to its place.
+    co_await Show<SuperSpeedAnnouncement>(token);
+    co_await Show<CurrencyHudFxService>(token);
+    co_await Show<RewardTrackUiController>(token);
+    co_await Show<MissionMetaSceneController>(token);
+    co_await Show<ScoringVisualizeService>(token);
+
+    // What is over is paid and makes room for the next.
+    co_await Finish<CompetitionUIController>(token);
+    co_await Finish<SeasonPassMetaSceneController>(token);
+    co_await Finish<MissionMetaSceneController>(token);
+    // From now on rewards are presented as they come.
+    unseenRewards_.Run(Get<UnseenRewards>().ShowAsTheyComeAsync(token));
+    co_await Show<UnseenRewards>(token);
+    untilPaid.reset();
+
+    // What the player is offered and invited to.
+    co_await Show<RecommendationUiManager>(token);
+    co_await Show<LavaQuestUIController>(token);
+    co_await Show<CompetitionUIController>(token);
+    co_await Show<SeasonPassMetaSceneController>(token);
+
+    Get<TutorialTriggerEvent>().Execute(TutorialTrigger::MetaSceneLoad);
+}
+
+bool MetaSceneFlow::IsAnythingOver() {
+    return !Get<UnseenRewards>().IsEmpty() || Get<CompetitionUIController>().IsForceActionsScheduled() ||
+           Get<SeasonPassMetaSceneController>().IsForceActionsScheduled() ||
+           Get<MissionMetaSceneController>().IsForceActionsScheduled();
+}
+
+bool MetaSceneFlow::IsAnythingToTeach() {
+    return Get<TutorialService>().IsAnyDue(TutorialTrigger::MetaSceneLoad) ||
+           Get<SeasonPassMetaSceneController>().IsGreetingDue();
+}
+
+template <class T>
+Engine::Task<> MetaSceneFlow::Show(Engine::CancellationToken token) {
+    return Guard(Engine::ShortTypeName<T>(), Get<T>().ExecuteScheduledAsync(token), token);
+}
+
+template <class T>
+Engine::Task<> MetaSceneFlow::Finish(Engine::CancellationToken token) {
+    return Guard(Engine::ShortTypeName<T>(), Get<T>().ExecuteScheduledForcedAsync(token), token);
+}
+
+Engine::Task<> MetaSceneFlow::Guard(std::string_view name, Engine::Task<> step,
+                                    Engine::CancellationToken token) {
+    try {
+        co_await step;
+    } catch (const std::exception& error) {
+        token.ThrowIfCancelled();
+        Engine::Log::Error("[Menu] {} could not show its news: {}. The others go on.", name, error.what());
+    }
 }
 
 }  // namespace Infrastructure

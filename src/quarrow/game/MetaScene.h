@@ -23,6 +23,18 @@ public:
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
+    // One after another. A step that fails is named in the log, and the others go on. The player's taps are
+    // held while something comes that comes only once.
+    Engine::Task<> ShowNewsAsync(Engine::CancellationToken token);
+    bool IsAnythingOver();
+    bool IsAnythingToTeach();
+    template <class T>
+    Engine::Task<> Show(Engine::CancellationToken token);
+    template <class T>
+    Engine::Task<> Finish(Engine::CancellationToken token);
+    static Engine::Task<> Guard(std::string_view name, Engine::Task<> step, Engine::CancellationToken token);
+
+    Engine::TaskScope unseenRewards_;
 };
 
 }  // namespace Infrastructure

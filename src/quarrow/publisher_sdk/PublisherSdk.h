@@ -33,6 +33,8 @@ public:
     // Goes from one state to the next by itself, also without a network.
     virtual EInitState InitState() const = 0;
     virtual std::string BuildVersion() const = 0;
+    // Empty until it is known, and where the player doesn't share it.
+    virtual std::string AdvertisingId() const = 0;
 
     // The remote game configuration: one JSON text a table, empty when there is none.
     virtual std::string ConfigText(std::string_view tableName) const = 0;

@@ -34,6 +34,7 @@ public:
 
     Infrastructure::EInitState InitState() const override { return state_; }
     std::string BuildVersion() const override;
+    std::string AdvertisingId() const override { return {}; }  // its player is nobody's target
     std::string ConfigText(std::string_view tableName) const override;
     void Track(std::string_view call, std::initializer_list<Infrastructure::AnalyticsValue> values) override;
     // It has no texts, so the key stands for itself.

@@ -12,6 +12,12 @@ VelmoraAppInfo& VelmoraAppInfo::Instance() {
     return instance;
 }
 
+std::string VelmoraAppInfo::Idfa() const {
+    std::string id = values_.getIdfa ? values_.getIdfa() : std::string();
+    // What a device answers whose owner doesn't want to be recognised.
+    return id == "00000000-0000-0000-0000-000000000000" ? std::string() : id;
+}
+
 EngineEventsHandler& EngineEventsHandler::Instance() {
     static EngineEventsHandler instance;
     return instance;

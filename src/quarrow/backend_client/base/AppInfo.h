@@ -22,7 +22,7 @@ public:
         std::string appKey;
         std::string appVersion;
         std::string deviceId;
-        std::string idfa;  // the advertising id; empty when there is none
+        std::function<std::string()> getIdfa;  // the advertising id; empty when there is none
         std::function<int()> getLevel;
         std::function<int()> getPlayingTime;
         std::shared_ptr<Logging::ILogger> logger;
@@ -32,7 +32,7 @@ public:
     const std::string& AppKey() const { return values_.appKey; }
     const std::string& AppVersion() const { return values_.appVersion; }
     const std::string& DeviceId() const { return values_.deviceId; }
-    const std::string& Idfa() const { return values_.idfa; }
+    std::string Idfa() const;
     int GetLevel() const { return values_.getLevel ? values_.getLevel() : 0; }
     int GetPlayingTime() const { return values_.getPlayingTime ? values_.getPlayingTime() : 0; }
     std::shared_ptr<Logging::ILogger> Logger() const { return values_.logger; }

@@ -3,6 +3,7 @@
 #include "engine/base/FrameClock.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/PlayerLevel.h"
 #include "quarrow/economy/ads/AdsConfig.h"
 #include "quarrow/economy/ads/AdvertisementState.h"
@@ -14,11 +15,12 @@ namespace Infrastructure {
 
 Advertisement::Advertisement(IPublisherSdk& sdk, const ConfigProvider& configProvider,
                              const Features::Economy::IPlayerLevel& playerLevel, PopupService& popupService,
-                             const Engine::FrameClock& clock)
+                             ProgressSaver& saver, const Engine::FrameClock& clock)
     : sdk_(sdk),
       config_(configProvider.Get<AdsConfig>()),
       playerLevel_(playerLevel),
       popupService_(popupService),
+      saver_(saver),
       clock_(clock) {}
 
 void Advertisement::Load(Progress& progress) {
@@ -67,6 +69,8 @@ Engine::Task<bool> Advertisement::ShowAsync(AdPlacement placement) {
     answers_.clear();
     AdResult result = co_await sdk_.ShowAd(placement);
     if (isInterstitial && result != AdResult::Refused) ++state_->interstitialsCount;
+    // With what the player is given for it in this frame.
+    if (!isInterstitial && result == AdResult::Finished) saver_.SaveSoon();
     co_return result == AdResult::Finished;
 }
 

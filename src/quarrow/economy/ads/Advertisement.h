@@ -24,13 +24,14 @@ class AdsConfig;
 class ConfigProvider;
 class IPublisherSdk;
 class PopupService;
+class ProgressSaver;
 struct AdvertisementState;
 
 class Advertisement final : public ISystemInitializable, public ISavable {
 public:
     Advertisement(IPublisherSdk& sdk, const ConfigProvider& configProvider,
                   const Features::Economy::IPlayerLevel& playerLevel, PopupService& popupService,
-                  const Engine::FrameClock& clock);
+                  ProgressSaver& saver, const Engine::FrameClock& clock);
 
     // May be asked in every frame: the SDK hears of it twice a second at most.
     bool IsAvailable(const AdPlacement& placement);
@@ -68,6 +69,7 @@ private:
     const AdsConfig& config_;
     const Features::Economy::IPlayerLevel& playerLevel_;
     PopupService& popupService_;
+    ProgressSaver& saver_;
     const Engine::FrameClock& clock_;
     std::map<std::string_view, Answer> answers_;  // by the placement's key
     AdvertisementState* state_ = nullptr;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/lives/LifeController.h"
@@ -29,12 +30,14 @@ int32_t Multiply(int32_t amount, float multiplier) {
 RewardApplyController::RewardApplyController(Wallet& wallet, Boosters::BoostersManager& boostersManager,
                                              LifeController& lifeController,
                                              Infrastructure::Advertisement& advertisement,
-                                             const Infrastructure::ConfigProvider& configProvider)
+                                             const Infrastructure::ConfigProvider& configProvider,
+                                             Infrastructure::ProgressSaver& saver)
     : wallet_(wallet),
       boostersManager_(boostersManager),
       lifeController_(lifeController),
       advertisement_(advertisement),
-      containers_(configProvider.Get<RewardContainersConfig>()) {}
+      containers_(configProvider.Get<RewardContainersConfig>()),
+      saver_(saver) {}
 
 void RewardApplyController::ApplyComplexReward(const ComplexReward& complexReward, const std::string& reason,
                                                bool updateUi, float rewardMultiplier) {
@@ -42,6 +45,7 @@ void RewardApplyController::ApplyComplexReward(const ComplexReward& complexRewar
     // A box in the box stays closed.
     if (auto container = containers_.TryGetRewardContainerReward(complexReward.containerId))
         Apply(container->reward, reason, updateUi, rewardMultiplier);
+    saver_.SaveSoon();
 }
 
 void RewardApplyController::Apply(const ComplexReward& reward, const std::string& reason, bool updateUi,

@@ -2,8 +2,9 @@
 //
 //     rewardApplyController.ApplyComplexReward(reward, Reason::In::MissionReward);
 //
-// It credits currencies, boosters and lives and spares the player advertisements. What belongs to features
-// above (a golden profile, a season pass) they take themselves when they hear OnComplexRewardApply.
+// It credits currencies, boosters and lives, spares the player advertisements, and has the game saved at the
+// end of the frame: note in the same step that the reward was given. What belongs to features above (a golden
+// profile, a season pass) they take themselves when they hear OnComplexRewardApply.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,6 +13,7 @@
 namespace Infrastructure {
 class Advertisement;
 class ConfigProvider;
+class ProgressSaver;
 }  // namespace Infrastructure
 namespace Features::Boosters {
 class BoostersManager;
@@ -27,7 +29,8 @@ class RewardApplyController final {
 public:
     RewardApplyController(Wallet& wallet, Boosters::BoostersManager& boostersManager,
                           LifeController& lifeController, Infrastructure::Advertisement& advertisement,
-                          const Infrastructure::ConfigProvider& configProvider);
+                          const Infrastructure::ConfigProvider& configProvider,
+                          Infrastructure::ProgressSaver& saver);
 
     // Before currencies and boosters are credited, and once more for what was in the reward's box.
     Engine::Event<const ComplexReward&> OnComplexRewardApply;
@@ -49,6 +52,7 @@ private:
     LifeController& lifeController_;
     Infrastructure::Advertisement& advertisement_;
     const RewardContainersConfig& containers_;
+    Infrastructure::ProgressSaver& saver_;
 };
 
 }  // namespace Features::Economy

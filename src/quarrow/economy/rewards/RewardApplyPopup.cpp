@@ -7,6 +7,7 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/style/Parts.h"
@@ -40,7 +41,8 @@ void PaintTray(Engine::Painter& paint, const Engine::Rect& rect) {
 Engine::Task<> RewardApplyPopup::PresentAsync(PopupService& popupService,
                                               std::vector<RewardItemVisualData> items, std::string headerText,
                                               std::string bodyText, Engine::CancellationToken token) {
-    auto popup = co_await popupService.GetAsync<RewardApplyPopup>(token);
+    const std::string name(Engine::ShortTypeName<RewardApplyPopup>());
+    auto popup = co_await popupService.GetClosedAsync<RewardApplyPopup>(name, token);
     co_await popup->ShowAsync(
         std::move(items), std::move(headerText), std::move(bodyText), [popup] { popup->Close(); }, token);
     co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
@@ -49,14 +51,25 @@ Engine::Task<> RewardApplyPopup::PresentAsync(PopupService& popupService,
 Engine::Task<> RewardApplyPopup::ShowAsync(std::vector<RewardItemVisualData> items, std::string headerText,
                                            std::string bodyText, std::function<void()> onTapCallBack,
                                            Engine::CancellationToken token) {
+    SetContent(items, std::move(headerText), std::move(bodyText), std::move(onTapCallBack));
+    Engine::Ref<RewardApplyPopup> self = *this;  // closing destroys it
+    co_await OpenAsync(token);
+    co_await Engine::Until([&self] { return !self || !self->cells_.IsValid(); }, token);
+}
+
+void RewardApplyPopup::SetReward(const UnseenReward& reward) {
+    const std::string value = reward.headerValue.empty() ? "" : TextOf(reward.headerValue);
+    SetContent(rewardVisuals_->GetAllItems(reward.rewards), TextOf(reward.header, value),
+               reward.body.empty() ? "" : TextOf(reward.body), [this] { Close(); });
+}
+
+void RewardApplyPopup::SetContent(const std::vector<RewardItemVisualData>& items, std::string headerText,
+                                  std::string bodyText, std::function<void()> onTapCallBack) {
     Initialize();
     pieces_.header->Object().Get<Engine::Text>().SetText(std::move(headerText));
     pieces_.bodyText->SetText(std::move(bodyText));
     onCollectRewardCallback_ = std::move(onTapCallBack);
     Prepare(items);
-    Engine::Ref<RewardApplyPopup> self = *this;  // closing destroys it
-    co_await OpenAsync(token);
-    co_await Engine::Until([&self] { return !self || !self->cells_.IsValid(); }, token);
 }
 
 void RewardApplyPopup::Prepare(const std::vector<RewardItemVisualData>& items) {

@@ -1,11 +1,12 @@
 // Presents what the player has received: a title that writes itself, the rewards popping up one after
-// another, and "Tap to collect". It only shows; whoever opens it has applied the rewards and says what the
-// tap does:
+// another, and "Tap to collect". It only shows: the rewards were applied before. UnseenRewards opens it in
+// the menu; what the player waits for just now, as a purchase, is shown at once:
 //
 //     co_await RewardApplyPopup::PresentAsync(popupService, items, header, body, token);
 #pragma once
 
 #include "quarrow/economy/rewards/RewardVisualData.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
@@ -21,7 +22,7 @@ class PopupService;
 
 namespace Features::Economy {
 
-class RewardApplyPopup final : public Infrastructure::PopupBase {
+class RewardApplyPopup final : public Infrastructure::PopupBase, public IRewardPopup {
 public:
     struct Pieces {
         Engine::Ref<Engine::TypewriterText> header;
@@ -33,8 +34,9 @@ public:
     // What it looks like: RewardApplyPopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit RewardApplyPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+    void Construct(const RewardVisualDataService& rewardVisuals) { rewardVisuals_ = &rewardVisuals; }
 
-    // From opening to closing.
+    // From opening to closing; one presentation ends before the next begins.
     static Engine::Task<> PresentAsync(Infrastructure::PopupService& popupService,
                                        std::vector<RewardItemVisualData> items, std::string headerText,
                                        std::string bodyText, Engine::CancellationToken token);
@@ -43,6 +45,8 @@ public:
     Engine::Task<> ShowAsync(std::vector<RewardItemVisualData> items, std::string headerText,
                              std::string bodyText, std::function<void()> onTapCallBack,
                              Engine::CancellationToken token);
+
+    void SetReward(const UnseenReward& reward) override;
 
     bool IsDisposeOnClosed() const override { return true; }
     void OnDestroyed() override { cells_.Kill(); }
@@ -53,10 +57,13 @@ private:
     void OnBeginOpen() override;
     void OnFinishOpen() override;
     void OnBeginClose() override { cells_.Kill(); }
+    void SetContent(const std::vector<RewardItemVisualData>& items, std::string headerText,
+                    std::string bodyText, std::function<void()> onTapCallBack);
     void Prepare(const std::vector<RewardItemVisualData>& items);
     void SetCollectable(bool isCollectable);
 
     Pieces pieces_;
+    const RewardVisualDataService* rewardVisuals_ = nullptr;
     std::function<void()> onCollectRewardCallback_;
     Infrastructure::BroTweenSafe cells_;  // pop up once the title is written
     Engine::Subscriptions subscriptions_;

@@ -93,6 +93,18 @@ RewardContainerVisualData RewardVisualDataService::GetContainerData(const Comple
     return data;
 }
 
+std::vector<RewardItemVisualData> RewardVisualDataService::GetAllItems(
+    const std::vector<ComplexReward>& rewards) const {
+    std::vector<RewardItemVisualData> items;
+    for (const ComplexReward& reward : rewards) {
+        for (RewardItemVisualData& item : GetContainerData(reward).GetAllItems())
+            items.push_back(std::move(item));
+    }
+    RewardVisualHelpers::MergeEqualItems(items);
+    RewardVisualHelpers::SortByDefaultOrder(items);
+    return items;
+}
+
 RewardContainerVisualData RewardVisualDataService::GetContainerData(std::string_view rewardJson) const {
     auto reward = RewardUtils::ConvertFromJson(rewardJson);
     return reward ? GetContainerData(*reward) : RewardContainerVisualData();

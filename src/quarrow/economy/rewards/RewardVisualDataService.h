@@ -41,6 +41,8 @@ public:
                             const Infrastructure::MainUIProvider& uiProvider);
 
     RewardContainerVisualData GetContainerData(const ComplexReward& reward) const;
+    // Everything in several rewards, the same kinds added up.
+    std::vector<RewardItemVisualData> GetAllItems(const std::vector<ComplexReward>& rewards) const;
     // A text that can't be read shows nothing.
     RewardContainerVisualData GetContainerData(std::string_view rewardJson) const;
     // For a screen with room for one: a currency if there is any, else a booster. Its box doesn't count.

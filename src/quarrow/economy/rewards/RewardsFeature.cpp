@@ -3,6 +3,7 @@
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/toolkit/features/FeatureList.h"
 
 namespace Infrastructure {
@@ -15,6 +16,7 @@ void AddRewards(FeatureList& game) {
     game.Pool<FloatingPurchaseRewardItemViewPool>();
     game.Service<RewardApplyController>();
     game.Service<RewardVisualDataService>();
+    game.Service<UnseenRewards>();
     game.Service<CurrencyRewardDisplayService>();
 }
 

@@ -43,8 +43,11 @@ bool SuperSpeedController::IsSuperSpeedActive() const {
     return isCheated_ || (IsFeatureEnabled() && IsUnlocked() && WinCount() >= MaxWinCount());
 }
 
-bool SuperSpeedController::TakeNews() {
-    return IsSuperSpeedActive() && !std::exchange(state_->isPopupShown, true);
+bool SuperSpeedController::HasNews() const {
+    return IsSuperSpeedActive() && !state_->isPopupShown;
+}
+void SuperSpeedController::SetNewsShown() {
+    state_->isPopupShown = true;
 }
 
 void SuperSpeedController::HandleLevelFinish(bool isWin) {

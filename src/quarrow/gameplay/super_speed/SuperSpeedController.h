@@ -30,8 +30,9 @@ public:
     int UnlockLevel() const;
     bool IsSuperSpeedActive() const;
 
-    // Whether it has just been earned; true once each time.
-    bool TakeNews();
+    // Whether it was earned and the player has not been told yet.
+    bool HasNews() const;
+    void SetNewsShown();
 
     // The current level was won, lost or left. Losses cost only a speed that was earned.
     void HandleLevelFinish(bool isWin);

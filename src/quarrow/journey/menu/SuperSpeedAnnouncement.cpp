@@ -5,6 +5,7 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/journey/menu/TextKeys.h"
 #include "quarrow/journey/tutorials/ItemTutorialPopup.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::SuperSpeed {
@@ -14,12 +15,14 @@ using namespace Infrastructure;
 using Tutorials::ItemTutorialPopup;
 
 Task<> SuperSpeedAnnouncement::ExecuteScheduledAsync(CancellationToken token) {
-    if (!superSpeed_.TakeNews()) co_return;
+    if (!superSpeed_.HasNews()) co_return;
+    auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     Ref<ItemTutorialPopup> popup = co_await popupService_.GetAsync<ItemTutorialPopup>(token);
     popup->SetData(Infrastructure::TextOf(LocKeys::SuperSpeedActivationPopup::Header), {},
                    Infrastructure::TextOf(LocKeys::SuperSpeedActivationPopup::Description),
                    {.icon = "super-speed"});
     popup->Open();
+    superSpeed_.SetNewsShown();
     co_await Until([&] { return !popup || !popup->IsOpened(); }, token);
 }
 

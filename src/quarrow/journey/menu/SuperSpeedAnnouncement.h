@@ -5,8 +5,9 @@
 #include "engine/tasks/Task.h"
 
 namespace Infrastructure {
+class FreeScreen;
 class PopupService;
-}
+}  // namespace Infrastructure
 
 namespace Features::SuperSpeed {
 
@@ -14,8 +15,9 @@ class SuperSpeedController;
 
 class SuperSpeedAnnouncement {
 public:
-    SuperSpeedAnnouncement(SuperSpeedController& superSpeed, Infrastructure::PopupService& popupService)
-        : superSpeed_(superSpeed), popupService_(popupService) {}
+    SuperSpeedAnnouncement(SuperSpeedController& superSpeed, Infrastructure::PopupService& popupService,
+                           Infrastructure::FreeScreen& freeScreen)
+        : superSpeed_(superSpeed), popupService_(popupService), freeScreen_(freeScreen) {}
 
     // Ends when the player has seen it, at once when there is nothing to tell.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -23,6 +25,7 @@ public:
 private:
     SuperSpeedController& superSpeed_;
     Infrastructure::PopupService& popupService_;
+    Infrastructure::FreeScreen& freeScreen_;
 };
 
 }  // namespace Features::SuperSpeed

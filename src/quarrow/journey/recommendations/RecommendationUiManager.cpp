@@ -9,7 +9,7 @@
 #include "quarrow/shop/no_ads/NoAdsSaleController.h"
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
-#include "quarrow/toolkit/main_ui/InputUiService.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Recommendations {
@@ -24,11 +24,11 @@ constexpr const char* Source = "recommendation";
 }
 
 RecommendationUiManager::RecommendationUiManager(
-    InputUiService& inputUiService, PopupService& popupService, MainMenu::RateUsController& rateUsController,
+    FreeScreen& freeScreen, PopupService& popupService, MainMenu::RateUsController& rateUsController,
     NoAdsUi::NoAdsUiController& noAdsUiController, const NoAdsSaleController& noAdsSaleController,
     SuperDiscountUi::SuperDiscountUiController& superDiscountUiController,
     FreePaidOffer::FreePaidOfferUiController& freePaidOfferUiController)
-    : inputUiService_(inputUiService),
+    : freeScreen_(freeScreen),
       popupService_(popupService),
       rateUsController_(rateUsController),
       noAdsUiController_(noAdsUiController),
@@ -47,24 +47,9 @@ Task<> RecommendationUiManager::ExecuteScheduledAsync(CancellationToken token) {
     co_await FreePaidOfferRecommendationAsync(token);
 }
 
-Task<> RecommendationUiManager::WaitForFreeScreenAsync(CancellationToken token) {
-    do {
-        co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
-        // A tap that is already under way would hit what comes.
-        inputUiService_.DisableInput();
-        try {
-            co_await Engine::UnscaledSeconds(0.4f, token);
-        } catch (...) {
-            inputUiService_.EnableInput();
-            throw;
-        }
-        inputUiService_.EnableInput();
-    } while (popupService_.IsAnyOpened());  // what was bought may have arrived meanwhile
-}
-
 Task<> RecommendationUiManager::RateUsRecommendationAsync(CancellationToken token) {
     if (rateUsController_.RateUsBlocked()) co_return;
-    co_await WaitForFreeScreenAsync(token);
+    auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     rateUsController_.ShowRateUsPopup();
 }
 
@@ -73,7 +58,7 @@ Task<> RecommendationUiManager::NoAdsRecommendationAsync(CancellationToken token
     if (!recommendationState_->noAdsRecommendationShown) {
         co_await ExplainNoAdsAsync(token);
     } else if (!noAdsShownThisSession_ || noAdsSaleController_.NeedShowPopup()) {
-        co_await WaitForFreeScreenAsync(token);
+        auto turn = co_await freeScreen_.WaitForTurnAsync(token);
         noAdsShownThisSession_ = true;
         co_await noAdsUiController_.ShowPurchasePopupAsync(OpeningMethod::Forse, Source);
     }
@@ -81,7 +66,7 @@ Task<> RecommendationUiManager::NoAdsRecommendationAsync(CancellationToken token
 }
 
 Task<> RecommendationUiManager::ExplainNoAdsAsync(CancellationToken token) {
-    co_await WaitForFreeScreenAsync(token);
+    auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     auto popup = co_await popupService_.OpenAsync<NoAdsRecommendationPopup>(token);
     recommendationState_->noAdsRecommendationShown = true;
     Engine::Subscription choice = popup->OnNoAdsChosen.Subscribe(
@@ -92,7 +77,7 @@ Task<> RecommendationUiManager::ExplainNoAdsAsync(CancellationToken token) {
 Task<> RecommendationUiManager::SuperDiscountRecommendationAsync(CancellationToken token) {
     if (superDiscountShownThisSession_ || superDiscountUiController_.CurrentInAppOfferId() == OfferId::none)
         co_return;
-    co_await WaitForFreeScreenAsync(token);
+    auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     superDiscountShownThisSession_ = true;
     co_await superDiscountUiController_.ShowSuperDiscountPopupAsync(OpeningMethod::Forse, Source);
     co_await Engine::Until([this] { return superDiscountUiController_.SuperDiscountPopupClosed(); }, token);
@@ -100,7 +85,7 @@ Task<> RecommendationUiManager::SuperDiscountRecommendationAsync(CancellationTok
 
 Task<> RecommendationUiManager::FreePaidOfferRecommendationAsync(CancellationToken token) {
     if (freePaidOfferShownThisSession_ || !freePaidOfferUiController_.IsOfferActive()) co_return;
-    co_await WaitForFreeScreenAsync(token);
+    auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     freePaidOfferShownThisSession_ = true;
     co_await freePaidOfferUiController_.OpenFreePaidOfferPopupAsync(OpeningMethod::Forse, Source);
     co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);

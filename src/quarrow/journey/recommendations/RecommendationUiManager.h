@@ -8,7 +8,7 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 
 namespace Infrastructure {
-class InputUiService;
+class FreeScreen;
 class PopupService;
 }  // namespace Infrastructure
 namespace Infrastructure::PurchaseSystem {
@@ -34,7 +34,7 @@ struct RecommendationState;
 class RecommendationUiManager final : public Infrastructure::ISystemDeinitializable,
                                       public Infrastructure::ISavable {
 public:
-    RecommendationUiManager(Infrastructure::InputUiService& inputUiService,
+    RecommendationUiManager(Infrastructure::FreeScreen& freeScreen,
                             Infrastructure::PopupService& popupService,
                             MainMenu::RateUsController& rateUsController,
                             NoAdsUi::NoAdsUiController& noAdsUiController,
@@ -56,9 +56,8 @@ private:
     Engine::Task<> ExplainNoAdsAsync(Engine::CancellationToken token);
     Engine::Task<> SuperDiscountRecommendationAsync(Engine::CancellationToken token);
     Engine::Task<> FreePaidOfferRecommendationAsync(Engine::CancellationToken token);
-    Engine::Task<> WaitForFreeScreenAsync(Engine::CancellationToken token);
 
-    Infrastructure::InputUiService& inputUiService_;
+    Infrastructure::FreeScreen& freeScreen_;
     Infrastructure::PopupService& popupService_;
     MainMenu::RateUsController& rateUsController_;
     NoAdsUi::NoAdsUiController& noAdsUiController_;

@@ -11,6 +11,7 @@
 #include "quarrow/journey/tutorials/MaskTutorialPanel.h"
 #include "quarrow/journey/tutorials/TextKeys.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
+#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 

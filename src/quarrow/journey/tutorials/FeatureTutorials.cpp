@@ -19,6 +19,7 @@
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/ui/Widgets.h"

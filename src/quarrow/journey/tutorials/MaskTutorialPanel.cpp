@@ -5,7 +5,6 @@
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
 #include "quarrow/toolkit/buttons/CustomButton.h"
-#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Texts.h"
@@ -136,15 +135,6 @@ Task<> TutorialHighlight::ShowTooltipAsync(std::string text, Ref<const SceneObje
     if (target)
         tooltip->Show(std::move(text), target->Rectangle(), places.tooltipOrientation,
                       places.TooltipOffset());
-}
-
-Task<> WaitWithoutInput(InputUiService& input, float seconds) {
-    struct Off {
-        explicit Off(InputUiService& input) : input(input) { input.DisableInput(); }
-        ~Off() { input.EnableInput(); }
-        InputUiService& input;
-    } off(input);
-    co_await UnscaledSeconds(seconds);
 }
 
 }  // namespace Features::Tutorials

@@ -18,7 +18,6 @@ class Graphic;
 }  // namespace Engine
 namespace Infrastructure {
 class InputService;
-class InputUiService;
 class TooltipService;
 }  // namespace Infrastructure
 
@@ -73,8 +72,5 @@ private:
     Engine::Ref<Engine::SceneObject> elements_;
     Engine::TaskScope tasks_;
 };
-
-// While a step is being prepared, a tap would take the player elsewhere.
-Engine::Task<> WaitWithoutInput(Infrastructure::InputUiService& input, float seconds);
 
 }  // namespace Features::Tutorials

@@ -9,6 +9,7 @@
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
+#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -45,7 +46,7 @@ Task<> PlayerProfileTutorial::ShowWidgetAsync() {
 }
 
 template <class Popup>
-Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::* value) {
+Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::*value) {
     struct Opened {
         ~Opened() {
             if (popup) popup->Close();

@@ -112,11 +112,19 @@ void TutorialService::HandleTutorialTrigger(TutorialTrigger trigger) {
     if (!running_) TryStartNextTutorial(trigger);
 }
 
-void TutorialService::TryStartNextTutorial(TutorialTrigger trigger) {
+const TutorialService::Registered* TutorialService::FindNext(TutorialTrigger trigger) const {
     auto next = std::ranges::find_if(tutorials_, [&](const Registered& item) {
         return item.trigger == trigger && !IsCompleted(item.id) && item.tutorial->CanBeStarted();
     });
-    if (next != tutorials_.end()) StartTutorial(*next);
+    return next == tutorials_.end() ? nullptr : &*next;
+}
+
+bool TutorialService::IsAnyDue(TutorialTrigger trigger) const {
+    return FindNext(trigger) != nullptr;
+}
+
+void TutorialService::TryStartNextTutorial(TutorialTrigger trigger) {
+    if (const Registered* next = FindNext(trigger)) StartTutorial(*next);
 }
 
 void TutorialService::StartTutorial(const Registered& next) {

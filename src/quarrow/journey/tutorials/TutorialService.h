@@ -33,6 +33,9 @@ public:
                     TutorialTriggerEvent& tutorialTriggerEvent);
     ~TutorialService() override;
 
+    // Whether a tutorial waits for that trigger: the menu then doesn't let the player go on before.
+    bool IsAnyDue(TutorialTrigger trigger) const;
+
     void Initialize() override;
     void Deinitialize() override;
     void Load(Infrastructure::Progress& progress) override;
@@ -51,6 +54,7 @@ private:
     template <class T, class... Args>
     void Register(TutorialGroup group, TutorialTrigger trigger, std::string id, const Args&... args);
     void HandleTutorialTrigger(TutorialTrigger trigger);
+    const Registered* FindNext(TutorialTrigger trigger) const;
     void TryStartNextTutorial(TutorialTrigger trigger);
     void StartTutorial(const Registered& next);
     bool IsCompleted(const std::string& id) const;

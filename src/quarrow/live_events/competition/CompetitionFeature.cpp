@@ -1,7 +1,6 @@
 #include "quarrow/live_events/competition/CompetitionInfoPopup.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
 #include "quarrow/live_events/competition/CompetitionRewardController.h"
-#include "quarrow/live_events/competition/CompetitionRewardPopupController.h"
 #include "quarrow/live_events/competition/CompetitionStatePopup.h"
 #include "quarrow/live_events/competition/CompetitionStatePopupController.h"
 #include "quarrow/live_events/competition/CompetitionUIController.h"
@@ -23,7 +22,6 @@ void AddCompetition(FeatureList& game) {
     game.Service<CompetitionManager>();
     game.Service<CompetitionRewardController>();
     game.Service<CompetitionUIDataController>(During::Menu);
-    game.Service<CompetitionRewardPopupController>(During::Menu);
     game.Service<CompetitionStatePopupController>(During::Menu);
     game.Service<CompetitionWidgetController>(During::Menu);
     game.Service<CompetitionUIController>(During::Menu);

@@ -230,12 +230,11 @@ Task<bool> CompetitionManager::ClaimReceivedRewardAsync(std::string letterId, Ca
     return leaderboardService_.ClaimReceivedRewardAsync(std::move(letterId), std::move(token));
 }
 
-Economy::ComplexReward CompetitionManager::RewardOf(const Social::LeaderboardReceivedReward& letter) const {
+std::optional<Economy::ComplexReward> CompetitionManager::RewardOf(
+    const Social::LeaderboardReceivedReward& letter) const {
     const auto& rows = config_.ServerRewards();
     const auto idx = static_cast<size_t>(letter.place - 1);
-    auto reward =
-        idx < rows.size() ? Economy::RewardUtils::ConvertFromJson(rows[idx].rewardJson) : std::nullopt;
-    return reward.value_or(letter.rewards);
+    return idx < rows.size() ? Economy::RewardUtils::ConvertFromJson(rows[idx].rewardJson) : std::nullopt;
 }
 
 // ---- Levels
@@ -312,8 +311,9 @@ Task<> CompetitionManager::SendFinishAnalyticsAsync() {
     analytics_.SendCompetitionFinished(*state_, static_cast<int>(board.records.size()),
                                        isListed ? board.actualIdx + 1 : config_.Feature().leaderboardCount,
                                        isListed ? static_cast<int>(own->score) : 0);
-    if (auto answer = co_await GetRewardAsync({}); answer.reward)
-        SendServerRewardAvailableAnalytics(RewardOf(*answer.reward));
+    const auto answer = co_await GetRewardAsync({});
+    const auto reward = answer.reward ? RewardOf(*answer.reward) : std::nullopt;
+    if (reward) SendServerRewardAvailableAnalytics(*reward);
 }
 
 }  // namespace Features::Competition

@@ -105,8 +105,8 @@ public:
 
     Engine::Task<Social::LeaderboardService::RewardAnswer> GetRewardAsync(Engine::CancellationToken token);
     Engine::Task<bool> ClaimReceivedRewardAsync(std::string letterId, Engine::CancellationToken token);
-    // What the table gives for the letter's place; what the letter holds where the table has no such place.
-    Economy::ComplexReward RewardOf(const Social::LeaderboardReceivedReward& letter) const;
+    // What the table gives for the letter's place, if anything. What the letter itself holds doesn't count.
+    std::optional<Economy::ComplexReward> RewardOf(const Social::LeaderboardReceivedReward& letter) const;
     // All rewards are given.
     void SetNextStateAfterFinish();
 

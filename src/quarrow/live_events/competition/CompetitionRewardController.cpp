@@ -1,23 +1,31 @@
 #include "quarrow/live_events/competition/CompetitionRewardController.h"
 
+#include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
+#include "quarrow/live_events/competition/TextKeys.h"
 
 namespace Features::Competition {
 
+using namespace Infrastructure;
 using RewardTrack::RewardTrackStepData;
 
 CompetitionRewardController::CompetitionRewardController(
     const Infrastructure::ConfigProvider& configProvider,
     const Economy::RewardVisualDataService& rewardVisualDataService,
-    Economy::RewardApplyController& rewardApplyController, CompetitionManager& manager)
+    Economy::RewardApplyController& rewardApplyController, Economy::UnseenRewards& unseenRewards,
+    Infrastructure::ProgressSaver& saver, CompetitionManager& manager)
     : config_(configProvider.Get<CompetitionConfig>()),
       rewardVisualDataService_(rewardVisualDataService),
       rewardApplyController_(rewardApplyController),
+      unseenRewards_(unseenRewards),
+      saver_(saver),
       manager_(manager) {}
 
 std::optional<RewardTrackStepData> CompetitionRewardController::TryGetCurrentRewardTrackState() const {
@@ -35,6 +43,7 @@ std::vector<RewardTrackStepData> CompetitionRewardController::ApplyProgress() {
     std::vector<RewardTrackStepData> steps;
     manager_.GetCalculator().CalculateCollectedProgress(steps, state.collectedCount, state.scheduledCount);
     state.collectedCount += std::exchange(state.scheduledCount, 0);  // first: nothing is paid twice
+    Economy::UnseenReward paid{.header = std::string(LocKeys::Competition::StageRewardPopupHeader)};
     for (const RewardTrackStepData& step : steps) {
         if (!step.CanGiveReward()) continue;
         const CompetitionRewardTrackData& row = config_.RewardTracks()[static_cast<size_t>(step.configIdx)];
@@ -44,18 +53,22 @@ std::vector<RewardTrackStepData> CompetitionRewardController::ApplyProgress() {
         rewardApplyController_.ApplyComplexReward(*reward,
                                                   CompetitionAnalyticsReasons::RewardTrackGiveReason);
         manager_.Analytics().SendCompetitionRewardClaimed(state, *reward, row.stepNumber);
+        paid.rewards.push_back(*reward);
     }
+    unseenRewards_.Add(std::move(paid));
     return steps;
 }
 
-Engine::Task<CompetitionRewardController::ClaimResult> CompetitionRewardController::ClaimPlaceRewardAsync(
+// ---- The end
+
+Engine::Task<CompetitionRewardController::Answer> CompetitionRewardController::FinishRaceAsync(
     Engine::CancellationToken token) {
-    Engine::Completion<ClaimResult> answer;
-    tasks_.Run(ClaimAsync(answer));
+    Engine::Completion<Answer> answer;
+    tasks_.Run(FinishAsync(answer));
     co_return co_await answer.Wait(token);
 }
 
-Engine::Task<> CompetitionRewardController::ClaimAsync(Engine::Completion<ClaimResult> answer) {
+Engine::Task<> CompetitionRewardController::FinishAsync(Engine::Completion<Answer> answer) {
     try {
         answer.SetResult(co_await ClaimAndPayAsync());
     } catch (...) {
@@ -63,17 +76,45 @@ Engine::Task<> CompetitionRewardController::ClaimAsync(Engine::Completion<ClaimR
     }
 }
 
-Engine::Task<CompetitionRewardController::ClaimResult> CompetitionRewardController::ClaimAndPayAsync() {
+Engine::Task<CompetitionRewardController::Answer> CompetitionRewardController::ClaimAndPayAsync() {
+    const PlaceLetter& letter = manager_.State().letter;
+    if (!letter.HasValue() && !co_await NoteLetterAsync()) co_return std::nullopt;
+    // One that was noted in an earlier run may be claimed already: the server then says yes again.
+    if (letter.HasValue() && !letter.isPaid && !co_await manager_.ClaimReceivedRewardAsync(letter.id, {}))
+        co_return std::nullopt;
+    RaceResult result{.place = letter.place,
+                      .placeReward = rewardVisualDataService_.GetContainerData(letter.reward),
+                      .steps = ApplyProgress()};
+    PayPlace();
+    co_return result;
+}
+
+Engine::Task<bool> CompetitionRewardController::NoteLetterAsync() {
     const auto answer = co_await manager_.GetRewardAsync({});
-    if (!answer.isKnown) co_return std::nullopt;
-    if (!answer.reward) co_return PlaceReward{};
-    const Economy::ComplexReward reward = manager_.RewardOf(*answer.reward);
-    manager_.SendServerRewardAvailableAnalytics(reward);
-    if (!co_await manager_.ClaimReceivedRewardAsync(answer.reward->letterId, {})) co_return std::nullopt;
-    rewardApplyController_.ApplyComplexReward(reward,
+    if (!answer.reward) co_return answer.isKnown;
+    const auto reward = manager_.RewardOf(*answer.reward);
+    if (reward) {
+        manager_.SendServerRewardAvailableAnalytics(*reward);
+    } else {
+        Engine::Log::Warning(
+            "[Competition] Place {} has no reward in CompetitionConfig; nothing is paid for it.",
+            answer.reward->place);
+    }
+    manager_.State().letter = {answer.reward->letterId, answer.reward->place,
+                               reward.value_or(Economy::ComplexReward())};
+    saver_.Save();
+    co_return true;
+}
+
+void CompetitionRewardController::PayPlace() {
+    PlaceLetter& letter = manager_.State().letter;
+    if (!letter.HasValue() || std::exchange(letter.isPaid, true)) return;
+    if (rewardVisualDataService_.GetAllItems({letter.reward}).empty()) return;
+    rewardApplyController_.ApplyComplexReward(letter.reward,
                                               CompetitionAnalyticsReasons::LeaderboardRewardGiveReason);
-    manager_.Analytics().SendCompetitionRewardClaimed(manager_.State(), reward);
-    co_return PlaceReward{answer.reward->place, rewardVisualDataService_.GetContainerData(reward)};
+    manager_.Analytics().SendCompetitionRewardClaimed(manager_.State(), letter.reward);
+    unseenRewards_.Add(
+        {.rewards = {letter.reward}, .header = std::string(LocKeys::Competition::ServerRewardPopupHeader)});
 }
 
 }  // namespace Features::Competition

@@ -12,10 +12,12 @@
 
 namespace Infrastructure {
 class ConfigProvider;
-}
+class ProgressSaver;
+}  // namespace Infrastructure
 namespace Features::Economy {
 class RewardApplyController;
 class RewardVisualDataService;
+class UnseenRewards;
 }  // namespace Features::Economy
 
 namespace Features::Competition {
@@ -23,10 +25,11 @@ namespace Features::Competition {
 class CompetitionConfig;
 class CompetitionManager;
 
-// What was given for the place.
-struct PlaceReward {
-    int place = 0;  // from 1; 0 without a reward
-    Economy::RewardContainerVisualData visual;
+// How the race ended for the player.
+struct RaceResult {
+    int place = 0;  // from 1; 0 when the server has no letter for the player
+    Economy::RewardContainerVisualData placeReward;
+    std::vector<RewardTrack::RewardTrackStepData> steps;  // that the last points touched
 };
 
 class CompetitionRewardController final : public Infrastructure::ISystemDeinitializable {
@@ -34,30 +37,36 @@ public:
     CompetitionRewardController(const Infrastructure::ConfigProvider& configProvider,
                                 const Economy::RewardVisualDataService& rewardVisualDataService,
                                 Economy::RewardApplyController& rewardApplyController,
+                                Economy::UnseenRewards& unseenRewards, Infrastructure::ProgressSaver& saver,
                                 CompetitionManager& manager);
 
     // The step that is under way, without the points that the player has not seen yet; none once all are
     // done.
     std::optional<RewardTrack::RewardTrackStepData> TryGetCurrentRewardTrackState() const;
     Economy::RewardItemVisualData StepReward(int stepIdx) const;
-    // The track takes the points that the player has not seen yet, and pays every step that they complete.
-    // Answers the steps that they touched.
+    // The track takes the points that the player has not seen yet, and pays every step that they complete;
+    // the menu presents it. Answers the steps that they touched.
     std::vector<RewardTrack::RewardTrackStepData> ApplyProgress();
 
-    // Fetches the letter, claims it and pays. Nothing when the server can't tell now or refuses: the race
-    // then stays unfinished. Who leaves meanwhile is paid all the same.
-    using ClaimResult = std::optional<PlaceReward>;
-    Engine::Task<ClaimResult> ClaimPlaceRewardAsync(Engine::CancellationToken token);
+    // Fetches the letter, claims it and pays it and the track. Nothing when the server can't tell now or
+    // refuses: the race then stays unfinished. Who leaves meanwhile is paid all the same.
+    using Answer = std::optional<RaceResult>;
+    Engine::Task<Answer> FinishRaceAsync(Engine::CancellationToken token);
 
     void Deinitialize() override { tasks_.Clear(); }
 
 private:
-    Engine::Task<> ClaimAsync(Engine::Completion<ClaimResult> answer);
-    Engine::Task<ClaimResult> ClaimAndPayAsync();
+    Engine::Task<> FinishAsync(Engine::Completion<Answer> answer);
+    Engine::Task<Answer> ClaimAndPayAsync();
+    // False when the server can't tell whether there is one.
+    Engine::Task<bool> NoteLetterAsync();
+    void PayPlace();
 
     const CompetitionConfig& config_;
     const Economy::RewardVisualDataService& rewardVisualDataService_;
     Economy::RewardApplyController& rewardApplyController_;
+    Economy::UnseenRewards& unseenRewards_;
+    Infrastructure::ProgressSaver& saver_;
     CompetitionManager& manager_;
     Engine::TaskScope tasks_;
 };

@@ -83,8 +83,9 @@ void CompetitionRewardTrackProgress::OnDisabled() {
 
 // ---- The next reward
 
-void CompetitionRewardTrackProgress::Refresh() {
-    const auto step = rewardController_->TryGetCurrentRewardTrackState();
+void CompetitionRewardTrackProgress::Refresh(const std::vector<RewardTrackStepData>& steps) {
+    const auto step =
+        steps.empty() ? rewardController_->TryGetCurrentRewardTrackState() : std::optional(steps.front());
     step ? ShowStep(*step) : ShowComplete();
 }
 

@@ -43,7 +43,8 @@ public:
                    const CompetitionRewardController& rewardController,
                    Infrastructure::TooltipService& tooltipService);
 
-    void Refresh();
+    // As it stands now, or before the steps that are still to be played.
+    void Refresh(const std::vector<RewardTrack::RewardTrackStepData>& steps = {});
     Engine::Task<> PlayAsync(std::vector<RewardTrack::RewardTrackStepData> steps,
                              Engine::CancellationToken token);
 

@@ -1,11 +1,13 @@
 // What the save record keeps of the race that the player is in.
 #pragma once
 
+#include <algorithm>
 #include <string>
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Enum.h"
 #include "engine/json/JsonFields.h"
+#include "quarrow/economy/rewards/ComplexReward.h"
 
 namespace Features::Competition {
 
@@ -14,6 +16,24 @@ ENGINE_ENUM(CStateType, int32_t, None = 0,  // no race is known
             InProgress = 2,
             FinishedTime = 3,  // it is over, and its rewards wait
             Completed = 4);
+
+// The place's reward, noted before the game server is told that it was claimed: whatever happens to the game
+// then, it is paid once.
+struct PlaceLetter {
+    std::string id;
+    int32_t place = 0;
+    Economy::ComplexReward reward;
+    bool isPaid = false;
+
+    bool HasValue() const { return !id.empty(); }
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        using L = PlaceLetter;
+        return Engine::FieldList(Field("id", &L::id), Field("place", &L::place), Field("reward", &L::reward),
+                                 Field("paid", &L::isPaid));
+    }
+};
 
 struct CompetitionState {
     CStateType currentState{};
@@ -36,7 +56,14 @@ struct CompetitionState {
     int32_t league = -1;
     int32_t division = -1;
     std::string leaderboardName;
+    PlaceLetter letter;
 
+    // So many points that two of them can be added; nobody has more.
+    void OnDeserialized() {
+        constexpr int32_t Most = 1'000'000'000;
+        collectedCount = std::clamp(collectedCount, 0, Most);
+        scheduledCount = std::clamp(scheduledCount, 0, Most);
+    }
     static constexpr auto Fields() {
         using Engine::Field;
         using S = CompetitionState;
@@ -51,7 +78,8 @@ struct CompetitionState {
             Field("rewardtna", &S::rewardTrackNumberAvailable),
             Field("rewardsna", &S::rewardServerNumberAvailable),
             Field("finishst", &S::finishSendAnalyticTimes), Field("league", &S::league),
-            Field("division", &S::division), Field("lbname", &S::leaderboardName, Engine::LeaveOutEmpty));
+            Field("division", &S::division), Field("lbname", &S::leaderboardName, Engine::LeaveOutEmpty),
+            Field("letter", &S::letter, Engine::LeaveOutEmpty));
     }
 };
 

@@ -1,10 +1,11 @@
 #include "quarrow/live_events/competition/CompetitionStatePopupController.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
 #include "quarrow/live_events/competition/CompetitionLeaderboard.h"
 #include "quarrow/live_events/competition/CompetitionMultiplierView.h"
-#include "quarrow/live_events/competition/CompetitionRewardPopupController.h"
+#include "quarrow/live_events/competition/CompetitionRewardController.h"
 #include "quarrow/live_events/competition/CompetitionRewardTrackProgress.h"
 #include "quarrow/live_events/competition/CompetitionStatePopup.h"
 #include "quarrow/live_events/competition/CompetitionUIDataController.h"
@@ -21,13 +22,13 @@ using RewardTrack::RewardTrackStepData;
 CompetitionStatePopupController::CompetitionStatePopupController(
     const Infrastructure::ConfigProvider& configProvider, CompetitionManager& manager,
     CompetitionRewardController& rewardController, CompetitionUIDataController& uiDataController,
-    CompetitionRewardPopupController& rewardPopupController, Infrastructure::PopupService& popupService,
+    Economy::UnseenRewards& unseenRewards, Infrastructure::PopupService& popupService,
     Social::LeaderboardRecordsActualizer& recordsActualizer)
     : config_(configProvider.Get<CompetitionConfig>()),
       manager_(manager),
       rewardController_(rewardController),
       uiDataController_(uiDataController),
-      rewardPopupController_(rewardPopupController),
+      unseenRewards_(unseenRewards),
       popupService_(popupService),
       recordsActualizer_(recordsActualizer) {}
 
@@ -39,7 +40,7 @@ Task<> CompetitionStatePopupController::OpenStatePopupAsync(CancellationToken to
     const MultiplierStateDto multiplier = manager_.GetMultiplierState();
     popup->Multipliers().SetCursorInstant(multiplier.multiplierPrevIdx);
     popup->RewardTrackProgress().Refresh();
-    auto steps = ApplyRewardTrack();
+    auto steps = rewardController_.ApplyProgress();
 
     // The list as the player last saw it.
     const LeaderBoardStateDto board = uiDataController_.LeaderBoardState();
@@ -63,50 +64,51 @@ Task<> CompetitionStatePopupController::OpenStatePopupAsync(CancellationToken to
     uiDataController_.ActualizeLeaderboardPosition();
 }
 
-std::vector<RewardTrackStepData> CompetitionStatePopupController::ApplyRewardTrack() {
-    std::vector<RewardTrackStepData> steps = rewardController_.ApplyProgress();
-    for (const RewardTrackStepData& step : steps) {
-        if (step.CanGiveReward())
-            uiDataController_.appliedRewardTrackVisual.push_back(
-                rewardController_.StepReward(step.configIdx));
-    }
-    return steps;
-}
-
 Task<> CompetitionStatePopupController::PlayRewardTrackAsync(Ref<CompetitionStatePopup> popup,
                                                              std::vector<RewardTrackStepData> steps) {
-    {
-        const Task<> show = popup->RewardTrackProgress().PlayAsync(std::move(steps), {});
-        co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); });
-    }
-    co_await rewardPopupController_.ShowRewardsAsync({});
+    const Task<> show = popup->RewardTrackProgress().PlayAsync(std::move(steps), {});
+    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); });
 }
 
 // ---- When it is over
 
 Task<bool> CompetitionStatePopupController::OpenFinishStatePopupAsync(CancellationToken token) {
     co_await uiDataController_.CacheLeaderboardStateAsync(token);
-    const auto claimed = co_await rewardController_.ClaimPlaceRewardAsync(token);
-    if (!claimed) co_return false;
-    const bool hasReward = claimed->place > 0;
-    if (hasReward) uiDataController_.serverReward = claimed;
+    auto result = co_await rewardController_.FinishRaceAsync(token);
+    if (!result) co_return false;
+    const bool hasReward = !result->placeReward.GetAllItems().empty();
 
     auto popup = co_await popupService_.GetAsync<CompetitionFinishPopup>(token);
     std::vector<Social::LeaderboardRecord> records = uiDataController_.LeaderBoardState().records;
     const int player =
         recordsActualizer_.Actualize(records, {.shownPlaces = config_.Feature().leaderboardCount,
                                                .count = static_cast<int>(config_.ServerRewards().size()),
-                                               .playersPlace = claimed->place - 1});
+                                               .playersPlace = result->place - 1});
     popup->Initialize();
     popup->SetRank(player + 1);
-    popup->SetResultReward(hasReward ? &claimed->visual : nullptr);
-    popup->RewardTrackProgress().Refresh();
-    auto steps = ApplyRewardTrack();
-    uiDataController_.isFinishLogicCompleted = true;
+    popup->SetResultReward(hasReward ? &result->placeReward : nullptr);
+    popup->RewardTrackProgress().Refresh(result->steps);
     popup->Leaderboard().Show(std::move(records), player, player);
+    isEndShown_ = true;
     co_await popup->OpenAsync(token);
-    tasks_.Run(PlayRewardTrackAsync(popup, std::move(steps)));
+    tasks_.Run(LeaveRaceAsync(PlayRewardTrackAsync(popup, std::move(result->steps))));
     co_return true;
+}
+
+Task<> CompetitionStatePopupController::LeaveRaceAsync(Task<> lastLook) {
+    co_await lastLook;
+    co_await unseenRewards_.ExecuteScheduledAsync({});
+    LeaveRace();
+}
+
+void CompetitionStatePopupController::LeaveRace() {
+    if (std::exchange(isEndShown_, false) && manager_.Is(CStateType::FinishedTime))
+        manager_.SetNextStateAfterFinish();
+}
+
+void CompetitionStatePopupController::Deinitialize() {
+    tasks_.Clear();
+    LeaveRace();
 }
 
 }  // namespace Features::Competition

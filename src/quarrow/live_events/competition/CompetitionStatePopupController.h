@@ -12,6 +12,9 @@ namespace Infrastructure {
 class ConfigProvider;
 class PopupService;
 }  // namespace Infrastructure
+namespace Features::Economy {
+class UnseenRewards;
+}
 namespace Features::Social {
 class LeaderboardRecordsActualizer;
 }
@@ -21,7 +24,6 @@ namespace Features::Competition {
 class CompetitionConfig;
 class CompetitionManager;
 class CompetitionRewardController;
-class CompetitionRewardPopupController;
 class CompetitionStatePopup;
 class CompetitionUIDataController;
 
@@ -31,32 +33,33 @@ public:
                                     CompetitionManager& manager,
                                     CompetitionRewardController& rewardController,
                                     CompetitionUIDataController& uiDataController,
-                                    CompetitionRewardPopupController& rewardPopupController,
+                                    Economy::UnseenRewards& unseenRewards,
                                     Infrastructure::PopupService& popupService,
                                     Social::LeaderboardRecordsActualizer& recordsActualizer);
 
-    void Deinitialize() { tasks_.Clear(); }
+    void Deinitialize();
 
     // Both end when the screen is open.
     Engine::Task<> OpenStatePopupAsync(Engine::CancellationToken token);
     // False when the server can't tell now what the player has won: nothing opens.
     Engine::Task<bool> OpenFinishStatePopupAsync(Engine::CancellationToken token);
 
-    // Pays what the last points have reached; it then waits to be presented. Answers the steps.
-    std::vector<RewardTrack::RewardTrackStepData> ApplyRewardTrack();
-
 private:
-    // The points come in, until the popup is closed; then the rewards are presented.
-    Engine::Task<> PlayRewardTrackAsync(Engine::Ref<CompetitionStatePopup> popup,
-                                        std::vector<RewardTrack::RewardTrackStepData> steps);
+    // The points come in, until the popup is closed.
+    static Engine::Task<> PlayRewardTrackAsync(Engine::Ref<CompetitionStatePopup> popup,
+                                               std::vector<RewardTrack::RewardTrackStepData> steps);
+    Engine::Task<> LeaveRaceAsync(Engine::Task<> lastLook);
+    void LeaveRace();
 
     const CompetitionConfig& config_;
     CompetitionManager& manager_;
     CompetitionRewardController& rewardController_;
     CompetitionUIDataController& uiDataController_;
-    CompetitionRewardPopupController& rewardPopupController_;
+    Economy::UnseenRewards& unseenRewards_;
     Infrastructure::PopupService& popupService_;
     Social::LeaderboardRecordsActualizer& recordsActualizer_;
+    // The player has seen the end; the next race begins when the rewards were seen too.
+    bool isEndShown_ = false;
     Engine::TaskScope tasks_;
 };
 

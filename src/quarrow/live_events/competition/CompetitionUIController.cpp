@@ -1,7 +1,7 @@
 #include "quarrow/live_events/competition/CompetitionUIController.h"
 
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/live_events/competition/CompetitionRewardPopupController.h"
+#include "quarrow/live_events/competition/CompetitionRewardController.h"
 #include "quarrow/live_events/competition/CompetitionStatePopupController.h"
 #include "quarrow/live_events/competition/CompetitionUIDataController.h"
 #include "quarrow/live_events/competition/CompetitionWidgetController.h"
@@ -14,14 +14,12 @@ CompetitionUIController::CompetitionUIController(CompetitionManager& manager,
                                                  CompetitionRewardController& rewardController,
                                                  CompetitionUIDataController& uiDataController,
                                                  CompetitionStatePopupController& statePopupController,
-                                                 CompetitionRewardPopupController& rewardPopupController,
                                                  CompetitionWidgetController& widgetController,
                                                  const Engine::FrameClock& clock)
     : manager_(manager),
       rewardController_(rewardController),
       uiDataController_(uiDataController),
       statePopupController_(statePopupController),
-      rewardPopupController_(rewardPopupController),
       widgetController_(widgetController),
       clock_(clock) {}
 
@@ -31,8 +29,10 @@ void CompetitionUIController::Initialize() {
     uiDataController_.Initialize();
     widgetController_.Initialize();
     manager_.EnterQualificationIfStateIsNone();
-    // Who has played on since the end has no need to look for the rewards.
-    isFinishing_ = manager_.Is(CStateType::FinishedTime) && manager_.GetLevelFinishCountInRuntime() > 0;
+    // Who has played on since the end has no need to look for the rewards. Nor has a player whose game ended
+    // while they were on their way.
+    isFinishing_ = manager_.Is(CStateType::FinishedTime) &&
+                   (manager_.GetLevelFinishCountInRuntime() > 0 || manager_.State().letter.HasValue());
     tasks_.Run(AskServerAsync());
 }
 
@@ -42,7 +42,6 @@ void CompetitionUIController::Deinitialize() {
     widgetController_.Deinitialize();
     statePopupController_.Deinitialize();
     uiDataController_.Deinitialize();
-    rewardPopupController_.CompleteCompetition();
 }
 
 void CompetitionUIController::Tick() {
@@ -54,26 +53,18 @@ Task<> CompetitionUIController::AskServerAsync() {
     uiDataController_.OnUiDataChanged.Raise();
     if (!isFinishing_) co_return;
     widgetController_.SetBusy(true);
-    co_await ForceApplyRewardsIfHaveAny();
+    const auto result = co_await rewardController_.FinishRaceAsync({});
+    if (result) manager_.SetNextStateAfterFinish();
     widgetController_.SetBusy(false);
     isFinishing_ = false;
 }
 
-Task<> CompetitionUIController::ForceApplyRewardsIfHaveAny() {
-    const auto claimed = co_await rewardController_.ClaimPlaceRewardAsync({});
-    if (!claimed) co_return;
-    if (claimed->place > 0) uiDataController_.serverReward = claimed;
-    statePopupController_.ApplyRewardTrack();
-    manager_.SetNextStateAfterFinish();
-}
-
 Task<> CompetitionUIController::ExecuteScheduledForcedAsync(Engine::CancellationToken token) {
-    if (!isInit_) co_return;
-    // A slow server doesn't keep the menu from what else it has to show.
+    // A slow server doesn't keep the menu from what else it has to show: its rewards are shown when they
+    // come.
     float patience = 3;
-    auto isOver = [&] { return !isFinishing_ || (patience -= clock_.UnscaledDelta()) <= 0; };
+    auto isOver = [&] { return !IsForceActionsScheduled() || (patience -= clock_.UnscaledDelta()) <= 0; };
     co_await Engine::Until(isOver, token);
-    co_await rewardPopupController_.ShowRewardsAsync(token);
 }
 
 Task<> CompetitionUIController::ExecuteScheduledAsync(Engine::CancellationToken token) {

@@ -14,7 +14,6 @@ namespace Features::Competition {
 
 class CompetitionManager;
 class CompetitionRewardController;
-class CompetitionRewardPopupController;
 class CompetitionStatePopupController;
 class CompetitionUIDataController;
 class CompetitionWidgetController;
@@ -26,10 +25,10 @@ public:
     CompetitionUIController(CompetitionManager& manager, CompetitionRewardController& rewardController,
                             CompetitionUIDataController& uiDataController,
                             CompetitionStatePopupController& statePopupController,
-                            CompetitionRewardPopupController& rewardPopupController,
                             CompetitionWidgetController& widgetController, const Engine::FrameClock& clock);
 
-    // The rewards of a race that is over.
+    // The rewards of a race that is over are on their way.
+    bool IsForceActionsScheduled() const { return isInit_ && isFinishing_; }
     Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
     // The news on the widget.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -40,18 +39,16 @@ public:
 
 private:
     Engine::Task<> AskServerAsync();
-    Engine::Task<> ForceApplyRewardsIfHaveAny();
 
     CompetitionManager& manager_;
     CompetitionRewardController& rewardController_;
     CompetitionUIDataController& uiDataController_;
     CompetitionStatePopupController& statePopupController_;
-    CompetitionRewardPopupController& rewardPopupController_;
     CompetitionWidgetController& widgetController_;
     const Engine::FrameClock& clock_;
 
     bool isInit_ = false;
-    bool isFinishing_ = false;  // the rewards of a race that is over are on their way
+    bool isFinishing_ = false;
     Engine::TaskScope tasks_;
 };
 

@@ -1,12 +1,8 @@
 // What the menu shows of the race: the players around the player, and the news on the widget. It stays as the
-// player last saw it until the points of the last level have flown into the widget. It also holds the rewards
-// that were paid and wait to be presented.
+// player last saw it until the points of the last level have flown into the widget.
 #pragma once
 
-#include <optional>
-
 #include "quarrow/live_events/competition/CompetitionManager.h"
-#include "quarrow/live_events/competition/CompetitionRewardController.h"
 
 namespace Features::Competition {
 
@@ -36,11 +32,6 @@ public:
     bool IsFinishedWithPrize() const { return leaderboard_.inFinishedWithPrize; }
     // The player looks at the track.
     void ResetNotifier();
-
-    std::vector<Economy::RewardItemVisualData> appliedRewardTrackVisual;
-    std::optional<PlaceReward> serverReward;
-    // Nothing is left to do for this race but to present these.
-    bool isFinishLogicCompleted = false;
 
 private:
     int GetNewRewardCount() const;

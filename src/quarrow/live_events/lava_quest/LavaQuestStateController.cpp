@@ -98,9 +98,9 @@ int LavaQuestStateController::GetDividedByPlayersAmount(int rewardAmount, int ri
     return (rewardAmount + rivals) / (rivals + 1);
 }
 
-bool LavaQuestStateController::TakeInvitation() {
+bool LavaQuestStateController::IsInvitationDue() const {
     return IsFeatureEnabled() && CurrentState() == LQStateType::ReadyStart &&
-           std::exchange(lastInvitation_, state_->readyStartTimes) != state_->readyStartTimes;
+           lastInvitation_ != state_->readyStartTimes;
 }
 
 // ---- One run after another

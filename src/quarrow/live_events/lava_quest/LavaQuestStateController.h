@@ -84,8 +84,9 @@ public:
     bool AnyActionScheduled() const { return state_->scheduledAction != LQScheduledAction::None; }
     bool IsScheduledLoose() const { return state_->scheduledAction == LQScheduledAction::LevelLoose; }
 
-    // True once for each time that a run can be started, for who invites the player.
-    bool TakeInvitation();
+    // Whether a run can be started to which the player has not been invited yet.
+    bool IsInvitationDue() const;
+    void SetInvited() { lastInvitation_ = state_->readyStartTimes; }
 
     void SetStartedState();
     // After a run whose time is over.

@@ -8,6 +8,7 @@
 #include "quarrow/live_events/lava_quest/LavaQuestPopups.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/live_events/lava_quest/TextKeys.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/ui/Meters.h"
@@ -33,11 +34,13 @@ LavaQuestWidget& BuildLavaQuestWidget(Engine::SceneObject& widget) {
 LavaQuestUIController::LavaQuestUIController(LavaQuestStateController& stateController,
                                              LavaQuestEventPopupController& eventPopupController,
                                              MainMenu::WidgetManager& widgetManager,
-                                             PopupService& popupService, const Engine::FrameClock& clock)
+                                             PopupService& popupService, FreeScreen& freeScreen,
+                                             const Engine::FrameClock& clock)
     : stateController_(stateController),
       eventPopupController_(eventPopupController),
       widgetManager_(widgetManager),
       popupService_(popupService),
+      freeScreen_(freeScreen),
       clock_(clock) {}
 
 void LavaQuestUIController::Initialize() {
@@ -123,9 +126,9 @@ void LavaQuestUIController::DoWidgetActionByState() {
 // ---- Setting out
 
 Task<> LavaQuestUIController::ExecuteScheduledAsync(CancellationToken token) {
-    if (!lavaQuestWidget_ || !stateController_.TakeInvitation()) co_return;
-    co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
-    if (stateController_.CurrentState() == ReadyStart) co_await OpenStartPopupAsync();
+    if (!lavaQuestWidget_ || !stateController_.IsInvitationDue()) co_return;
+    auto turn = co_await freeScreen_.WaitForTurnAsync(token);
+    if (stateController_.IsInvitationDue()) co_await OpenStartPopupAsync();
 }
 
 Task<> LavaQuestUIController::OpenStartPopupAsync() {
@@ -135,6 +138,7 @@ Task<> LavaQuestUIController::OpenStartPopupAsync() {
     bool isRequested = false;
     auto request = startPopup_->OnStartRequested.Subscribe([&isRequested] { isRequested = true; });
     startPopup_->Open();
+    stateController_.SetInvited();
     co_await Engine::Until([this] { return !startPopup_ || !startPopup_->IsOpened(); });
     if (!isRequested || stateController_.CurrentState() != ReadyStart) co_return;
     stateController_.SetStartedState();

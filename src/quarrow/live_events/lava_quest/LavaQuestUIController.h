@@ -10,8 +10,9 @@ namespace Engine {
 class FrameClock;
 }
 namespace Infrastructure {
+class FreeScreen;
 class PopupService;
-}
+}  // namespace Infrastructure
 namespace Features::MainMenu {
 class WidgetManager;
 }
@@ -38,7 +39,7 @@ public:
     LavaQuestUIController(LavaQuestStateController& stateController,
                           LavaQuestEventPopupController& eventPopupController,
                           MainMenu::WidgetManager& widgetManager, Infrastructure::PopupService& popupService,
-                          const Engine::FrameClock& clock);
+                          Infrastructure::FreeScreen& freeScreen, const Engine::FrameClock& clock);
 
     // The invitation; ends when the player has closed it, or has set out.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -59,6 +60,7 @@ private:
     LavaQuestEventPopupController& eventPopupController_;
     MainMenu::WidgetManager& widgetManager_;
     Infrastructure::PopupService& popupService_;
+    Infrastructure::FreeScreen& freeScreen_;
     const Engine::FrameClock& clock_;
 
     Engine::Ref<LavaQuestWidget> lavaQuestWidget_;

@@ -2,10 +2,7 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/localization/TextOf.h"
-#include "quarrow/economy/rewards/ComplexReward.h"
-#include "quarrow/economy/rewards/RewardApplyPopup.h"
-#include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/missions/MissionStatePopup.h"
 #include "quarrow/live_events/missions/MissionToast.h"
@@ -24,12 +21,12 @@ MissionMetaSceneController::MissionMetaSceneController(MissionManager& manager,
                                                        MainMenu::WidgetManager& widgetManager,
                                                        PopupService& popupService,
                                                        const Pool::PoolService& poolService,
-                                                       const Economy::RewardVisualDataService& rewardVisuals,
+                                                       Economy::UnseenRewards& unseenRewards,
                                                        const Engine::FrameClock& clock)
     : manager_(manager),
       popupService_(popupService),
       poolService_(poolService),
-      rewardVisuals_(rewardVisuals),
+      unseenRewards_(unseenRewards),
       clock_(clock),
       widgetController_(manager, widgetManager) {}
 
@@ -61,8 +58,8 @@ void MissionMetaSceneController::Tick() {
 
 // ---- Missions that are done
 
-void MissionMetaSceneController::ExecuteScheduled() {
-    if (!manager_.IsFeatureEnabled()) return;
+Task<> MissionMetaSceneController::ExecuteScheduledAsync(CancellationToken) {
+    if (!manager_.IsFeatureEnabled()) co_return;
     auto show = [this] {
         if (!isShowingToasts_) tasks_.Run(ShowToastsAsync());
     };
@@ -89,24 +86,19 @@ Task<> MissionMetaSceneController::ShowToastsAsync() {
 
 // ---- From one event to the next
 
-Task<> MissionMetaSceneController::ExecuteScheduledForcedAsync(CancellationToken token) {
-    if (!manager_.IsFeatureEnabled() || !manager_.IsFinishedTimeState()) co_return;
-    const std::string eventName =
-        manager_.CurrentCycle() ? Infrastructure::TextOf(manager_.CurrentCycle()->eventNameKey) : "";
-    std::vector<Economy::RewardItemVisualData> items;
-    for (const Economy::ComplexReward& reward :
-         manager_.GetRewardController().ForceApplyAllUnclaimedRewards()) {
-        for (auto& item : rewardVisuals_.GetContainerData(reward).GetAllItems())
-            items.push_back(std::move(item));
-    }
+bool MissionMetaSceneController::IsForceActionsScheduled() const {
+    return manager_.IsFeatureEnabled() && manager_.IsFinishedTimeState();
+}
+
+Task<> MissionMetaSceneController::ExecuteScheduledForcedAsync(CancellationToken) {
+    if (!IsForceActionsScheduled()) co_return;
+    const std::string eventName = manager_.CurrentCycle() ? manager_.CurrentCycle()->eventNameKey : "";
+    auto rewards = manager_.GetRewardController().ForceApplyAllUnclaimedRewards();
     manager_.StartNextCycle();
-    if (items.empty()) co_return;
-    Economy::RewardVisualHelpers::MergeEqualItems(items);
-    Economy::RewardVisualHelpers::SortByDefaultOrder(items);
-    co_await Economy::RewardApplyPopup::PresentAsync(
-        popupService_, std::move(items),
-        Infrastructure::TextOf(LocKeys::Missions::RewardPopupHeader, eventName),
-        Infrastructure::TextOf(LocKeys::Missions::RewardPopupBody), token);
+    unseenRewards_.Add({.rewards = std::move(rewards),
+                        .header = std::string(LocKeys::Missions::RewardPopupHeader),
+                        .headerValue = eventName,
+                        .body = std::string(LocKeys::Missions::RewardPopupBody)});
 }
 
 }  // namespace Features::Missions

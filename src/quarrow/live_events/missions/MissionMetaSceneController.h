@@ -16,7 +16,7 @@ class PoolService;
 }
 }  // namespace Infrastructure
 namespace Features::Economy {
-class RewardVisualDataService;
+class UnseenRewards;
 }
 
 namespace Features::Missions {
@@ -28,12 +28,13 @@ public:
     MissionMetaSceneController(MissionManager& manager, MainMenu::WidgetManager& widgetManager,
                                Infrastructure::PopupService& popupService,
                                const Infrastructure::Pool::PoolService& poolService,
-                               const Economy::RewardVisualDataService& rewardVisuals,
-                               const Engine::FrameClock& clock);
+                               Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock);
 
     // From now on missions that are done are told, beside whatever else the menu shows.
-    void ExecuteScheduled();
-    // Closes an event whose days are over: pays the chests that were reached, and begins the next.
+    Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
+    // An event's days are over.
+    bool IsForceActionsScheduled() const;
+    // Closes that event: pays the chests that were reached, and begins the next.
     Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
@@ -46,7 +47,7 @@ private:
     MissionManager& manager_;
     Infrastructure::PopupService& popupService_;
     const Infrastructure::Pool::PoolService& poolService_;
-    const Economy::RewardVisualDataService& rewardVisuals_;
+    Economy::UnseenRewards& unseenRewards_;
     const Engine::FrameClock& clock_;
     MissionWidgetController widgetController_;
     bool isShowingToasts_ = false;

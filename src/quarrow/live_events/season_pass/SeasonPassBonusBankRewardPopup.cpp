@@ -2,21 +2,27 @@
 
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/Senses.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Widgets.h"
+#include "quarrow/toolkit/widgets/WidgetManager.h"
 
 namespace Features::SeasonPass {
 
 using namespace Engine;
 using namespace Infrastructure;
 
-void SeasonPassBonusBankRewardPopup::SetUp(std::string icon, int targetCount, Vec2 startPosition) {
-    pieces_.currencyIcon->SetPicture(std::move(icon));
-    targetTextCount_ = targetCount;
-    startPosition_ = startPosition;
+void SeasonPassBonusBankRewardPopup::SetReward(const Economy::UnseenReward& reward) {
+    const auto items = rewardVisuals_->GetAllItems(reward.rewards);
+    if (!items.empty()) {
+        pieces_.currencyIcon->SetPicture(items.front().icon);
+        targetTextCount_ = items.front().amount;
+    }
+    if (const auto* widget = widgetManager_->TryGetWidget(MainMenu::WidgetId::SeasonPass))
+        startPosition_ = Vec2(widget->IconPosition());
 }
 
 void SeasonPassBonusBankRewardPopup::OnInitialize() {

@@ -2,6 +2,7 @@
 // the coins count up, and another tap closes it. The reward has been credited before.
 #pragma once
 
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
@@ -10,9 +11,13 @@ class CustomButton;
 class Icon;
 }  // namespace Infrastructure
 
+namespace Features::MainMenu {
+class WidgetManager;
+}
+
 namespace Features::SeasonPass {
 
-class SeasonPassBonusBankRewardPopup final : public Infrastructure::PopupBase {
+class SeasonPassBonusBankRewardPopup final : public Infrastructure::PopupBase, public Economy::IRewardPopup {
 public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerText, tapToContinueText, currencyText;
@@ -22,8 +27,13 @@ public:
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit SeasonPassBonusBankRewardPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
 
-    // Before it opens. The bank comes from that point of the screen.
-    void SetUp(std::string icon, int targetCount, Engine::Vec2 startPosition);
+    void Construct(const Economy::RewardVisualDataService& rewardVisuals,
+                   const MainMenu::WidgetManager& widgetManager) {
+        rewardVisuals_ = &rewardVisuals;
+        widgetManager_ = &widgetManager;
+    }
+
+    void SetReward(const Economy::UnseenReward& reward) override;
 
     bool IsDisposeOnClosed() const override { return true; }
     void OnDestroyed() override { seq_.Kill(); }
@@ -39,6 +49,8 @@ private:
     void AskForTap(std::string text, Phase next);
 
     Pieces pieces_;
+    const Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
+    const MainMenu::WidgetManager* widgetManager_ = nullptr;
     Phase currentPhase_{};
     int targetTextCount_ = 0;
     std::optional<Engine::Vec2> startPosition_;

@@ -2,35 +2,27 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
-#include "quarrow/core/localization/TextOf.h"
-#include "quarrow/economy/rewards/RewardApplyPopup.h"
-#include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/live_events/season_pass/SeasonPassBonusBankRewardPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassStartEndPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::SeasonPass {
 
 using namespace Infrastructure;
 
-namespace {
-
-Engine::Task<> UntilClosed(Engine::Ref<PopupBase> popup, Engine::CancellationToken token) {
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
-}
-
-}  // namespace
-
 SeasonPassMetaSceneController::SeasonPassMetaSceneController(
     SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
-    Scoring::ScoringVisualizeService& scoringVisualizeService,
-    Economy::RewardVisualDataService& rewardVisuals, const Engine::FrameClock& clock)
+    FreeScreen& freeScreen, Scoring::ScoringVisualizeService& scoringVisualizeService,
+    Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock)
     : manager_(manager),
       popupService_(popupService),
-      rewardVisuals_(rewardVisuals),
+      freeScreen_(freeScreen),
+      unseenRewards_(unseenRewards),
       clock_(clock),
       widgetController_(manager, widgetManager, scoringVisualizeService) {}
 
@@ -60,55 +52,35 @@ void SeasonPassMetaSceneController::Tick() {
 
 // ---- From one season to the next
 
-Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledForcedAsync(Engine::CancellationToken token) {
-    if (!manager_.IsFeatureEnabled() || !manager_.IsFinishedTime()) co_return;
+bool SeasonPassMetaSceneController::IsForceActionsScheduled() const {
+    return manager_.IsFeatureEnabled() && manager_.IsFinishedTime();
+}
+bool SeasonPassMetaSceneController::IsGreetingDue() const {
+    return manager_.IsFeatureEnabled() && manager_.IsInProgress() &&
+           manager_.State().startPopupShownTimes <= 0;
+}
+
+Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledForcedAsync(Engine::CancellationToken) {
+    if (!IsForceActionsScheduled()) co_return;
     auto unclaimed = manager_.ResetToProgressState();
-    co_await ShowStartEndPopup(false, token);
-    co_await ShowRewardPopupsAsync(std::move(unclaimed), token);
+    unseenRewards_.Add({.popup = std::string(Engine::ShortTypeName<SeasonPassStartEndPopup>())});
+    if (unclaimed.bonusBank)
+        unseenRewards_.Add({.rewards = {*unclaimed.bonusBank},
+                            .popup = std::string(Engine::ShortTypeName<SeasonPassBonusBankRewardPopup>())});
+    unseenRewards_.Add({.rewards = std::move(unclaimed.rewards),
+                        .header = std::string(LocKeys::SeasonPass::RewardPopupHeader),
+                        .body = std::string(LocKeys::SeasonPass::RewardPopupBody)});
 }
 
 Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::CancellationToken token) {
-    const SeasonPassState& state = manager_.State();
-    if (!manager_.IsFeatureEnabled() || !manager_.IsInProgress() || state.startPopupShownTimes > 0) co_return;
-    manager_.ApplyStartPopupShown();
-    co_await ShowStartEndPopup(true, token);
-}
-
-Engine::Task<> SeasonPassMetaSceneController::ShowStartEndPopup(bool isStart,
-                                                                Engine::CancellationToken token) {
-    // The player may have opened something meanwhile.
-    co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
+    if (!IsGreetingDue()) co_return;
+    auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     auto popup = co_await popupService_.GetAsync<SeasonPassStartEndPopup>(token);
-    popup->SetUp(isStart, manager_.GetTimeRest());
+    popup->SetStart(manager_.GetTimeRest());
     popup->Initialize();
     popup->Open();
-    co_await UntilClosed(popup, token);
-}
-
-Engine::Task<> SeasonPassMetaSceneController::ShowRewardPopupsAsync(
-    SeasonPassRewardController::Unclaimed unclaimed, Engine::CancellationToken token) {
-    if (unclaimed.bonusBank) co_await ShowBonusBankPopupAsync(*unclaimed.bonusBank, token);
-    std::vector<Economy::RewardItemVisualData> items;
-    for (const Economy::ComplexReward& reward : unclaimed.rewards) {
-        for (auto& item : rewardVisuals_.GetContainerData(reward).GetAllItems())
-            items.push_back(std::move(item));
-    }
-    if (items.empty()) co_return;
-    Economy::RewardVisualHelpers::MergeEqualItems(items);
-    Economy::RewardVisualHelpers::SortByDefaultOrder(items);
-    co_await Economy::RewardApplyPopup::PresentAsync(
-        popupService_, std::move(items), Infrastructure::TextOf(LocKeys::SeasonPass::RewardPopupHeader),
-        Infrastructure::TextOf(LocKeys::SeasonPass::RewardPopupBody), token);
-}
-
-Engine::Task<> SeasonPassMetaSceneController::ShowBonusBankPopupAsync(Economy::ComplexReward reward,
-                                                                      Engine::CancellationToken token) {
-    auto popup = co_await popupService_.GetAsync<SeasonPassBonusBankRewardPopup>(token);
-    if (auto visual = rewardVisuals_.GetFirstRewardVisualData(reward))
-        popup->SetUp(visual->icon, visual->amount, widgetController_.GetWidgetPosition());
-    popup->Initialize();
-    popup->Open();
-    co_await UntilClosed(popup, token);
+    manager_.ApplyStartPopupShown();
+    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
 }
 
 }  // namespace Features::SeasonPass

@@ -10,10 +10,11 @@ namespace Engine {
 class FrameClock;
 }
 namespace Infrastructure {
+class FreeScreen;
 class PopupService;
-}
+}  // namespace Infrastructure
 namespace Features::Economy {
-class RewardVisualDataService;
+class UnseenRewards;
 }
 
 namespace Features::SeasonPass {
@@ -24,12 +25,15 @@ class SeasonPassMetaSceneController final : public Infrastructure::ISystemInitia
 public:
     SeasonPassMetaSceneController(SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager,
                                   Infrastructure::PopupService& popupService,
+                                  Infrastructure::FreeScreen& freeScreen,
                                   Scoring::ScoringVisualizeService& scoringVisualizeService,
-                                  Economy::RewardVisualDataService& rewardVisuals,
-                                  const Engine::FrameClock& clock);
+                                  Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock);
 
-    // Once the points have landed: ends a season whose time is over, hands out what was left behind, and
-    // begins the next.
+    // The season's time is over.
+    bool IsForceActionsScheduled() const;
+    // The player has yet to hear of the season that runs.
+    bool IsGreetingDue() const;
+    // Once the points have landed: ends that season, pays what was left behind, and begins the next.
     Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
     // Greets a season that has begun.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -39,14 +43,10 @@ public:
     void Tick() override;
 
 private:
-    Engine::Task<> ShowStartEndPopup(bool isStart, Engine::CancellationToken token);
-    Engine::Task<> ShowRewardPopupsAsync(SeasonPassRewardController::Unclaimed unclaimed,
-                                         Engine::CancellationToken token);
-    Engine::Task<> ShowBonusBankPopupAsync(Economy::ComplexReward reward, Engine::CancellationToken token);
-
     SeasonPassManager& manager_;
     Infrastructure::PopupService& popupService_;
-    Economy::RewardVisualDataService& rewardVisuals_;
+    Infrastructure::FreeScreen& freeScreen_;
+    Economy::UnseenRewards& unseenRewards_;
     const Engine::FrameClock& clock_;
     SeasonPassWidgetController widgetController_;
     Engine::Subscription popupChanges_;

@@ -11,8 +11,8 @@ namespace Features::SeasonPass {
 using namespace Engine;
 using namespace Infrastructure;
 
-void SeasonPassStartEndPopup::SetUp(bool isStartState, double timeLeft) {
-    isStartState_ = isStartState;
+void SeasonPassStartEndPopup::SetStart(double timeLeft) {
+    isStartState_ = true;
     timeLeft_ = timeLeft;
 }
 

@@ -1,6 +1,7 @@
 // Tells that a season has begun, with the time that it lasts, or that it is over.
 #pragma once
 
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Infrastructure {
@@ -11,7 +12,7 @@ class Icon;
 
 namespace Features::SeasonPass {
 
-class SeasonPassStartEndPopup final : public Infrastructure::PopupBase {
+class SeasonPassStartEndPopup final : public Infrastructure::PopupBase, public Economy::IRewardPopup {
 public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerText, bodyText;
@@ -22,8 +23,10 @@ public:
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit SeasonPassStartEndPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
 
-    // Before it opens.
-    void SetUp(bool isStartState, double timeLeft);
+    // Before it opens: a season that begins, and how long it lasts.
+    void SetStart(double timeLeft);
+    // Without it, a season has ended and its rewards follow.
+    void SetReward(const Economy::UnseenReward&) override {}
 
     bool IsDisposeOnClosed() const override { return true; }
     void Update() override;

@@ -23,7 +23,10 @@ SocialService::SocialService(const Settings& settings, Level::LevelService& leve
       socialConfig_(configProvider.Get<SocialConfig>()),
       userAuthenticateEvent_(userAuthenticateEvent),
       userDataUpdateEvent_(userDataUpdateEvent),
-      client_{.scheme = "https", .host = settings.serverHost, .serverKey = settings.serverKey} {}
+      client_{.scheme = "https",
+              .host = settings.serverHost,
+              .port = settings.serverPort,
+              .serverKey = settings.serverKey} {}
 
 void SocialService::Initialize() {
     levelIncrements_ = levelService_.OnLevelIncremented.Subscribe([this] { Authenticate(); });

@@ -45,6 +45,7 @@ public:
     // Which server the build belongs to.
     struct Settings {
         std::string serverHost;
+        int serverPort = 443;
         std::string serverKey;
     };
     SocialService(const Settings& settings, Level::LevelService& levelService,

@@ -207,7 +207,10 @@ void LeaderboardService::CacheReceivedRewards(const std::vector<MailService::Let
         const Engine::JsonNode attachment = letter.attachment;
         if (!isReward || letter.read || letter.claimed || attachment["LBName"].IsNull()) continue;
         try {
-            auto reward = Engine::FromJson<LeaderboardReceivedReward>(attachment["Attachment"]);
+            // A record, or a text with the record in it.
+            const Engine::JsonNode record = attachment["Attachment"];
+            auto reward = record.IsText() ? Engine::FromJson<LeaderboardReceivedReward>(record.AsText())
+                                          : Engine::FromJson<LeaderboardReceivedReward>(record);
             reward.letterId = letter.id;
             reward.mailCode = letter.code;
             reward.createdAt = letter.createdAt;

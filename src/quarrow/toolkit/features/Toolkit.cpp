@@ -9,6 +9,7 @@
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupOpedListener.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
@@ -53,6 +54,7 @@ void AddToolkit(FeatureList& game) {
     game.Service<AddressableAssetDownloadServiceLabeled>();
     game.Service<TooltipService>();
     game.Service<PopupService>();
+    game.Service<FreeScreen>();
     game.Service<SpriteAtlasService>();
     game.Service<WidgetManager>();
     game.Service<PopupOpedListener>(During::Level);

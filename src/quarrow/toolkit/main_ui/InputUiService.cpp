@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/main_ui/InputUiService.h"
 
 #include "engine/base/Log.h"
+#include "engine/tasks/TaskLoop.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Place.h"
 #include "engine/ui/UiInput.h"
@@ -88,6 +89,27 @@ void InputUiService::EnableInput() {
 
 void InputUiService::DisableInput() {
     if (uiInputActionMap_) uiInputActionMap_->Disable();
+}
+
+HeldTaps::HeldTaps(InputUiService& input, Reach reach) : input_(input), reach_(reach) {
+    if (reach_ == Reach::Hud) {
+        input_.DisableHudTaps(this);
+    } else if (input_.holderCount_++ == 0) {
+        input_.DisableInput();
+    }
+}
+
+HeldTaps::~HeldTaps() {
+    if (reach_ == Reach::Hud) {
+        input_.EnableHudTaps(this);
+    } else if (--input_.holderCount_ == 0) {
+        input_.EnableInput();
+    }
+}
+
+Task<> WaitWithoutInput(InputUiService& input, float seconds, CancellationToken token) {
+    HeldTaps held(input, HeldTaps::Reach::Everything);
+    co_await UnscaledSeconds(seconds, token);
 }
 
 }  // namespace Infrastructure

@@ -1,11 +1,16 @@
-// Switches the interface's taps off and on: all of them, or those on the HUD and the menu's bottom panel for
-// as long as anybody asks for it. Tutorials, offers and the menu's own scenes use it.
+// Switches the interface's taps off and on: all of them, or those on the HUD and the menu's tabs for as long
+// as anybody asks for it. Who wants a moment without taps makes an object that frees them on every way out,
+// also when the task that holds it is dropped:
+//
+//     HeldTaps held(inputUiService, HeldTaps::Reach::Hud);
 #pragma once
 
 #include <map>
 #include <set>
 
 #include "engine/scene/SceneObject.h"
+#include "engine/tasks/Cancellation.h"
+#include "engine/tasks/Task.h"
 
 namespace Engine {
 class ActionMap;
@@ -63,10 +68,32 @@ public:
     void DisableHudTaps(const void* owner) { hudTapBlockController_.DisableHudTaps(owner); }
 
 private:
+    friend class HeldTaps;
+
     HudTapBlockController hudTapBlockController_;
     Engine::UiInput& uiInput_;
     Engine::ActionMap* uiInputActionMap_ = nullptr;
+    int holderCount_ = 0;  // who holds everything
     bool isInit_ = false;
 };
+
+class HeldTaps {
+public:
+    // With `Hud`, popups can still be tapped.
+    enum class Reach : uint8_t { Hud, Everything };
+
+    HeldTaps(InputUiService& input, Reach reach);
+    HeldTaps(const HeldTaps&) = delete;
+    HeldTaps& operator=(const HeldTaps&) = delete;
+    ~HeldTaps();
+
+private:
+    InputUiService& input_;
+    Reach reach_;
+};
+
+// So long nothing can be tapped: for what comes by itself and would be hit by a tap that is already under
+// way.
+Engine::Task<> WaitWithoutInput(InputUiService& input, float seconds, Engine::CancellationToken token = {});
 
 }  // namespace Infrastructure

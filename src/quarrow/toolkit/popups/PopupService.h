@@ -41,6 +41,15 @@ public:
                                           PopupMode mode = PopupMode::Popup) {
         return GetAsync<T>(std::string(Engine::ShortTypeName<T>()), std::move(token), mode);
     }
+    // The same, as soon as nobody has it open any more: what it shows is not overwritten.
+    template <class T>
+    Engine::Task<Engine::Ref<T>> GetClosedAsync(std::string guid, Engine::CancellationToken token = {}) {
+        while (true) {
+            Engine::Ref<T> popup = co_await GetAsync<T>(guid, token);
+            if (!popup || !popup->IsOpened()) co_return popup;
+            co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+        }
+    }
     template <class T>
     Engine::Task<Engine::Ref<T>> OpenAsync(std::string guid, Engine::CancellationToken token = {},
                                            PopupMode mode = PopupMode::Popup) {

@@ -1,0 +1,89 @@
+// Paying is one thing, showing another. Whoever gives a reward without a screen of its own books it at once
+// and puts it here; the menu presents what waits, one after another, as soon as nothing else is open:
+//
+//     rewardApplyController.ApplyComplexReward(reward, reason);
+//     unseenRewards.Add({.rewards = {reward}, .header = LocKeys::Race::Prize});
+//
+// The queue is saved together with the reward, so the player hears of it even when the game ends in between.
+// Texts are stored by their keys. What the player waits for just now, as a purchase, is shown at once with
+// RewardApplyPopup::PresentAsync and needs no queue.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/tasks/Cancellation.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/economy/rewards/ComplexReward.h"
+
+namespace Infrastructure {
+class FreeScreen;
+class PopupService;
+class ProgressSaver;
+}  // namespace Infrastructure
+
+namespace Features::Economy {
+
+class RewardVisualDataService;
+
+struct UnseenReward {
+    std::vector<ComplexReward> rewards;
+    std::string header, headerValue, body;  // the value is a key too and fills the header's "{1}"
+    // Another popup than the usual one, by its class: an IRewardPopup.
+    std::string popup;
+
+    static constexpr auto Fields() {
+        using Engine::Field, Engine::LeaveOutEmpty;
+        using R = UnseenReward;
+        return Engine::FieldList(
+            Field("rewards", &R::rewards, LeaveOutEmpty), Field("header", &R::header, LeaveOutEmpty),
+            Field("headerValue", &R::headerValue, LeaveOutEmpty), Field("body", &R::body, LeaveOutEmpty),
+            Field("popup", &R::popup, LeaveOutEmpty));
+    }
+};
+
+// A popup of a feature that presents rewards in its own way, or something that comes before them.
+class IRewardPopup {
+public:
+    virtual ~IRewardPopup() = default;
+    virtual void SetReward(const UnseenReward& reward) = 0;
+};
+
+struct UnseenRewardsState {
+    std::vector<UnseenReward> queue;
+
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("queue", &UnseenRewardsState::queue));
+    }
+};
+
+class UnseenRewards final : public Infrastructure::ISavable {
+public:
+    UnseenRewards(const RewardVisualDataService& rewardVisuals, Infrastructure::PopupService& popupService,
+                  Infrastructure::FreeScreen& freeScreen, Infrastructure::ProgressSaver& saver);
+
+    // Nothing that holds nothing is presented.
+    void Add(UnseenReward reward);
+    bool IsEmpty() const { return state_->queue.empty(); }
+
+    // For as long as the menu is there.
+    Engine::Task<> ShowAsTheyComeAsync(Engine::CancellationToken token);
+    // Ends when the player has seen them all.
+    Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
+
+    void Load(Infrastructure::Progress& progress) override;
+    // What changes is written into the record at once.
+    void Save(Infrastructure::Progress&) override {}
+
+private:
+    Engine::Task<> ShowFirstAsync(Engine::CancellationToken token);
+
+    const RewardVisualDataService& rewardVisuals_;
+    Infrastructure::PopupService& popupService_;
+    Infrastructure::FreeScreen& freeScreen_;
+    Infrastructure::ProgressSaver& saver_;
+    UnseenRewardsState* state_ = nullptr;
+    bool isShowing_ = false;
+};
+
+}  // namespace Features::Economy
