@@ -12,7 +12,7 @@ std::string GenerateUniqueId(Engine::Random& random) {
     return Engine::ToUuid(bytes);
 }
 
-std::string GetSpaceSeparatedNumberString(float number) {
+std::string GetSpaceSeparatedNumberString(double number) {
     std::string text = std::to_string(std::llround(number));
     size_t firstDigit = text[0] == '-' ? 1 : 0;
     for (size_t end = text.size(); end > firstDigit + 3;) text.insert(end -= 3, 1, ' ');

@@ -17,7 +17,7 @@ namespace Utils {
 // 36 characters, "3f0c1b9a-...."; the same again from the same generator state.
 std::string GenerateUniqueId(Engine::Random& random);
 // 1234567 as "1 234 567"
-std::string GetSpaceSeparatedNumberString(float number);
+std::string GetSpaceSeparatedNumberString(double number);
 
 }  // namespace Utils
 

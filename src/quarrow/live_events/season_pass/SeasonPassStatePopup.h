@@ -9,9 +9,8 @@
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Infrastructure {
-class Advertisement;
-class InternetConnectChecker;
 class PopupService;
+class RewardedAds;
 class TooltipService;
 class Tray;
 namespace Pool {
@@ -20,10 +19,6 @@ class PoolService;
 }  // namespace Infrastructure
 namespace Features::Economy {
 class RewardVisualDataService;
-}
-
-namespace Features::Level {
-class WarningService;
 }
 
 namespace Features::SeasonPass {
@@ -52,9 +47,7 @@ public:
                    Economy::RewardVisualDataService& rewardVisuals,
                    Infrastructure::TooltipService& tooltipService,
                    const Infrastructure::Pool::PoolService& poolService,
-                   Infrastructure::Advertisement& advertisement,
-                   const Infrastructure::InternetConnectChecker& internetConnectChecker,
-                   const Level::WarningService& warningService);
+                   Infrastructure::RewardedAds& rewardedAds);
 
     bool IsDisposeOnClosed() const override { return true; }
     void Update() override;
@@ -93,9 +86,7 @@ private:
     Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
     Infrastructure::TooltipService* tooltipService_ = nullptr;
     const Infrastructure::Pool::PoolService* poolService_ = nullptr;
-    Infrastructure::Advertisement* advertisement_ = nullptr;
-    const Infrastructure::InternetConnectChecker* internetConnectChecker_ = nullptr;
-    const Level::WarningService* warningService_ = nullptr;
+    Infrastructure::RewardedAds* rewardedAds_ = nullptr;
 
     std::vector<SeasonPassSlotContainer*> slotContainers_;
     SeasonPassBorder* border_ = nullptr;
