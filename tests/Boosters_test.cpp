@@ -81,6 +81,16 @@ protected:
     GameFixture game{1, {.tables = {{"BoosterConfig", Table()}}}};
 };
 
+// A booster is the first thing that the player touches, and a call comes in that very frame.
+TEST_F(BoostersTest, AreNotLostWhenTheyBeginALevelThatIsPutAway) {
+    game.Do("tap TimeFreeze");
+    while (RunningFor("TimeFreeze") == 0) game.Do("frames 1");
+    game.Do("pause");
+    game.Restart(true);
+    game.Do("until popup SettingsPopup");
+    EXPECT_GT(RunningFor("TimeFreeze"), 0);
+}
+
 TEST_F(BoostersTest, AFreezeStopsTheClockAndSurvivesAKilledGame) {
     Touch();
     game.Run(1);

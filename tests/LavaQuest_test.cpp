@@ -3,9 +3,9 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/journey/lost/LevelLooseManager.h"
-#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
@@ -158,10 +158,28 @@ TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);
 }
 
+// Killed while the lake shows the fall, the game has not forgotten it.
+TEST_F(LavaQuestTest, ALossIsBookedBeforeItIsShown) {
+    SetOut();
+    PlayLevel();
+    game.Do("events");
+    game.Service<Features::Events::DeathEvent>().ExecuteWithTime();
+    game.Do("until popup LavaQuestEventPopup");
+    Engine::JsonValue events = game.Do("events");
+    for (Engine::JsonNode event : Engine::JsonNode(events)) {
+        if (event["event"].AsText() != "LevelFailed") continue;
+        EXPECT_NE(event["extra"].AsText().find(R"("is_lava_quest_active":1)"), std::string::npos);
+    }
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    EXPECT_EQ(game.Service<Features::Economy::LifeController>().LifeAmount(), 4);
+    EXPECT_TRUE(Quest().IsScheduledLoose()) << "the menu's widget shows the fall";
+}
+
 TEST_F(LavaQuestTest, LeavingALevelIsALossToo) {
     SetOut();
     PlayLevel();
-    game.Service<Features::Level::QuitLevelController>().ShowQuitLevelPopup();
+    game.Service<Features::Events::LeaveLevelRequest>().Execute();
     game.Do("until popup QuitLevelPopup");
     game.Run(1);
     game.Do("tap Leave");

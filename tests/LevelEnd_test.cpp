@@ -14,9 +14,9 @@
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
+#include "quarrow/journey/outcome/LevelOutcome.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -69,6 +69,13 @@ protected:
         game.Do("tap " + words);
         game.Run(1);
     }
+    // What is gone, or can't be reached, takes no tap.
+    void TryTap(const std::string& words) {
+        try {
+            game.Do("tap " + words);
+        } catch (const CommandFailed&) {
+        }
+    }
     // What the publisher was told of levels since last asked: call, level, number and extra.
     std::vector<std::string> LevelReports() {
         std::vector<std::string> reports;
@@ -83,6 +90,7 @@ protected:
     // The first bomb of all costs nothing.
     void UseUpForgiveness() { game.Service<LifeController>().UseBombResurrect(); }
 
+    bool IsWon() { return game.Service<LevelOutcome>().Stage() == LevelStage::Won; }
     LevelService& Levels() { return game.Service<LevelService>(); }
     Wallet& Coins() { return game.Service<Wallet>(); }
     int CoinCount() { return Coins().GetCount(CurrencyType::Coins); }
@@ -102,7 +110,7 @@ TEST_F(LevelEndTest, EatingTheWholeListPaysAndLeadsToTheNextLevel) {
     Tap("Continue");
     Begin();
     EXPECT_EQ(Levels().CurrentLevelNumber(), 2);
-    EXPECT_FALSE(game.Service<LevelTaskManager>().IsCompleted());
+    EXPECT_FALSE(IsWon());
 }
 
 TEST_F(LevelEndTest, ClosingTheGameBeforeTheRewardIsTakenKeepsTheWin) {
@@ -119,9 +127,9 @@ TEST_F(LevelEndTest, TheFirstBombIsForgivenAndTheNextOneHasItsPrice) {
     EatBomb();
     EatTasks();
     game.Do("until popup FirstBombResurrectPopup 5");
-    EXPECT_FALSE(game.Service<LevelTaskManager>().IsCompleted()) << "nobody wins with a bomb in the stomach";
+    EXPECT_FALSE(IsWon()) << "nobody wins with a bomb in the stomach";
     Tap("Keep playing");
-    EXPECT_TRUE(game.Service<LevelTaskManager>().IsCompleted()) << "a list that was empty already";
+    EXPECT_TRUE(IsWon()) << "a list that was empty already";
     EXPECT_EQ(CoinCount(), 240);
 
     game.Do("until popup LevelCompletePopup 5");
@@ -154,6 +162,55 @@ TEST_F(LevelEndTest, TimeCanBeBoughtWhileThereAreCoins) {
     Tap("BuyButton");
     EXPECT_EQ(CoinCount(), 50) << "too dear";
     EXPECT_TRUE(time.TimeIsOff());
+}
+
+// One death and one answer at a time.
+TEST_F(LevelEndTest, ABombInTheLastSecondCostsOneSecondChance) {
+    UseUpForgiveness();
+    auto& time = game.Service<LevelTimeManager>();
+    game.Run(time.SecondsLeft() - 0.5f);
+    EatBomb();
+    game.Do("until popup ResurrectPopup 5");
+    const float left = time.SecondsLeft();
+    EXPECT_GT(left, 0) << "the clock stands still from the bite on";
+    game.Run(1);
+    game.Do("tap BuyButton");
+    game.Run(0.5f);
+    EXPECT_EQ(CoinCount(), 50);
+    EXPECT_FALSE(game.Do("state")["popups"].Size());
+    EXPECT_LT(time.SecondsLeft(), left);
+}
+
+TEST_F(LevelEndTest, TheFirstAnswerToASecondChanceCounts) {
+    auto& time = game.Service<LevelTimeManager>();
+    game.Run(time.SecondsLeft() + 0.5f);
+    game.Do("until popup ResurrectPopup 5");
+    game.Run(1);
+    Tap("Close");
+    const int lives = game.Service<LifeController>().LifeAmount();
+    for (const char* button : {"BuyButton", "Close", "BuyButton"}) {
+        TryTap(button);
+        game.Run(0.15f);
+    }
+    game.Run(2);
+    EXPECT_EQ(CoinCount(), 50);
+    EXPECT_EQ(game.Service<LifeController>().LifeAmount(), lives);
+    EXPECT_FALSE(game.Do("state")["popups"].Size());
+}
+
+TEST_F(LevelEndTest, WhoHasEatenTheLastThingCanNoLongerLeaveOrDie) {
+    EatTasks();
+    EatBomb();
+    game.Run(0.05f);
+    game.Service<Features::Events::LeaveLevelRequest>().Execute();
+    TryTap("Settings");
+    game.Do("until popup LevelCompletePopup 5");
+    game.Run(1);
+    EXPECT_EQ(game.Do("state")["popups"].Size(), 1u);
+    Tap("Continue");
+    Begin();
+    EXPECT_EQ(Levels().CurrentLevelNumber(), 2);
+    EXPECT_EQ(CoinCount(), 240);
 }
 
 TEST_F(LevelEndTest, OnlyTheSecondCrossGivesUp) {

@@ -8,7 +8,7 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/journey/lost/QuitLevelController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 
@@ -122,7 +122,7 @@ TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
     game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");
     game.Do("stick 0 0");
     game.Run(0.5f);
-    game.Service<Features::Level::QuitLevelController>().ShowQuitLevelPopup();
+    game.Service<Features::Events::LeaveLevelRequest>().Execute();
     game.Do("until popup QuitLevelPopup");
     game.Do("tap Leave");
     game.Run(1);

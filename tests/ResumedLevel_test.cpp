@@ -5,6 +5,7 @@
 #include "engine/json/Json.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/utilities/StringUtils.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
@@ -14,6 +15,15 @@ namespace {
 
 std::string Ask(GameFixture& game, const char* what) {
     return Engine::ToJson(Engine::JsonValue(game.Do("state")[what]));
+}
+
+// Of the level in play; the game is then killed and starts again.
+void ChangeSnapshot(GameFixture& game, const std::function<void(std::string& snapshot)>& change) {
+    auto& storage = game.Service<Infrastructure::SaveStorage>();
+    auto& session = storage.GetProgress().levelSessionState.Open<Features::Level::LevelSessionState>();
+    change(session.sessionDataCompressedJson.value());
+    storage.Save();
+    game.Restart(true);
 }
 
 TEST(ResumedLevel, AKilledGameGoesOnWhereItWasLastSaved) {
@@ -94,17 +104,32 @@ TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
     EXPECT_FALSE(isLost(1)) << "the next try is under way";
     game.Do("pause");
     game.Do("resume");
-    auto& storage = game.Service<Infrastructure::SaveStorage>();
-    auto& session = storage.GetProgress().levelSessionState.Open<Features::Level::LevelSessionState>();
-    ASSERT_TRUE(session.sessionDataCompressedJson);
-    session.sessionDataCompressedJson->resize(30);
-    storage.Save();
-    game.Restart(true);
+    ChangeSnapshot(game, [](std::string& snapshot) { snapshot.resize(30); });
     game.UntilScene("2_game");
     game.Run(1);
-    EXPECT_TRUE(log.Contains("The snapshot is unreadable")) << log.Take();
+    EXPECT_TRUE(log.Contains("The snapshot can't be used")) << log.Take();
     EXPECT_EQ(Ask(game, "popups"), "[]");
     EXPECT_EQ(Ask(game, "secondsLeft"), "4.0");
+}
+
+// An update has taken it away: tasks, clock and hole of the old level would not fit another one.
+TEST(ResumedLevel, BeginsAnewWithoutItsTable) {
+    Engine::LogRecorder log;
+    GameFixture game;
+    game.UntilScene("2_game");
+    game.Do("stick 0 0");
+    game.Run(2);
+    game.Do("pause");
+    ChangeSnapshot(game, [](std::string& snapshot) {
+        std::string json = Infrastructure::StringUtils::DecompressString(snapshot);
+        json.replace(json.find("\"tray\""), 6, "\"gone\"");
+        snapshot = Infrastructure::StringUtils::CompressString(json);
+    });
+    game.UntilScene("2_game");
+    game.Run(1);
+    EXPECT_TRUE(log.Contains("there is no table gone")) << log.Take();
+    EXPECT_EQ(Ask(game, "popups"), "[]");
+    EXPECT_EQ(Ask(game, "secondsLeft"), "90.0");
 }
 
 }  // namespace

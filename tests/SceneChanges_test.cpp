@@ -74,7 +74,7 @@ TEST_F(SceneChanges, BringTheRemoteConfigurationThatArrivedMeanwhile) {
     Scenes().LoadGameScene();
     game.Run(2);
     EXPECT_EQ(Settings().gravity, before);
-    game.Do("stick 0 1");
+    game.Do("stick 0 -1");
     game.Run(1);
     game.Do("tap Settings");
     game.Do("until popup SettingsPopup");

@@ -41,6 +41,8 @@ TEST_F(Catalogue, Accounts) {
 
     Session refreshed = Await(client.SessionRefreshAsync(ann, {{"k", "v"}}));
     EXPECT_EQ(refreshed.vars["k"], "v");
+    EXPECT_NE(refreshed.authToken, ann.authToken);
+    EXPECT_NE(refreshed.refreshToken, ann.refreshToken);
     Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, ann, "custom", "c"));
     EXPECT_EQ(forced.userId, ann.userId);
     Do(SessionLogoutAsync, LogoutRequest{.requestBody = {forced.refreshToken, forced.authToken}});

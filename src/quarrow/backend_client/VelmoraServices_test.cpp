@@ -74,6 +74,12 @@ TEST(Session, ReadsItsTokens) {
     session.Refresh(token(R"({"exp":1,"usn":"ann","uid":"7"})"), token(R"({"exp":4102444800})"));
     EXPECT_EQ(session.vars["a"], "1") << "what a later token leaves out stays";
     EXPECT_FALSE(session.HasRefreshExpired());
+    // Real tokens are in the web's base64.
+    std::string web = token(R"({"exp":1,"usn":"?>?>~~","uid":"7"})");
+    ASSERT_NE(web.find_first_of("+/"), std::string::npos);
+    std::ranges::replace(web, '+', '-');
+    std::ranges::replace(web, '/', '_');
+    EXPECT_EQ(Session(web, "", false).username, "?>?>~~");
     for (const std::string& broken :
          {std::string("nothing"), std::string("a.&&&.c"), token("[]"), token(R"({"exp":1,"usn":"a"})"),
           token(R"({"exp":1e300,"usn":"a","uid":"b"})")}) {

@@ -34,6 +34,7 @@ namespace Infrastructure {
     ADD(WinStreak)       \
     ADD(LevelAnalytics)  \
     ADD(BeforeLevel)     \
+    ADD(LevelOutcome)    \
     ADD(LostLevel)       \
     ADD(Menu)            \
     ADD(Recommendations) \

@@ -78,9 +78,15 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
+    bool hasBegun = false;
+    auto begin = [&] {
+        if (!std::exchange(hasBegun, true)) ApplyActionsOnGameProcessBegin();
+    };
+    // At once: the phone may be put away in the same frame, and what is saved then has to know.
+    Engine::Subscription boosterUses = boosters.OnUsed.Subscribe(begin);
     co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters(); }, token);
     token.ThrowIfCancelled();
-    ApplyActionsOnGameProcessBegin();
+    begin();
 }
 
 Engine::Task<> GameSceneFlow::ResumeLevelAsync(Engine::CancellationToken token) {

@@ -41,6 +41,7 @@ void AddGround(FeatureList& game) {
     game.Service<LevelLoadedEvent>();
     game.Service<LevelFinishEvent>();
     game.Service<DeathEvent>();
+    game.Service<LeaveLevelRequest>();
     game.Service<LevelProgressChangeEvent>();
     game.Service<LevelProgressChangeRequestEvent>();
     game.Service<StartLevelRequest>(During::Menu);

@@ -1,5 +1,6 @@
 #include "quarrow/game/MainUI.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/gameplay/boosters/BoostersPanelHud.h"
 #include "quarrow/gameplay/camera/CameraVFX.h"
@@ -23,6 +24,7 @@ namespace {
 
 // From the back to the front.
 void BuildHud(Engine::SceneObject& hud) {
+    hud.Add<Engine::CanvasGroup>();
     Features::Level::BuildLevelTimerHud(hud);
     Features::Level::BuildLevelTasksHud(hud);
     Features::Level::BuildExtraCollectableHud(hud);

@@ -58,10 +58,11 @@ private:
     }
 };
 
-// The dead hole is offered another chance: true while the offer stands open, false when it lives again.
+// The hole is as good as dead: true from the bite, or from the end of the time, until it lives again.
 class SecondChanceEvent : public Engine::ReactiveCommand<bool> {};
 
-// Everything on the list is eaten; at most once a level.
+// Nothing is left on the list, and the player has seen it. Whether that wins the level is the LevelOutcome's
+// to say.
 class AllTaskCompleteEvent : public Engine::ReactiveCommand<> {};
 
 // The last thing of a kind on the list is eaten.
@@ -147,6 +148,9 @@ class LevelProgressChangeRequestEvent : public Engine::ReactiveCommand<LevelProg
 public:
     void Request(const LevelProgressArgs& args) { Execute(args); }
 };
+
+// Asks the level to let the player go, as the settings do.
+class LeaveLevelRequest : public Engine::ReactiveCommand<> {};
 
 // Asks the menu to start the next level, as its play button does.
 class StartLevelRequest : public Engine::ReactiveCommand<> {};

@@ -182,8 +182,8 @@ TEST(GameServer, EndsLeaderboardPeriodsWhenTheClockMoves) {
     Player ann(server, "ann"), bob(server, "bob"), cid(server, "cid");
     const std::string State = "/api/test-app/v1/leaderboards/weekly/owner_state",
                       Join = "/api/test-app/v1/leaderboards/weekly/join";
-    auto score = [](int points) {
-        return fmt::format(R"({{"operator":"NO_OVERRIDE","score":"{}","subscore":"0"}})", points);
+    auto score = [](int points, int subscore = 0) {
+        return fmt::format(R"({{"operator":"NO_OVERRIDE","score":"{}","subscore":"{}"}})", points, subscore);
     };
 
     EXPECT_EQ(ann.Status("POST", "/v2/leaderboard/weekly", score(1)), 403) << "nobody scores before joining";
@@ -216,6 +216,12 @@ TEST(GameServer, EndsLeaderboardPeriodsWhenTheClockMoves) {
     EXPECT_EQ(bob.Send("GET", "/api/test-app/v1/mails/list?versions=1")[0]["claimed"], false);
     bob.Send("PUT", "/api/test-app/v1/mails/claimed", ids);
     EXPECT_EQ(bob.Send("GET", "/api/test-app/v1/mails/list?versions=1")[0]["claimed"], true);
+
+    for (Player* player : {&ann, &bob}) player->Send("POST", Join);
+    ann.Send("POST", "/v2/leaderboard/weekly", score(5, 1));
+    bob.Send("POST", "/v2/leaderboard/weekly", score(5, 2));
+    records = ann.Send("GET", "/v2/leaderboard/weekly/owner/" + ann.id + "?limit=10")["records"];
+    EXPECT_EQ(records[0]["owner_id"], bob.id) << "of equals the one who came earlier";
 }
 
 TEST(GameServer, LetsRivalsRaceAlong) {

@@ -118,6 +118,7 @@ void InGameBoosterController::OnSlotClick(InGameBoosterBehaviour& booster) {
     Refresh(booster);
     activeBoosters_.push_back(&booster);
     usedBoosters_.AddInGameBooster(booster.Model().Type());
+    OnUsed.Raise();
 }
 
 void InGameBoosterController::Tick() {

@@ -49,6 +49,8 @@ public:
     ~InGameBoosterController() override;
 
     bool HasActiveBoosters() const { return !activeBoosters_.empty(); }
+    // The player has used one; it acts already.
+    Engine::Event<> OnUsed;
 
     // The boosters that were chosen before the level act, all at once. Ends with their show.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);

@@ -9,6 +9,7 @@
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
+#include "quarrow/toolkit/assets/AssetCatalogue.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace Features::Level {
@@ -16,11 +17,13 @@ namespace Features::Level {
 namespace StringUtils = Infrastructure::StringUtils;
 
 LevelSessionStateController::LevelSessionStateController(
+    const Infrastructure::AssetCatalogue& assets,
     const Engine::Collection<ILevelSessionSavable>& sessionSavables,
     const LevelSessionStateService& stateService, LevelService& levelService,
     Events::LevelStartedEvent& levelStartedEvent, Events::LevelFinishEvent& levelFinishEvent,
     Events::SecondChanceEvent& secondChanceEvent)
-    : sessionSavables_(sessionSavables),
+    : assets_(assets),
+      sessionSavables_(sessionSavables),
       stateService_(stateService),
       levelService_(levelService),
       levelStartedEvent_(levelStartedEvent),
@@ -50,10 +53,13 @@ void LevelSessionStateController::Restore() {
     if (!snapshot) return;
     try {
         *sessionData_ = Engine::FromJson<LevelSessionData>(StringUtils::DecompressString(*snapshot));
+        if (sessionData_->level && !assets_.Has(sessionData_->level->table.tableName))
+            throw std::runtime_error("there is no table " + sessionData_->level->table.tableName);
     } catch (const std::exception& error) {
         Engine::Log::Error(
-            "[LevelSessionStateController] The snapshot is unreadable, the level begins anew: {}",
+            "[LevelSessionStateController] The snapshot can't be used, the level begins anew: {}",
             error.what());
+        sessionData_ = std::make_unique<LevelSessionData>();
         Finish(SessionStateType::None);
         return;
     }

@@ -12,6 +12,9 @@
 #include "engine/container/Scope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 
+namespace Infrastructure {
+class AssetCatalogue;
+}
 namespace Features::Events {
 class LevelFinishEvent;
 class LevelStartedEvent;
@@ -31,7 +34,8 @@ class LevelSessionStateController final : public Infrastructure::ISystemInitiali
                                           public Infrastructure::ISystemDeinitializable,
                                           public Infrastructure::ISavable {
 public:
-    LevelSessionStateController(const Engine::Collection<ILevelSessionSavable>& sessionSavables,
+    LevelSessionStateController(const Infrastructure::AssetCatalogue& assets,
+                                const Engine::Collection<ILevelSessionSavable>& sessionSavables,
                                 const LevelSessionStateService& stateService, LevelService& levelService,
                                 Events::LevelStartedEvent& levelStartedEvent,
                                 Events::LevelFinishEvent& levelFinishEvent,
@@ -51,6 +55,7 @@ private:
     // Nothing is left to go on with.
     void Finish(SessionStateType state);
 
+    const Infrastructure::AssetCatalogue& assets_;
     const Engine::Collection<ILevelSessionSavable>& sessionSavables_;
     const LevelSessionStateService& stateService_;
     LevelService& levelService_;

@@ -62,7 +62,6 @@ void FlyingTaskIconManager::OnItemCollected(CollectableItem& item) {
     std::deque<int>& pending = pendingQueue_[type];
     pending.push_back(taskManager_.GetCurrentState(type) - 1);
     taskManager_.CollectTaskItem(type, 1);
-    taskManager_.PrepareLastItemCollection();
     if (PoolableFloatingIcon* icon = TakeIcon(type)) {
         FlyIcon(*icon, type);
     } else {

@@ -4,13 +4,11 @@
 #include "engine/json/Json.h"
 #include "quarrow/core/config/BuildInformationService.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_creation/ItemCollectManager.h"
 #include "quarrow/gameplay/level_data/DifficultySkinConfiguration.h"
 #include "quarrow/gameplay/level_service/LevelSource.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
-#include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -22,21 +20,17 @@ using LevelConfiguration::LevelParseException;
 
 LevelTaskManager::LevelTaskManager(const LevelConfiguration::ILevelSource& levelSource,
                                    const ItemCollectManager& itemCollectManager,
-                                   LevelTimeManager& levelTimeManager,
                                    const Infrastructure::ConfigProvider& configProvider,
                                    const Infrastructure::MainUIProvider& mainUIProvider,
                                    const Infrastructure::BuildInformationService& buildInformation,
-                                   Events::CollectItemEvent& collectItemEvent,
                                    Events::AllTaskCompleteEvent& allCompleteEvent,
                                    Events::TaskCompleteTutorialEvent& taskCompleteTutorialEvent)
     : levelSource_(levelSource),
       itemCollectManager_(itemCollectManager),
-      levelTimeManager_(levelTimeManager),
       collectablesConfig_(configProvider.Get<CollectablesConfig>()),
       difficultySkins_(configProvider.Get<DifficultySkinConfiguration>()),
       taskHud_(mainUIProvider.Hud().Part<LevelTasksHud>()),
       buildInformation_(buildInformation),
-      collectItemEvent_(collectItemEvent),
       allCompleteEvent_(allCompleteEvent),
       taskCompleteTutorialEvent_(taskCompleteTutorialEvent) {}
 
@@ -57,19 +51,15 @@ void LevelTaskManager::ReportState(JsonWriter& json) const {
 void LevelTaskManager::Initialize() {
     if (isInit_) return;
     isInit_ = true;
-    allTaskCompletedSent_ = hasEatenBomb_ = false;
     currentTasks_ = ReadTasks();
     taskHud_.Initialize(
         currentTasks_, collectablesConfig_,
         difficultySkins_.GetDifficultySkin(levelSource_.GetCurrentLevelData().difficulty).difficultyIcon);
-    eating_ = collectItemEvent_.Subscribe(
-        [this](const CollectableItem* item) { hasEatenBomb_ |= item->Group() == ItemGroup::Damage; });
 }
 
 void LevelTaskManager::Deinitialize() {
     if (!isInit_) return;
     isInit_ = false;
-    eating_.Dispose();
     taskHud_.Deinitialize();
     currentTasks_.clear();
 }
@@ -115,32 +105,18 @@ void LevelTaskManager::CollectTaskItem(CollectableType itemType, int collectAmou
     for (auto& [type, count] : currentTasks_) {
         if (type == itemType) count -= collectAmount;
     }
-    std::erase_if(currentTasks_, [](const auto& task) { return task.second <= 0; });
-}
-
-void LevelTaskManager::PrepareLastItemCollection() {
-    if (currentTasks_.empty()) levelTimeManager_.StopTimer(false);
+    const bool isDone = std::erase_if(currentTasks_, [](const auto& task) { return task.second <= 0; }) > 0;
+    if (isDone && currentTasks_.empty()) OnListEaten.Raise();
 }
 
 void LevelTaskManager::TryCompleteTask(CollectableType itemType, int currentCount) {
     if (currentCount > 0) return;
     taskCompleteTutorialEvent_.Execute(itemType);
-    if (!levelTimeManager_.TimeIsOff()) Complete();
+    ExecuteScheduled();
 }
 
 void LevelTaskManager::ExecuteScheduled() {
-    Complete();
-}
-
-void LevelTaskManager::HandleRevival() {
-    hasEatenBomb_ = false;
-    Complete();
-}
-
-void LevelTaskManager::Complete() {
-    if (allTaskCompletedSent_ || hasEatenBomb_ || !currentTasks_.empty()) return;
-    allTaskCompletedSent_ = true;
-    allCompleteEvent_.Execute();
+    if (currentTasks_.empty()) allCompleteEvent_.Execute();
 }
 
 }  // namespace Features::Level

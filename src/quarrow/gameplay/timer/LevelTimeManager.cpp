@@ -155,6 +155,7 @@ void LevelTimeManager::AddTotalTime(int addedSeconds) {
 void LevelTimeManager::AddTimeOnResurrect(int addedSeconds) {
     AddCurrentAndTotalTime(addedSeconds);
     EndWarnings();
+    fxTargets_.clear();
     AddFxChecks();
     isTimerActive_ = true;
 }

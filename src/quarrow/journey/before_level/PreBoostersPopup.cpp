@@ -8,7 +8,7 @@
 #include "quarrow/gameplay/super_speed/SuperSpeedWidget.h"
 #include "quarrow/gameplay/super_speed/TextKeys.h"
 #include "quarrow/journey/before_level/PreBoosterSlotView.h"
-#include "quarrow/journey/won/LevelCompleteConfig.h"
+#include "quarrow/journey/outcome/LevelCompleteConfig.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"

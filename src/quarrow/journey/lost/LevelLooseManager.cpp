@@ -3,7 +3,6 @@
 #include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/FeatureUnlockConfiguration.h"
-#include "quarrow/core/input/InputService.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/Senses.h"
@@ -15,16 +14,12 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
-#include "quarrow/gameplay/tasks/LevelTaskManager.h"
-#include "quarrow/gameplay/timer/LevelTimeManager.h"
-#include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
-#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/lost/ResurrectConfig.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/journey/lost/TextKeys.h"
-#include "quarrow/journey/won/LevelCompleteManager.h"
+#include "quarrow/journey/outcome/LevelOutcome.h"
+#include "quarrow/journey/outcome/LevelReward.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
-#include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/live_events/reward_track/RewardTrackCollectController.h"
 #include "quarrow/live_events/win_streak/WinStreakConfig.h"
@@ -39,42 +34,33 @@ using namespace Infrastructure;
 using Economy::CurrencyData;
 using Economy::CurrencyType;
 
-LevelLooseManager::LevelLooseManager(
-    const ConfigProvider& configProvider, const LevelService& levelService,
-    LevelTimeManager& levelTimeManager, LevelTaskManager& levelTaskManager,
-    const LevelCompleteManager& levelCompleteManager, Economy::Wallet& wallet,
-    Economy::LifeController& lifeController, QuitLevelController& quitLevelController,
-    SuperSpeed::SuperSpeedController& superSpeedController,
-    const WinStreak::WinStreakStateController& winStreak,
-    const RewardTrack::RewardTrackCollectController& rewardTrack,
-    LavaQuest::LavaQuestStateController& lavaQuest, LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
-    const Competition::CompetitionManager& competition, Boosters::PreBoosterInGamePopupController& retryPopup,
-    const ShopUi::ShopDoor& shopDoor, PopupService& popupService, InputService& input, Engine::Random& random,
-    Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent,
-    Events::LevelFinishEvent& levelFinishEvent, Events::SecondChanceEvent& secondChanceEvent)
+LevelLooseManager::LevelLooseManager(const ConfigProvider& configProvider, const LevelService& levelService,
+                                     const LevelReward& reward, LevelOutcome& outcome,
+                                     Economy::Wallet& wallet, Economy::LifeController& lifeController,
+                                     const SuperSpeed::SuperSpeedController& superSpeedController,
+                                     const WinStreak::WinStreakStateController& winStreak,
+                                     const RewardTrack::RewardTrackCollectController& rewardTrack,
+                                     const LavaQuest::LavaQuestStateController& lavaQuest,
+                                     const Competition::CompetitionManager& competition,
+                                     const ShopUi::ShopDoor& shopDoor, PopupService& popupService,
+                                     Engine::Random& random, Events::DeathEvent& deathEvent,
+                                     Events::CollectItemEvent& collectItemEvent)
     : configProvider_(configProvider),
       levelService_(levelService),
-      levelTimeManager_(levelTimeManager),
-      levelTaskManager_(levelTaskManager),
-      levelCompleteManager_(levelCompleteManager),
+      reward_(reward),
+      outcome_(outcome),
       wallet_(wallet),
       lifeController_(lifeController),
-      quitLevelController_(quitLevelController),
       superSpeedController_(superSpeedController),
       winStreak_(winStreak),
       rewardTrack_(rewardTrack),
       lavaQuest_(lavaQuest),
-      lavaQuestPopups_(lavaQuestPopups),
       competition_(competition),
-      retryPopup_(retryPopup),
       shopDoor_(shopDoor),
       popupService_(popupService),
-      input_(input),
       random_(random),
       deathEvent_(deathEvent),
-      collectItemEvent_(collectItemEvent),
-      levelFinishEvent_(levelFinishEvent),
-      secondChanceEvent_(secondChanceEvent) {}
+      collectItemEvent_(collectItemEvent) {}
 
 void LevelLooseManager::RestoreSessionState(const LevelSessionData& sessionData) {
     attempt_ = {sessionData.loseReason, sessionData.loseCounter, sessionData.currencyResurrectNumber};
@@ -86,30 +72,30 @@ void LevelLooseManager::SaveSessionState(LevelSessionData& sessionData) {
 }
 
 void LevelLooseManager::Initialize() {
+    subscriptions_ += collectItemEvent_.Subscribe([this](const CollectableItem* item) {
+        if (item->Group() != ItemGroup::Damage) return;
+        Die(LoseReason::Bomb);
+        if (item->Type() == CollectableType::Bomb) Infrastructure::PlaySound(SfxType::BombExplode);
+    });
     subscriptions_ += deathEvent_.Subscribe([this] {
-        attempt_.reason = deathEvent_.reason;
+        // A bomb has killed with its bite; now its fire is out.
+        if (deathEvent_.reason == LoseReason::Timer) Die(LoseReason::Timer);
         HandleDeath();
     });
-    subscriptions_ +=
-        collectItemEvent_.Subscribe([this](const CollectableItem* item) { ReactOnDamage(*item); });
-    quitLevelController_.RegisterLostItems([this] { return GetLostItems(); });
+    subscriptions_ += outcome_.OnLost.Subscribe([this] { ClosePopups(); });
 }
 
 void LevelLooseManager::Deinitialize() {
     subscriptions_.Clear();
     tasks_.Clear();
-    quitLevelController_.RegisterLostItems({});
 }
 
-void LevelLooseManager::ReactOnDamage(const CollectableItem& item) {
-    if (item.Group() != ItemGroup::Damage) return;
-    input_.DisableInput();
-    if (item.Type() == CollectableType::Bomb) Infrastructure::PlaySound(SfxType::BombExplode);
+void LevelLooseManager::Die(LoseReason reason) {
+    if (outcome_.Die()) attempt_.reason = reason;
 }
 
 void LevelLooseManager::HandleDeath() {
-    // Whoever has won can't die any more.
-    if (isLost_ || levelTaskManager_.IsCompleted()) return;
+    if (!outcome_.OfferSecondChance()) return;
     AudioService::I()->PauseMusic();
     bool isForgiven = attempt_.reason == LoseReason::Bomb && lifeController_.BombResurrectAvailable() &&
                       configProvider_.Get<FeatureUnlockConfiguration>().FirstBombResurrectPopupUnlocked();
@@ -126,17 +112,18 @@ void LevelLooseManager::HandleDeath() {
 
 Engine::Task<> LevelLooseManager::OpenFirstBombResurrectPopupAsync() {
     firstBombResurrectPopup_ = co_await popupService_.GetAsync<FirstBombResurrectPopup>();
+    if (outcome_.Stage() != LevelStage::Offered) co_return;
     firstBombResurrectPopup_->SetUp([this] { OnFirstBombResurrect(); });
     firstBombResurrectPopup_->Initialize();
     firstBombResurrectPopup_->Open();
     Infrastructure::PlaySound(SfxType::ResurrectOpen);
-    secondChanceEvent_.Execute(true);
 }
 
 Engine::Task<> LevelLooseManager::OpenResurrectPopupAsync(const CurrencyResurrectData& row) {
     CurrencyResurrectData offer = row;
     const CurrencyData* currency = configProvider_.Get<Economy::CurrencyConfig>().TryGet(offer.currency);
     resurrectPopup_ = co_await popupService_.GetAsync<ResurrectPopup>();
+    if (outcome_.Stage() != LevelStage::Offered) co_return;
     ResurrectPopup::Offer shown{.loseReason = attempt_.reason,
                                 .addedSeconds = offer.resurrectAddedSeconds,
                                 .currencyIcon = currency ? currency->iconName : "",
@@ -153,7 +140,6 @@ Engine::Task<> LevelLooseManager::OpenResurrectPopupAsync(const CurrencyResurrec
     resurrectPopup_->Initialize();
     resurrectPopup_->Open();
     Infrastructure::PlaySound(SfxType::ResurrectOpen);
-    secondChanceEvent_.Execute(true);
 }
 
 const RewardResurrectData* LevelLooseManager::FindRewardOffer() const {
@@ -163,14 +149,17 @@ const RewardResurrectData* LevelLooseManager::FindRewardOffer() const {
     return row && random_.Range(1, 101) <= row->rewardChance ? row : nullptr;
 }
 
+// ---- The player's answer: the first one counts
+
 void LevelLooseManager::OnRewardedAdsResurrect(int addedSeconds) {
+    if (outcome_.Stage() != LevelStage::Offered) return;
     lifeController_.UseRewardedResurrect();
     ++attempt_.loseCounter;
     Resurrect(addedSeconds);
-    resurrectPopup_->Close();
 }
 
 void LevelLooseManager::OnBuyResurrect(const CurrencyResurrectData& offer) {
+    if (outcome_.Stage() != LevelStage::Offered) return;
     if (!wallet_.IsEnough(offer.currency, offer.price)) {
         shopDoor_.HandleNotEnough(offer.currency, PurchaseSystem::ShopOpenSource::ResurrectAttempt);
         return;
@@ -179,40 +168,27 @@ void LevelLooseManager::OnBuyResurrect(const CurrencyResurrectData& offer) {
     ++attempt_.loseCounter;
     ++attempt_.currencyResurrectNumber;
     Resurrect(offer.resurrectAddedSeconds);
-    resurrectPopup_->Close();
 }
 
 void LevelLooseManager::OnFirstBombResurrect() {
+    if (outcome_.Stage() != LevelStage::Offered) return;
     lifeController_.UseBombResurrect();
     Resurrect(0);
-    firstBombResurrectPopup_->Close();
 }
 
 void LevelLooseManager::Resurrect(int addedSeconds) {
-    if (attempt_.reason == LoseReason::Timer) levelTimeManager_.AddTimeOnResurrect(addedSeconds);
-    input_.EnableInput();
-    secondChanceEvent_.Execute(false);
-    levelTaskManager_.HandleRevival();
+    ClosePopups();
     AudioService::I()->UnpauseMusic();
+    outcome_.Revive(attempt_.reason == LoseReason::Timer ? addedSeconds : 0);
 }
 
 void LevelLooseManager::OnDeclineResurrect() {
-    isLost_ = true;
-    levelTimeManager_.StopTimer(false);
-    input_.DisableInput();
-    tasks_.Run(LoseLevelAsync());
+    outcome_.Lose(attempt_.reason);
 }
 
-Engine::Task<> LevelLooseManager::LoseLevelAsync() {
-    lavaQuest_.ScheduleActionLoose();
-    co_await lavaQuestPopups_.PlayScheduledActionAsync();
-    levelFinishEvent_.ExecuteWithFail(levelService_.GetCurrentLevelId(), levelService_.CurrentLevelNumber(),
-                                      attempt_.reason, levelService_.GetCurrentLevelData().difficulty,
-                                      levelService_.CurrentLevelLoseCount());
-    superSpeedController_.HandleLevelFinish(false);
-    lifeController_.LoseLife();
-    retryPopup_.ShowPopup();
-    Infrastructure::PlaySound(SfxType::LooseOpen);
+void LevelLooseManager::ClosePopups() {
+    if (resurrectPopup_) resurrectPopup_->Close();
+    if (firstBombResurrectPopup_) firstBombResurrectPopup_->Close();
 }
 
 std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
@@ -226,14 +202,14 @@ std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
                              row->needCross, row->priority});
     };
     using namespace LocKeys::ResurrectPopup;
-    add(LostItemType::Coins, "coin", LostCoins, std::to_string(levelCompleteManager_.GetButtonCoins()));
+    add(LostItemType::Coins, "coin", LostCoins, std::to_string(reward_.ShownCoins()));
     const int streak = winStreak_.CurrentLevel(), treats = rewardTrack_.CollectedCount();
     if (streak > 0)
         add(LostItemType::Winstreaks, winStreak_.GetWinStreakData(streak).iconName, LostWinstreak, "");
     if (treats > 0) {
         add(LostItemType::RewardTrackItem,
             configProvider_.Get<CollectablesConfig>().IconName(rewardTrack_.TargetItemType()),
-            LostRewardTrack, std::to_string(treats * levelCompleteManager_.GetTreatMultiplier()));
+            LostRewardTrack, std::to_string(treats * reward_.TreatMultiplier()));
     }
     // Next to these a life is no loss to speak of.
     if (streak == 0 && treats == 0) add(LostItemType::Lives, "life-broken", LostLives, "1");

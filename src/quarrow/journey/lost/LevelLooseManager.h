@@ -1,5 +1,5 @@
-// What happens when the hole has died: the second chances, one after another, each at its price, and the lost
-// level when the player declines. The first bomb of all is forgiven.
+// The second chances of a dead hole, one after another, each at its price. The first bomb of all is forgiven.
+// Whether there is one, and what follows when it is declined, is the LevelOutcome's to say.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -15,14 +15,10 @@ class Random;
 }
 namespace Infrastructure {
 class ConfigProvider;
-class InputService;
 class PopupService;
 }  // namespace Infrastructure
 namespace Features::ShopUi {
 class ShopDoor;
-}
-namespace Features::Boosters {
-class PreBoosterInGamePopupController;
 }
 namespace Features::Competition {
 class CompetitionManager;
@@ -34,14 +30,11 @@ class Wallet;
 namespace Features::Events {
 class CollectItemEvent;
 class DeathEvent;
-class LevelFinishEvent;
-class SecondChanceEvent;
 }  // namespace Features::Events
 namespace Features::RewardTrack {
 class RewardTrackCollectController;
 }
 namespace Features::LavaQuest {
-class LavaQuestEventPopupController;
 class LavaQuestStateController;
 }  // namespace Features::LavaQuest
 namespace Features::SuperSpeed {
@@ -55,11 +48,9 @@ namespace Features::Level {
 
 class CollectableItem;
 class FirstBombResurrectPopup;
-class LevelCompleteManager;
+class LevelOutcome;
+class LevelReward;
 class LevelService;
-class LevelTaskManager;
-class LevelTimeManager;
-class QuitLevelController;
 class ResurrectPopup;
 struct CurrencyResurrectData;
 struct RewardResurrectData;
@@ -69,20 +60,15 @@ class LevelLooseManager final : public Infrastructure::ISystemInitializable,
                                 public ILevelSessionSavable {
 public:
     LevelLooseManager(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
-                      LevelTimeManager& levelTimeManager, LevelTaskManager& levelTaskManager,
-                      const LevelCompleteManager& levelCompleteManager, Economy::Wallet& wallet,
-                      Economy::LifeController& lifeController, QuitLevelController& quitLevelController,
-                      SuperSpeed::SuperSpeedController& superSpeedController,
+                      const LevelReward& reward, LevelOutcome& outcome, Economy::Wallet& wallet,
+                      Economy::LifeController& lifeController,
+                      const SuperSpeed::SuperSpeedController& superSpeedController,
                       const WinStreak::WinStreakStateController& winStreak,
                       const RewardTrack::RewardTrackCollectController& rewardTrack,
-                      LavaQuest::LavaQuestStateController& lavaQuest,
-                      LavaQuest::LavaQuestEventPopupController& lavaQuestPopups,
-                      const Competition::CompetitionManager& competition,
-                      Boosters::PreBoosterInGamePopupController& retryPopup, const ShopUi::ShopDoor& shopDoor,
-                      Infrastructure::PopupService& popupService, Infrastructure::InputService& input,
-                      Engine::Random& random, Events::DeathEvent& deathEvent,
-                      Events::CollectItemEvent& collectItemEvent, Events::LevelFinishEvent& levelFinishEvent,
-                      Events::SecondChanceEvent& secondChanceEvent);
+                      const LavaQuest::LavaQuestStateController& lavaQuest,
+                      const Competition::CompetitionManager& competition, const ShopUi::ShopDoor& shopDoor,
+                      Infrastructure::PopupService& popupService, Engine::Random& random,
+                      Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent);
 
     void Initialize() override;
     void Deinitialize() override;
@@ -101,7 +87,7 @@ private:
         int loseCounter = 1;              // bought or watched revivals, and one
         int currencyResurrectNumber = 1;  // bought ones, and one
     };
-    void ReactOnDamage(const CollectableItem& item);
+    void Die(LoseReason reason);
     Engine::Task<> OpenFirstBombResurrectPopupAsync();
     Engine::Task<> OpenResurrectPopupAsync(const CurrencyResurrectData& offer);
     // For an advertisement; null when none is offered this time.
@@ -110,35 +96,27 @@ private:
     void OnRewardedAdsResurrect(int addedSeconds);
     void OnFirstBombResurrect();
     void OnDeclineResurrect();
-    Engine::Task<> LoseLevelAsync();
     void Resurrect(int addedSeconds);
+    void ClosePopups();
 
     const Infrastructure::ConfigProvider& configProvider_;
     const LevelService& levelService_;
-    LevelTimeManager& levelTimeManager_;
-    LevelTaskManager& levelTaskManager_;
-    const LevelCompleteManager& levelCompleteManager_;
+    const LevelReward& reward_;
+    LevelOutcome& outcome_;
     Economy::Wallet& wallet_;
     Economy::LifeController& lifeController_;
-    QuitLevelController& quitLevelController_;
-    SuperSpeed::SuperSpeedController& superSpeedController_;
+    const SuperSpeed::SuperSpeedController& superSpeedController_;
     const WinStreak::WinStreakStateController& winStreak_;
     const RewardTrack::RewardTrackCollectController& rewardTrack_;
-    LavaQuest::LavaQuestStateController& lavaQuest_;
-    LavaQuest::LavaQuestEventPopupController& lavaQuestPopups_;
+    const LavaQuest::LavaQuestStateController& lavaQuest_;
     const Competition::CompetitionManager& competition_;
-    Boosters::PreBoosterInGamePopupController& retryPopup_;
     const ShopUi::ShopDoor& shopDoor_;
     Infrastructure::PopupService& popupService_;
-    Infrastructure::InputService& input_;
     Engine::Random& random_;
     Events::DeathEvent& deathEvent_;
     Events::CollectItemEvent& collectItemEvent_;
-    Events::LevelFinishEvent& levelFinishEvent_;
-    Events::SecondChanceEvent& secondChanceEvent_;
 
     Attempt attempt_;
-    bool isLost_ = false;
     Engine::Ref<ResurrectPopup> resurrectPopup_;
     Engine::Ref<FirstBombResurrectPopup> firstBombResurrectPopup_;
     Engine::Subscriptions subscriptions_;

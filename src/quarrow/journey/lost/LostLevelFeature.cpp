@@ -15,7 +15,7 @@ void AddLostLevel(FeatureList& game) {
     game.Template(BuildResurrectPopup);
     game.Template(BuildFirstBombResurrectPopup);
     game.Template(BuildQuitLevelPopup);
-    game.Service<QuitLevelController>();
+    game.Service<QuitLevelController>(During::Level);
     game.Service<LevelLooseManager, ILevelSessionSavable>(During::Level);
     game.Service<PreBoosterInGamePopupController>(During::Level);
 }

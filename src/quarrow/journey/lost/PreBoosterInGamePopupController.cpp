@@ -1,36 +1,37 @@
 #include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
 
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/journey/before_level/PreBoosterSelection.h"
-#include "quarrow/journey/lost/QuitLevelController.h"
+#include "quarrow/journey/outcome/LevelOutcome.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Features::Boosters {
 
 PreBoosterInGamePopupController::PreBoosterInGamePopupController(
     const Level::LevelService& levelService, const Economy::LifeController& lifeController,
-    Economy::LifeUiController& lifeUiController, Level::QuitLevelController& quitLevelController,
+    Economy::LifeUiController& lifeUiController, Level::LevelOutcome& outcome,
     Infrastructure::SceneLoadController& sceneLoadController, PreBoosterSelection& selection)
     : levelService_(levelService),
       lifeController_(lifeController),
       lifeUiController_(lifeUiController),
-      quitLevelController_(quitLevelController),
+      outcome_(outcome),
       sceneLoadController_(sceneLoadController),
       selection_(selection) {}
 
 void PreBoosterInGamePopupController::Initialize() {
-    quitting_ = quitLevelController_.OnQuitHandled.Subscribe(
-        [this](bool withLoose) { withLoose ? ShowPopup() : sceneLoadController_.LoadNextScene(); });
+    losing_ = outcome_.OnLost.Subscribe([this] { ShowPopup(); });
 }
 
 void PreBoosterInGamePopupController::Deinitialize() {
-    quitting_.Dispose();
+    losing_.Dispose();
     tasks_.Clear();
 }
 
 void PreBoosterInGamePopupController::ShowPopup() {
+    Infrastructure::PlaySound(Infrastructure::SfxType::LooseOpen);
     tasks_.Run(selection_.OpenPopupAsync({.level = levelService_.CurrentLevelNumber(),
                                           .difficulty = levelService_.GetCurrentLevelData().difficulty,
                                           .isLost = true,
@@ -49,7 +50,7 @@ void PreBoosterInGamePopupController::Retry() {
 
 void PreBoosterInGamePopupController::Leave() {
     selection_.ClosePopup();
-    sceneLoadController_.LoadNextScene();
+    outcome_.GoOn();
 }
 
 }  // namespace Features::Boosters

@@ -13,8 +13,8 @@ class LifeController;
 class LifeUiController;
 }  // namespace Features::Economy
 namespace Features::Level {
+class LevelOutcome;
 class LevelService;
-class QuitLevelController;
 }  // namespace Features::Level
 
 namespace Features::Boosters {
@@ -26,8 +26,7 @@ class PreBoosterInGamePopupController final : public Infrastructure::ISystemInit
 public:
     PreBoosterInGamePopupController(const Level::LevelService& levelService,
                                     const Economy::LifeController& lifeController,
-                                    Economy::LifeUiController& lifeUiController,
-                                    Level::QuitLevelController& quitLevelController,
+                                    Economy::LifeUiController& lifeUiController, Level::LevelOutcome& outcome,
                                     Infrastructure::SceneLoadController& sceneLoadController,
                                     PreBoosterSelection& selection);
 
@@ -43,10 +42,10 @@ private:
     const Level::LevelService& levelService_;
     const Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
-    Level::QuitLevelController& quitLevelController_;
+    Level::LevelOutcome& outcome_;
     Infrastructure::SceneLoadController& sceneLoadController_;
     PreBoosterSelection& selection_;
-    Engine::Subscription quitting_;
+    Engine::Subscription losing_;
     Engine::TaskScope tasks_;
 };
 

@@ -5,22 +5,21 @@
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/Senses.h"
-#include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/settings/TextKeys.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/toolkit/scenes/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace Infrastructure {
 
 void SettingsPopup::Construct(SceneLoadController& sceneLoadController,
-                              Features::Level::QuitLevelController& quitLevelController,
-                              SdkService& sdkService, IPublisherSdk& advertisement,
-                              const BuildInformationService& buildInformation,
+                              Features::Events::LeaveLevelRequest& leaveLevelRequest, SdkService& sdkService,
+                              IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
                               const ConfigProvider& configProvider) {
     sceneLoadController_ = &sceneLoadController;
-    quitLevelController_ = &quitLevelController;
+    leaveLevelRequest_ = &leaveLevelRequest;
     sdkService_ = &sdkService;
     advertisement_ = &advertisement;
     buildInformation_ = &buildInformation;
@@ -76,7 +75,7 @@ void SettingsPopup::OnBeginOpen() {
 
 void SettingsPopup::LeaveLevel() {
     Close();
-    quitLevelController_->ShowQuitLevelPopup();
+    leaveLevelRequest_->Execute();
 }
 
 void SettingsPopup::OnDispose() {

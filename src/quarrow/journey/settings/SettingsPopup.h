@@ -7,8 +7,8 @@
 namespace Engine {
 class Toggle;
 }
-namespace Features::Level {
-class QuitLevelController;
+namespace Features::Events {
+class LeaveLevelRequest;
 }
 
 namespace Infrastructure {
@@ -41,7 +41,7 @@ public:
 
     explicit SettingsPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
     void Construct(SceneLoadController& sceneLoadController,
-                   Features::Level::QuitLevelController& quitLevelController, SdkService& sdkService,
+                   Features::Events::LeaveLevelRequest& leaveLevelRequest, SdkService& sdkService,
                    IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
                    const ConfigProvider& configProvider);
 
@@ -68,7 +68,7 @@ private:
     Pieces pieces_;
     Engine::Subscriptions changes_;
     SceneLoadController* sceneLoadController_ = nullptr;
-    Features::Level::QuitLevelController* quitLevelController_ = nullptr;
+    Features::Events::LeaveLevelRequest* leaveLevelRequest_ = nullptr;
     SdkService* sdkService_ = nullptr;
     IPublisherSdk* advertisement_ = nullptr;
     const BuildInformationService* buildInformation_ = nullptr;

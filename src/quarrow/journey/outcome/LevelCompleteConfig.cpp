@@ -1,4 +1,4 @@
-#include "quarrow/journey/won/LevelCompleteConfig.h"
+#include "quarrow/journey/outcome/LevelCompleteConfig.h"
 
 #include "engine/json/Json.h"
 

@@ -1,0 +1,165 @@
+#include "quarrow/journey/outcome/LevelOutcome.h"
+
+#include "engine/container/Scope.h"
+#include "engine/ui/CanvasGroup.h"
+#include "quarrow/core/input/InputService.h"
+#include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/systems/SystemsRegistry.h"
+#include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/level_service/LevelSessionState.h"
+#include "quarrow/gameplay/session/LevelSessionStateService.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/gameplay/tasks/LevelTaskManager.h"
+#include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/journey/outcome/LevelReward.h"
+#include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
+#include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
+#include "quarrow/live_events/reward_track/RewardTrackCollectController.h"
+#include "quarrow/live_events/win_streak/WinStreakStateController.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
+
+namespace Features::Level {
+
+using namespace Infrastructure;
+using enum LevelStage;
+using Economy::CurrencyType;
+
+template <class T>
+T& LevelOutcome::Get() const {
+    return services_.Resolve<T>();
+}
+
+// ---- What follows, in this order
+
+void LevelOutcome::BookWin() const {
+    auto& levels = Get<LevelService>();
+    auto& streak = Get<WinStreak::WinStreakStateController>();
+    auto& treats = Get<RewardTrack::RewardTrackCollectController>();
+    const auto& reward = Get<LevelReward>();
+    const int losses = levels.CurrentLevelLoseCount(), eatenTreats = treats.CollectedCount();
+
+    levels.ScheduleIncrement();
+    Get<LavaQuest::LavaQuestStateController>().ScheduleActionWin();
+    streak.HandleWin();
+    Get<Economy::Wallet>().Increase(CurrencyType::Coins, reward.Coins(), Economy::Reason::In::LevelComplete,
+                                    false, true);
+    Get<Economy::CurrencyHudFxService>().Schedule(CurrencyType::Coins, reward.Coins());
+    const int countedTreats = treats.GetMultipliedCollectedItems(reward.TreatMultiplier());
+    Get<Events::LevelFinishEvent>().ExecuteWithWin(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(),
+                                                   eatenTreats, countedTreats, streak.RewardMultiplier(),
+                                                   reward.DifficultyMultiplier(),
+                                                   levels.GetCurrentLevelData().difficulty, losses);
+    Get<SuperSpeed::SuperSpeedController>().HandleLevelFinish(true);
+    Save();
+}
+
+void LevelOutcome::BookLoss(LoseReason reason) const {
+    const auto& levels = Get<LevelService>();
+
+    Get<Events::LevelFinishEvent>().ExecuteWithFail(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(),
+                                                    reason, levels.GetCurrentLevelData().difficulty,
+                                                    levels.CurrentLevelLoseCount());
+    Get<SuperSpeed::SuperSpeedController>().HandleLevelFinish(false);
+    Get<Economy::LifeController>().LoseLife();
+    Get<LavaQuest::LavaQuestStateController>().ScheduleActionLoose();
+    Save();
+}
+
+Engine::Task<> LevelOutcome::ShowLossAsync() {
+    co_await Get<LavaQuest::LavaQuestEventPopupController>().PlayScheduledActionAsync();
+    OnLost.Raise();
+}
+
+Engine::Task<> LevelOutcome::GoOnAsync() {
+    co_await Get<LavaQuest::LavaQuestEventPopupController>().PlayScheduledActionAsync();
+    co_await Get<LevelService>().ApplyScheduledAsync({});
+    Get<SceneLoadController>().LoadNextScene();
+}
+
+// Whoever kills the game now finds it so.
+void LevelOutcome::Save() const {
+    auto& storage = Get<SaveStorage>();
+    Get<SystemsRegistryGlobal>().PrepareSave(storage.GetProgress());
+    storage.Save();
+}
+
+// ---- The steps
+
+void LevelOutcome::Initialize() {
+    const auto& session = Get<LevelSessionStateService>();
+    isLeaving_ = false;
+    SetStage(!session.IsGameLevelInProcess()                                ? Waiting
+             : session.CurrentState() == SessionStateType::PendingResurrect ? Dying
+                                                                            : Playing);
+    subscriptions_ += Get<Events::LevelStartedEvent>().Subscribe([this] {
+        if (stage_ == Waiting) SetStage(Playing);
+    });
+    subscriptions_ += Get<LevelTaskManager>().OnListEaten.Subscribe([this] {
+        if (IsOpen()) SetStage(Eaten);
+    });
+    subscriptions_ += Get<Events::AllTaskCompleteEvent>().Subscribe([this] { Win(); });
+}
+
+void LevelOutcome::Deinitialize() {
+    subscriptions_.Clear();
+    tasks_.Clear();
+    SetStage(Waiting);
+}
+
+void LevelOutcome::SetStage(LevelStage stage) {
+    stage_ = stage;
+    Get<MainUIProvider>().Hud().Part<Engine::CanvasGroup>().SetBlocksRaycasts(IsOpen());
+    if (IsOpen()) return;
+    Get<LevelTimeManager>().StopTimer(false);
+    if (stage != Eaten) Get<InputService>().DisableInput();
+}
+
+void LevelOutcome::Win() {
+    if (!IsOpen() && stage_ != Eaten) return;
+    SetStage(Won);
+    BookWin();
+    OnWon.Raise();
+}
+
+bool LevelOutcome::Die() {
+    if (!IsOpen()) return false;
+    SetStage(Dying);
+    Get<Events::SecondChanceEvent>().Execute(true);
+    return true;
+}
+
+bool LevelOutcome::OfferSecondChance() {
+    if (stage_ != Dying) return false;
+    SetStage(Offered);
+    return true;
+}
+
+bool LevelOutcome::Revive(int addedSeconds) {
+    if (stage_ != Offered) return false;
+    SetStage(Playing);
+    Get<LevelTimeManager>().AddTimeOnResurrect(addedSeconds);
+    Get<InputService>().EnableInput();
+    Get<Events::SecondChanceEvent>().Execute(false);
+    Get<LevelTaskManager>().ExecuteScheduled();  // the list may have been eaten with the bomb
+    return true;
+}
+
+bool LevelOutcome::Lose(LoseReason reason) {
+    const bool isInPlay = stage_ == Playing || stage_ == Dying || stage_ == Offered;
+    if (reason == LoseReason::LevelExit ? !isInPlay : stage_ != Offered) return false;
+    SetStage(Lost);
+    BookLoss(reason);
+    tasks_.Run(ShowLossAsync());
+    return true;
+}
+
+void LevelOutcome::GoOn() {
+    if (!std::exchange(isLeaving_, true)) tasks_.Run(GoOnAsync());
+}
+
+}  // namespace Features::Level
