@@ -4,14 +4,19 @@
 #include "engine/platform/Files.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/economy/ads/Advertisement.h"
+#include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/journey/recommendations/RecommendationState.h"
+#include "quarrow/shop/PurchaseManager.h"
+#include "quarrow/shop/PurchaseState.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
 
 using Features::Level::LevelService;
+using namespace Infrastructure::PurchaseSystem;
 
 class CloudSaveTest : public testing::Test {
 protected:
@@ -34,7 +39,11 @@ protected:
         game.UntilScene("2_game");
     }
 
-    GameFixture game;
+    int Coins() {
+        return game.Service<Features::Economy::Wallet>().GetCount(Features::Economy::CurrencyType::Coins);
+    }
+
+    GameFixture game{1, {.tables = {{"PublisherSdk", R"({"hasStore": true})"}}}};
 };
 
 TEST_F(CloudSaveTest, BringsTheGameBackToADeviceThatLostIt) {
@@ -42,10 +51,19 @@ TEST_F(CloudSaveTest, BringsTheGameBackToADeviceThatLostIt) {
     using Features::Economy::CurrencyType;
     game.Service<Features::Economy::Wallet>().Increase(CurrencyType::Coins, 77, {});
     int coins = game.Service<Features::Economy::Wallet>().GetCount(CurrencyType::Coins);
+    // What was paid for lies in two parts of its own.
+    using Infrastructure::AdvertisementState, Infrastructure::PurchaseSystem::PurchaseState;
+    auto progress = [this]() -> Infrastructure::Progress& {
+        return game.Service<Infrastructure::SaveStorage>().GetProgress();
+    };
+    progress().advertisementState.Open<AdvertisementState>().isPremium = true;
+    progress().purchaseState.Open<PurchaseState>().cumulativeSpendedUsd = 5;
     game.Reinstall();
     game.Run(3);
     EXPECT_EQ(Level(), 7);
     EXPECT_EQ(game.Service<Features::Economy::Wallet>().GetCount(CurrencyType::Coins), coins);
+    EXPECT_TRUE(progress().advertisementState.Open<AdvertisementState>().isPremium);
+    EXPECT_EQ(progress().purchaseState.Open<PurchaseState>().cumulativeSpendedUsd, 5);
     game.Game().GetWorld().CheckTree();
 }
 
@@ -73,6 +91,62 @@ TEST_F(CloudSaveTest, AsksWhichGameToKeepWhenBothWerePlayed) {
     game.Reinstall();
     game.Run(3);
     EXPECT_EQ(Level(), 2) << "the cloud holds the chosen game";
+}
+
+// What waits in the store belongs to the player's own game, which the cloud has yet to tell of.
+TEST_F(CloudSaveTest, GivesWhatWasPaidForToTheGameThatComesBack) {
+    Win(6);
+    game.Do("pause");
+    game.Do("resume");
+    game.Run(1);
+    const int before = Coins();
+    game.Do("store pending");
+    game.Service<PurchaseManager>().InitiatePurchase(OfferId::qw_coins_gold_1, OpeningMethod::Yourself, "");
+    game.Run(1);
+    game.Reinstall();
+    game.Do("store deliver");
+    game.Run(10);
+    EXPECT_EQ(Level(), 7);
+    EXPECT_GT(Coins(), before);
+    const int after = Coins();
+    game.Restart(true);
+    game.Run(10);
+    EXPECT_EQ(Coins(), after);
+}
+
+// Whichever game is kept: the other one's purchases come along, once.
+TEST_F(CloudSaveTest, LeavesNothingBehindThatWasPaidFor) {
+    auto buy = [this](OfferId id) {
+        const int before = Coins();
+        game.Service<PurchaseManager>().InitiatePurchase(id, OpeningMethod::Yourself, "");
+        game.Run(1);
+        return Coins() - before;
+    };
+    Win(6);
+    const int bought = buy(OfferId::qw_coins_gold_1);
+    EXPECT_GT(bought, 0);
+    for (const char* button : {"KeepCloud", "KeepHere"}) {
+        SCOPED_TRACE(button);
+        const int inTheCloud = Coins();
+        ReinstallWithoutConnection();
+        game.Run(1);
+        buy(OfferId::qw_no_ads);
+        EXPECT_EQ(buy(OfferId::qw_coins_gold_1), bought);
+        const int here = Coins();
+        Win(1);
+        game.Do("until popup CloudSavePopup");
+        game.Run(1);
+        game.Do(std::string("tap ") + button);
+        game.Run(5);
+        // Kept here, it gets all that was ever bought in the cloud's: once before, and once in the first
+        // round.
+        EXPECT_EQ(Coins(), button == std::string("KeepCloud") ? inTheCloud + bought : here + 2 * bought);
+        EXPECT_TRUE(game.Service<Infrastructure::Advertisement>().IsPremium());
+        const int after = Coins();
+        game.Restart();
+        game.Run(5);
+        EXPECT_EQ(Coins(), after);
+    }
 }
 
 // The server lets nobody stay logged in for ever.

@@ -46,7 +46,11 @@ Level LayOut(const TestLevel& test) {
 
 GameFixture::GameFixture(uint64_t seed, const TestLevel& level, std::optional<StandIns::ServerAddress> server)
     : serverSeconds_(level.serverSeconds) {
-    folder_ = (std::filesystem::temp_directory_path() / "quarrow-test-XXXXXX").string();
+    // In memory, where there is such a place: no test has to survive a power cut.
+    const std::filesystem::path memory = "/dev/shm";
+    folder_ = ((std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path()) /
+               "quarrow-test-XXXXXX")
+                  .string();
     if (!mkdtemp(folder_.data())) throw std::runtime_error("no folder for a test's saved game");
     options_.dataFolder = folder_ + "/data";
     options_.configFolder = folder_ + "/config";
@@ -77,10 +81,12 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
     std::filesystem::create_directory(options_.configFolder);
     std::ofstream(options_.configFolder + "/LevelConfig.json") << Engine::ToJson(LevelDataConfig{{row}});
     std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
-    // Whoever tests a tutorial switches it on.
-    std::ofstream(options_.configFolder + "/TutorialConfiguration.json") << R"({"groupData": []})";
-    std::ofstream(options_.configFolder + "/MainMenuUnlockConfig.json")
-        << R"({"datas": [{"unlockLevelNumber": 1000000}]})";
+    if (!level.hasShippedTables) {
+        // Whoever tests a tutorial switches it on.
+        std::ofstream(options_.configFolder + "/TutorialConfiguration.json") << R"({"groupData": []})";
+        std::ofstream(options_.configFolder + "/MainMenuUnlockConfig.json")
+            << R"({"datas": [{"unlockLevelNumber": 1000000}]})";
+    }
     for (const auto& [name, json] : level.tables)
         std::ofstream(options_.configFolder + "/" + name + ".json") << json;
 }

@@ -29,6 +29,8 @@ struct TestLevel {
     std::map<std::string, std::string> tables = {};
     // What the server takes for an answer.
     float serverSeconds = 0.3f;
+    // The tutorials and the menu's unlocking as designers have them.
+    bool hasShippedTables = false;
 };
 
 struct CommandFailed : std::runtime_error {

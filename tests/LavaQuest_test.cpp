@@ -116,8 +116,13 @@ TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
     Shoot("widget");
 
     PlayLevel();
+    int share = 0;
+    auto paying = Coins().OnChange.Subscribe([&](const Features::Economy::Transaction& change) {
+        if (change.reason == Features::Economy::Reason::In::LavaQuest) share = change.amount;
+    });
     WinLevel();
-    EXPECT_EQ(CoinCount(), 26) << "paid with the win, and rounded up";
+    EXPECT_EQ(share, 26) << "paid with the win, and rounded up";
+    const int coins = CoinCount();
     game.Restart();
     game.UntilScene("1_meta");
     game.Run(1);
@@ -132,7 +137,7 @@ TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
     Shoot("share");
     game.Do("tap Continue");
     EXPECT_EQ(Quest().CurrentState(), Complete);
-    EXPECT_EQ(CoinCount(), 26);
+    EXPECT_EQ(CoinCount(), coins) << "and only once";
 
     SpendAway(86400);
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);

@@ -156,4 +156,30 @@ TEST_F(MenuTest, ShowsTheWidgetsThatFeaturesBring) {
     EXPECT_FALSE(widgets.RemoveWidget(WidgetId::Missions));
 }
 
+TEST(Menu, HasAShopWidgetWhereTheTabsAreSwitchedOff) {
+    GameFixture game(1,
+                     {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"},
+                                 {"BottomPanelConfiguration", R"({"featureData": [{"isEnabled": false}]})"},
+                                 {"PublisherSdk", R"({"hasAds": true, "hasStore": true})"}}});
+    auto hasNews = [&] {
+        const auto* widget = game.Service<WidgetManager>().TryGetWidget(WidgetId::Shop);
+        return Engine::JsonNode(game.Do("tree " + widget->Object().Name())).ToJson().find("\"!\"") !=
+               std::string::npos;
+    };
+    game.UntilScene("1_meta");
+    game.Run(1);
+    EXPECT_TRUE(hasNews()) << "free coins wait";
+    game.Do("tap ShopWidget");
+    game.Do("until popup ShopPopup");
+    game.Run(1);
+    game.Do("tap Close");
+    game.Do("until closed ShopPopup");
+    EXPECT_FALSE(hasNews());
+    game.Do("pause");
+    game.Do("clock 86400");
+    game.Do("resume");
+    game.Run(2);
+    EXPECT_TRUE(hasNews()) << "a new day has begun";
+}
+
 }  // namespace

@@ -27,13 +27,15 @@ constexpr const char* Sale = R"({"cm": [{"e": true, "d": 3600}], "tr": [
     {"id": "qw_no_ads_plus_v2", "nid": "qw_no_ads_plus_discount_30", "tr": 1, "v": 6, "d": 30}]})";
 
 std::string Offers() {
-    std::string rows;
+    std::string rows =
+        R"({"id": "qw_no_ads_header", "purchaseOfferUiType": "NoAdsHeader", "isDecorative": true})";
     for (const char* id : {"qw_no_ads", "qw_no_ads_discount_15", "qw_no_ads_discount_30", "qw_no_ads_plus_v2",
                            "qw_no_ads_plus_discount_15", "qw_no_ads_plus_discount_30"}) {
         rows += fmt::format(
-            R"({}{{"id": "{}", "group": "NoAds", "productType": "NonConsumable", "oneTimeOffer": true,
+            R"(,{{"id": "{}", "group": "NoAds", "purchaseOfferUiType": "{}", "productType": "NonConsumable", "oneTimeOffer": true,
                 "rewardJson": "{{\"noAdsIncluded\":true,\"currencyOfferRewards\":[{}]}}"}})",
-            rows.empty() ? "" : ",", id, R"({\"currencyType\":\"Coins\",\"amount\":3000})");
+            id, std::string_view(id).find("plus") != std::string_view::npos ? "Complex" : "NoAds",
+            R"({\"currencyType\":\"Coins\",\"amount\":3000})");
     }
     // For whoever has spent nothing yet, and for all others.
     for (const char* who : {R"("id": "qw_super_discount_1", "price": 2, "cumulativeSpentMax": 1)",
@@ -117,6 +119,11 @@ TEST_F(OffersTest, ASaleRunsFromWhenItIsSeenAndComesBackOnAnotherDay) {
     Close("NoAdsPurchasePopup");
     const std::vector<OfferId> cheaper{OfferId::qw_no_ads_discount_30, OfferId::qw_no_ads_plus_discount_30};
     EXPECT_EQ(NoAdsOffers(), cheaper);
+    game.Do("tap button_shop");
+    Expect("ShopPopup");
+    Shoot("shop-sale");
+    game.Do("tap button_play");
+    game.Run(1);
     game.Restart();
     Expect("NoAdsPurchasePopup");
     Close("NoAdsPurchasePopup");

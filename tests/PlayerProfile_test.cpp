@@ -42,6 +42,7 @@ TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
     EXPECT_TRUE(PlayerProfileController::IsValidName(Profile().displayName)) << Profile().displayName;
     OpenEditor();
     game.Do("tap face-panda");
+    game.Run(0.3f);
     game.Do("tap Frame");
     game.Run(0.3f);
     game.Do("tap frame-sky");
@@ -116,6 +117,25 @@ TEST_F(PlayerProfileTest, CanBeChangedAsSoonAsThereIsAConnection) {
     game.Game().Server()->Answer({.path = "/v2/*", .dropped = true});
     game.UntilScene("1_meta");
     OpenEditor();
+}
+
+// The device logs in only now, and the player doesn't wait for it.
+TEST_F(PlayerProfileTest, OpensNothingOverWhoeverHasGoneOn) {
+    game.Restart();
+    game.Game().Server()->Answer({.path = "/v2/*", .dropped = true});
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("server delay 2");
+    game.Do("tap Profile");
+    game.Do("until popup PlayerProfilePopup");
+    game.Run(1);
+    for (int i = 0; i < 2; ++i) {
+        game.Do("tap Edit");
+        game.Run(0.3f);
+    }
+    game.Do("tap Close");
+    game.Run(4);
+    EXPECT_EQ(Engine::ToJson(Engine::JsonValue(game.Do("state")["popups"])), "[]");
 }
 
 TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
@@ -95,6 +96,28 @@ TEST_F(RewardTrackTest, PaysForTreatsOfWonLevelsAndShowsItInTheMenu) {
     game.Do("until popup RewardTrackStatePopup");
     game.Do("until text \"Grand prize\"");
     game.Game().GetWorld().CheckTree();
+}
+
+TEST_F(RewardTrackTest, TheBarAndTheCoinsAreRightAgainForWhoPlaysOnAtOnce) {
+    auto& counters = game.Service<Features::Economy::CurrencyHudService>();
+    auto shown = [&] { return counters.GetCurrentState(CurrencyType::Coins); };
+    Eat(3);
+    Win();
+    game.Do("tap Continue");
+    game.UntilScene("1_meta");
+    EXPECT_EQ(shown(), 0) << "the coins come with their step";
+    game.Run(1);
+    game.Do("tap StartLevel");
+    game.Run(1);
+    game.Do("tap Play");
+    Begin();
+    Win();
+    game.Do("tap Continue");
+    game.UntilScene("1_meta");
+    game.Run(2);
+    EXPECT_EQ(shown(), 30);
+    game.Do("tap RewardTrack");
+    game.Do("until popup RewardTrackStatePopup 3");
 }
 
 TEST_F(RewardTrackTest, ClosingTheGameAfterAWinLosesNoReward) {

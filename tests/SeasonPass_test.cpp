@@ -225,6 +225,10 @@ TEST_F(SeasonPassTest, ThePremiumPassIsBoughtOnceASeason) {
     game.Run(1);
     Shoot("pass-offer.png");
     game.Do("tap Buy");
+    game.Do("until popup SeasonPassOfferRewardPopup");
+    game.Run(1);
+    Shoot("pass-thanks.png");
+    game.Do("tap Continue");
     game.Do("until popup RewardApplyPopup");
     game.Run(4);
     Shoot("pass-bought.png");

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/platform/Display.h"
 #include "engine/ui/Selectable.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/social/account/SocialService.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
@@ -35,6 +37,18 @@ TEST(Settings, AChoiceLastsOverARestart) {
     EXPECT_FALSE(toggles[4]->IsOn());
     const auto& saved = game.Service<Infrastructure::SaveStorage>().GetProgress().appState;
     EXPECT_EQ(saved.appSettings.fps, 30);
+}
+
+TEST(Settings, TellAPlayerWhoTheyAreForSupport) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    game.Run(1);
+    OpenSettings(game);
+    const std::string name = game.Service<Features::Social::SocialService>().GetPlayerName();
+    game.Do("tap PlayerName");
+    game.Do("until text \"Player Id has been copied to clipboard\" 1");
+    EXPECT_EQ(dynamic_cast<Engine::NullDisplay&>(game.Service<Engine::Display>()).Clipboard(), name);
+    game.Do("until text \"Player Name: " + name + "\" 3");
 }
 
 TEST(Settings, ShowOnlyWhatIsOffered) {

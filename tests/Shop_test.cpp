@@ -1,20 +1,24 @@
-// The shop as players go through it, and the way of a purchase through everything that can go wrong. A
+// The shop as players go through it, and the road of a purchase through everything that can go wrong. A
 // picture of the shop stands beside the test program.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/base/Random.h"
+#include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/systems/SystemsRegistry.h"
+#include "quarrow/economy/ads/Advertisement.h"
+#include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
-#include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/toolkit/popups/PopupService.h"
-#include "stand_ins/publisher_sdk/StandInSdk.h"
+#include "stand_ins/publisher_sdk/Publisher.h"
 
 namespace {
 
@@ -22,139 +26,233 @@ using namespace Infrastructure;
 using namespace Infrastructure::PurchaseSystem;
 using Features::Economy::CurrencyType;
 using Features::Economy::Wallet;
+using StandIns::StoreMood;
 
 constexpr const char* Table = R"({"datas": [
     {"id": "qw_coins_header", "isDecorative": true},
     {"id": "qw_coins_gold_1", "group": "Currency", "price": 1,
-     "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":1000}]}"},
+     "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
     {"id": "qw_no_ads", "group": "NoAds", "productType": "NonConsumable", "price": 5, "oneTimeOffer": true,
      "rewardJson": "{\"noAdsIncluded\":true}"},
     {"id": "qw_rewarded_coins", "type": "RewardedAd", "group": "Currency", "limitedPurchasePerCycle": true,
      "purchasePerCycleLimit": 2, "hideOnPurchaseLimitReached": true,
      "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"}]})";
 
-struct Behind {
-    StandIns::Publisher publisher;
-};
-
-// Keeps what was paid for while the game comes and goes.
-class Store final : Behind, public StandIns::StandInSdk {
-public:
-    using Products = std::vector<TNProduct>;
-    using Purchases = std::vector<TNPurchasedProduct>;
-    Store() : StandInSdk(publisher) {}
-
-    std::optional<TNBillingErrorType> error;  // of whatever is asked next
-    bool confirms = true;
-    Purchases unconfirmed;
-    int paid = 0;
-
-    void Pay(const std::string& product) { unconfirmed.push_back({product, "", std::to_string(++paid)}); }
-
-    EInitState InitState() const override { return EInitState::Done; }
-    Engine::Task<Products> GetAvailableProducts(std::vector<TNProductInfo>) override { co_return Products(); }
-    Engine::Task<TNPurchasedProduct> PurchaseProduct(TNProductInfo product, std::string, std::string,
-                                                     std::string) override {
-        if (error) throw TNBillingError(*std::exchange(error, {}), "no");
-        Pay(product.id);
-        co_return unconfirmed.back();
-    }
-    Engine::Task<> ConfirmPurchase(TNPurchasedProduct purchase) override {
-        if (!confirms) throw TNBillingError(TNBillingErrorType::NoInternet, "later");
-        std::erase_if(unconfirmed,
-                      [&](auto& known) { return known.purchaseToken == purchase.purchaseToken; });
-        co_return;
-    }
-    Engine::Task<Purchases> GetNonConfirmedProducts() override { co_return unconfirmed; }
-};
-
+// A game with a store that is as unkind as a real one.
 class PurchaseTest : public testing::Test {
 protected:
-    PurchaseTest() { Begin(); }
-    void Begin() {
-        game.UntilScene("2_game");
-        manager = std::make_unique<PurchaseManager>(
-            store, game.Service<PurchaseOfferContainer>(), game.Service<SaveStorage>(),
-            game.Service<SystemsRegistryGlobal>(), game.Service<AnalyticSender>(),
-            game.Service<Features::Social::AnalyticsContextCreator>());
-        manager->InitializeAsync({}).Result();
-        manager->ExecutePostInitialize();
-    }
+    PurchaseTest() { game.UntilScene("2_game"); }
     void Kill() {
-        manager.reset();
         game.Restart(true);
-        Begin();
+        game.UntilScene("2_game");
+        game.Run(2);
     }
-    void Buy(OfferId id = OfferId::qw_coins_gold_1) {
-        manager->InitiatePurchase(id, OpeningMethod::Yourself, "test");
+    void Buy(StoreMood mood = StoreMood::success, OfferId id = OfferId::qw_coins_gold_1) {
+        Store().Meet(mood);
+        game.Service<PurchaseManager>().InitiatePurchase(id, OpeningMethod::Yourself, "test");
     }
     int Coins() { return game.Service<Wallet>().GetCount(CurrencyType::Coins); }
-    auto& InProgress() { return game.Service<PurchaseOfferContainer>().State().inAppsInProgress; }
+    StandIns::StandInStore& Store() { return game.Game().Publisher().store; }
+    PurchaseOfferContainer& Offers() { return game.Service<PurchaseOfferContainer>(); }
 
-    GameFixture game{1, {.tables = {{"InAppConfig", Table}}}};
-    Store store;
-    std::unique_ptr<PurchaseManager> manager;
+    GameFixture game{1, {.tables = {{"InAppConfig", Table}, {"PublisherSdk", R"({"hasStore": true})"}}}};
 };
 
-TEST_F(PurchaseTest, ThatFailsGivesNothingAndCanBeTriedAgain) {
-    const int before = Coins();
-    for (auto error :
-         {TNBillingErrorType::UserCancelled, TNBillingErrorType::NoInternet, TNBillingErrorType::Unknown}) {
-        store.error = error;
-        Buy();
-        EXPECT_EQ(Coins(), before);
-        EXPECT_TRUE(InProgress().empty());
+TEST_F(PurchaseTest, ArrivesOnceWhateverTheStoreDoes) {
+    using enum StoreMood;
+    struct Case {
+        StoreMood mood;
+        int coinsAtOnce, coinsInTheEnd;
+    };
+    for (auto [mood, coinsAtOnce, coinsInTheEnd] : {Case{success, 10, 10},
+                                                    {cancel, 0, 0},
+                                                    {pending, 0, 10},
+                                                    {error, 0, 0},
+                                                    {network, 0, 0},
+                                                    {late, 0, 10},
+                                                    {twice, 10, 10},
+                                                    {unconfirmed, 10, 10},
+                                                    {silent, 0, 10}}) {
+        SCOPED_TRACE(Engine::EnumName(mood));
+        const int before = Coins();
+        Buy(mood);
+        game.Run(1);
+        EXPECT_EQ(Coins() - before, coinsAtOnce);
+        Kill();
+        game.Do("store deliver");
+        game.Run(2);
+        EXPECT_EQ(Coins() - before, coinsInTheEnd);
+        Kill();
+        Kill();
+        EXPECT_EQ(Coins() - before, coinsInTheEnd);
+        EXPECT_TRUE(Store().NonConfirmed().empty());
     }
-    Buy();
-    EXPECT_EQ(Coins(), before + 1000);
-    EXPECT_TRUE(InProgress().empty());
-    EXPECT_TRUE(store.unconfirmed.empty());
 }
 
-TEST_F(PurchaseTest, ThatIsApprovedLaterArrivesOnce) {
+TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
+    Engine::Random random(5);
     const int before = Coins();
-    store.error = TNBillingErrorType::PurchaseIsPending;
-    Buy();
-    EXPECT_EQ(Coins(), before);
-    store.Pay("QW_COINS_GOLD_1");
-    store.OnNonConfirmedPurchaseReceived.Raise();
-    store.OnNonConfirmedPurchaseReceived.Raise();
-    EXPECT_EQ(Coins(), before + 1000);
-    EXPECT_TRUE(InProgress().empty());
+    for (int i = 0; i < 1000; ++i) {
+        Store().HaveWhims(random.Next());
+        Buy(static_cast<StoreMood>(random.Range(0, 9)));
+        game.Do(fmt::format("frames {}", random.Range(0, 40)));
+        if (random.Range(0, 4) == 0) game.Do("store deliver");
+        if (random.Range(0, 4) == 0) {
+            game.Do("pause");
+            game.Do("frames 1 31");  // nobody waits longer for an answer
+            game.Do("resume");
+        }
+        // Sometimes again while it starts.
+        const bool isKilled = random.Range(0, 6) == 0;
+        for (bool isAgain = isKilled; isAgain; isAgain = random.Range(0, 3) == 0) {
+            game.Restart(true);
+            game.Do(fmt::format("frames {}", random.Range(0, 60)));
+        }
+        if (isKilled) game.UntilScene("2_game");
+    }
+    for (int i = 0; i < 5; ++i) {
+        Kill();
+        game.Do("store deliver");
+        game.Run(2);
+    }
+    EXPECT_TRUE(Store().NonConfirmed().empty());
+    EXPECT_GT(Store().PaidCount(), 300);
+    EXPECT_EQ(Coins() - before, 10 * Store().PaidCount());
 }
 
-TEST_F(PurchaseTest, SurvivesAGameThatIsKilledAtAnyMoment) {
+TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {
+    game.Run(2);
+    Buy(StoreMood::silent);
+    game.Run(10);
+    Buy();
+    game.Run(1);
+    EXPECT_EQ(Store().PaidCount(), 1) << "the first may still be answered";
+    game.Run(25);
+    Buy();
+    game.Run(1);
+    EXPECT_EQ(Store().PaidCount(), 2);
+
+    // Nor for its prices.
+    auto price = [&] { return Offers().GetOfferUiDatasource(OfferId::qw_coins_gold_1)->priceString; };
+    EXPECT_EQ(price(), "$1.00");
+    game.Restart();
+    Store().Meet(StoreMood::silent);
+    game.Do("until scene 2_game 5");
+    EXPECT_EQ(price(), "");
+    game.Run(35);
+    EXPECT_EQ(price(), "No internet connection");
+    Store().Meet(StoreMood::success);
+    game.Run(20);
+    EXPECT_EQ(price(), "$1.00");
+}
+
+// Analysts learn where each purchase began, also of one that was approved when the game had been killed.
+TEST_F(PurchaseTest, IsReportedWithItsOwnBeginning) {
+    auto& manager = game.Service<PurchaseManager>();
+    auto report = [&] {
+        std::vector<std::string> told;
+        Engine::JsonValue events = game.Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event.Has("name") && event["name"].AsText().starts_with("iap_"))
+                told.push_back(fmt::format("{} {} {} {}", event["name"].AsText(), event["extra1"].AsText(),
+                                           event["number1"].AsInt(), event["number2"].AsInt()));
+        }
+        return told;
+    };
+    using testing::ElementsAre;
+    report();
+    Store().Meet(StoreMood::pending);
+    manager.InitiatePurchase(OfferId::qw_coins_gold_1, OpeningMethod::Forse, "a");
+    game.Run(1);
+    EXPECT_THAT(report(), ElementsAre("iap_attempt a 2 0"));
+    manager.InitiatePurchase(OfferId::qw_coins_gold_1, OpeningMethod::Yourself, "b");
+    game.Run(1);
+    EXPECT_THAT(report(), ElementsAre("iap_attempt b 1 0", "iap_result b 1 1"));
+    Store().Meet(StoreMood::cancel);
+    manager.InitiatePurchase(OfferId::qw_coins_gold_1, OpeningMethod::Yourself, "c");
+    game.Run(1);
+    EXPECT_THAT(report(), ElementsAre("iap_attempt c 1 0", "iap_result c 1 0"));
+    Kill();
+    report();
+    game.Do("store deliver");
+    game.Run(1);
+    EXPECT_THAT(report(), ElementsAre("iap_result a 2 1"));
+}
+
+TEST_F(PurchaseTest, OfWhatIsOwnedForGoodComesBack) {
+    auto isPremium = [&] { return game.Service<Advertisement>().IsPremium(); };
+    Buy(StoreMood::success, OfferId::qw_no_ads);
+    game.Run(1);
+    EXPECT_TRUE(isPremium());
+    // The flag was lost, the purchase wasn't.
+    SaveStorage& storage = game.Service<SaveStorage>();
+    storage.GetProgress().advertisementState.Open<AdvertisementState>().isPremium = false;
+    storage.Save();
+    Kill();
+    EXPECT_TRUE(isPremium());
+    // All was lost but the store's memory.
+    Offers().State() = {};
+    game.Service<SaveStorage>().GetProgress().advertisementState.Open<AdvertisementState>().isPremium = false;
+    game.Service<SaveStorage>().Save();
+    Kill();
+    EXPECT_FALSE(isPremium());
+    game.Await(game.Service<PurchaseManager>().RestorePurchasesAsync());
+    EXPECT_TRUE(isPremium());
+    game.Await(game.Service<PurchaseManager>().RestorePurchasesAsync());
+    EXPECT_EQ(Offers().State().purchasedInAppDataList.size(), 1u);
+}
+
+// On a new device the cloud answers a moment after the store.
+TEST_F(PurchaseTest, ArrivesInTheGameThatComesBackFromTheCloud) {
+    game.WinLevel();
+    game.UntilScene("2_game");
+    Buy(StoreMood::pending);
+    game.Run(1);
     const int before = Coins();
-    // Paid, but the answer never came.
-    store.Pay("qw_coins_gold_1");
-    Kill();
-    EXPECT_EQ(Coins(), before + 1000);
-    // Received, but the store doesn't know.
-    store.confirms = false;
-    Buy();
-    EXPECT_EQ(Coins(), before + 2000);
-    Kill();
-    EXPECT_EQ(Coins(), before + 2000);
-    EXPECT_EQ(store.unconfirmed.size(), 1u);
-    store.confirms = true;
-    Kill();
-    EXPECT_EQ(Coins(), before + 2000);
-    EXPECT_TRUE(store.unconfirmed.empty());
-    // A new purchase of the same offer is none of the old ones.
-    Buy();
-    Kill();
-    EXPECT_EQ(Coins(), before + 3000);
+    game.Reinstall();
+    game.Do("store deliver");
+    game.Run(10);
+    EXPECT_EQ(game.Service<Features::Level::LevelService>().CurrentLevelNumber(), 2);
+    EXPECT_EQ(Coins(), before + 10);
 }
 
-TEST_F(PurchaseTest, OfWhatIsOwnedForGoodIsConfirmedAndGivesNothingAgain) {
-    Buy(OfferId::qw_no_ads);
-    auto& offers = game.Service<PurchaseOfferContainer>();
-    EXPECT_EQ(offers.State().purchasedInAppDataList.size(), 1u);
-    store.Pay("qw_no_ads");
-    store.Pay("another_games_product");
-    store.OnNonConfirmedPurchaseReceived.Raise();
-    EXPECT_EQ(offers.State().purchasedInAppDataList.size(), 1u);
-    EXPECT_EQ(store.unconfirmed.size(), 1u) << "only what was delivered";
+TEST_F(PurchaseTest, ComesAlongWhicheverOfTwoGamesIsKept) {
+    auto winLevel = [this] {
+        game.WinLevel();
+        game.Run(3);
+    };
+    winLevel();
+    Buy();
+    game.Run(1);
+    for (const char* button : {"KeepHere", "KeepCloud"}) {
+        SCOPED_TRACE(button);
+        const int inTheCloud = Coins();
+        game.Reinstall();
+        game.Game().Server()->Answer({.path = "/v2/account/authenticate/device", .dropped = true});
+        game.UntilScene("2_game");
+        Buy(StoreMood::success, OfferId::qw_no_ads);
+        game.Run(1);
+        Buy();
+        game.Run(1);
+        winLevel();  // the cloud is there again
+        winLevel();  // and asks
+        const int here = Coins();
+        game.Do("until popup CloudSavePopup");
+        game.Run(1);
+        game.Do(fmt::format("tap {}", button));
+        game.Run(5);
+        EXPECT_EQ(Coins(), 10 + (button == std::string_view("KeepHere") ? here : inTheCloud));
+        EXPECT_TRUE(game.Service<Advertisement>().IsPremium());
+        Kill();
+        EXPECT_EQ(Coins(), 10 + (button == std::string_view("KeepHere") ? here : inTheCloud));
+    }
+}
+
+TEST(Shop, SellsNothingWhoseRewardCantBeRead) {
+    GameFixture game(1, {.tables = {{"InAppConfig", R"({"datas": [{"id": "qw_coins_gold_1", "rewardJson":
+        "{\"boosterRewards\":[{\"boosterType\":\"NoSuchBooster\",\"amount\":1}]}"}]})"}}});
+    game.UntilScene("2_game");
+    EXPECT_FALSE(game.Service<PurchaseOfferContainer>().FindPurchasable(OfferId::qw_coins_gold_1));
 }
 
 TEST_F(PurchaseTest, ForAnAdvertisementIsLimitedToSoManyADay) {
@@ -164,12 +262,11 @@ TEST_F(PurchaseTest, ForAnAdvertisementIsLimitedToSoManyADay) {
         return std::ranges::count(offers.GetOfferUiDatasources(1), OfferId::qw_rewarded_coins,
                                   &PurchaseOfferUiDatasource::id) > 0;
     };
-    Buy(OfferId::qw_rewarded_coins);
+    Buy(StoreMood::success, OfferId::qw_rewarded_coins);
     EXPECT_TRUE(isOffered());
-    Buy(OfferId::qw_rewarded_coins);
+    Buy(StoreMood::success, OfferId::qw_rewarded_coins);
     EXPECT_EQ(Coins(), before + 20);
     EXPECT_FALSE(isOffered());
-    manager.reset();
     game.Restart();
     game.UntilScene("2_game");
     EXPECT_TRUE(game.Service<PurchaseOfferContainer>().IsOfferLimitReached(OfferId::qw_rewarded_coins));
@@ -234,6 +331,10 @@ TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
     game.Do("until popup ShopPopup");
     game.Run(1);
     game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../shop-coins.png");
+    // From the best deals up to the coins.
+    game.Do("drag 200 200 200 900");
+    game.Do("drag 200 200 200 500");
+    game.Run(1);
     game.Do("tap \"Buy qw_coins_gold_1\"");
     game.Do("until popup RewardApplyPopup");
     game.Run(5);
@@ -242,6 +343,39 @@ TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
     game.Do("tap Refill");
     game.Do("until closed BuyLifePopup");
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().LifeAmount(), 5);
+}
+
+// Nobody buys what has ended, and nobody has to leave to see what has begun.
+TEST_F(ShopTest, FollowsTheClockWhileItIsOpen) {
+    game.UpdateRemoteTable("InAppConfig", R"({"datas": [
+        {"id": "qw_super_discount_1", "group": "SuperDiscount", "purchaseOfferUiType": "SuperDiscount"},
+        {"id": "qw_rewarded_coins", "type": "RewardedAd", "group": "Currency",
+         "purchaseOfferUiType": "RewardedCurrency", "limitedPurchasePerCycle": true,
+         "purchasePerCycleLimit": 1}]})");
+    Begin(R"({"hasAds": true, "hasStore": true})");
+    // The clock begins on a Monday, and the discounts on a Friday.
+    game.Do("tap button_shop");
+    game.Do("until popup ShopPopup");
+    EXPECT_THROW(game.Do("tap \"Buy qw_super_discount_1\""), CommandFailed);
+    auto spendAway = [this](double days) {
+        game.Do("pause");
+        game.Do(fmt::format("clock {}", days * 86400));
+        game.Do("resume");
+        game.Run(2);
+    };
+    spendAway(4);
+    EXPECT_NO_THROW(game.Do("tree \"Buy qw_super_discount_1\""));
+    spendAway(2);
+    EXPECT_THROW(game.Do("tap \"Buy qw_super_discount_1\""), CommandFailed);
+
+    auto isFree = [this] { return game.Do("tree \"Buy qw_rewarded_coins\"")["interactable"].AsBool(); };
+    EXPECT_TRUE(isFree());
+    game.Service<PurchaseOfferContainer>().State().limitedOffers.push_back({OfferId::qw_rewarded_coins, 1});
+    game.Run(1.1f);
+    EXPECT_FALSE(isFree());
+    game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../shop-used-up.png");
+    spendAway(1);
+    EXPECT_TRUE(isFree());
 }
 
 TEST_F(ShopTest, IsNotThereWhereNothingIsForSale) {

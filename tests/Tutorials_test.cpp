@@ -6,6 +6,8 @@
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/journey/settings/SettingsPopup.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace {
@@ -265,6 +267,75 @@ TEST(Tutorials, TheLavaQuestIsExplainedInThreeSteps) {
     EXPECT_EQ(game.Running(), "");
     game.Do("tap Close");
     game.Do("until closed LavaQuestEventPopup 2");
+}
+
+// ---- Players who don't wait
+
+TEST(Tutorials, ThePopupBeforeALevelCanBeLeftAsItOpens) {
+    MenuLesson game({"WinStreakUnlock"});
+    game.CloseInvitation();
+    for (int frames = 16; frames <= 34; frames += 2) {
+        game.Do("tap StartLevel");
+        game.Do(fmt::format("frames {}", frames));
+        game.Do("tap PreBoostersPopup/Content/Tray/Close");
+        game.Run(2);
+        // Later ones find the tutorial there, or meet the moment without taps before it.
+        for (int i = 0; i < 3 && game.Do("state")["popups"].Size() > 0; ++i) {
+            game.Do("tap PreBoostersPopup/Content/Tray/Close");
+            game.Run(1);
+        }
+        ASSERT_EQ(game.Do("state")["popups"].Size(), 0u) << frames;
+    }
+    game.Do("tap StartLevel");
+    game.Do("until popup PreBoostersPopup 2");
+}
+
+TEST(Tutorials, GiveWayToAPopupAndComeBack) {
+    using Infrastructure::PopupService;
+    MenuLesson game({"RewardTrackUnlock"});
+    game.CloseInvitation();
+    ASSERT_EQ(game.Running(), "RewardTrackUnlockTutorial");
+    game.Run(1);
+    auto opening = game.Service<PopupService>().OpenAsync<Infrastructure::SettingsPopup>();
+    game.Run(1);
+    game.Do("tap SettingsPopup/Content/Tray/Close");
+    game.Do("until closed SettingsPopup 2");
+    game.Run(0.1f);
+    game.Do("tap RewardTrack");
+    game.Do("until popup RewardTrackStatePopup 2");
+}
+
+TEST(Tutorials, ThePlayerMayPauseBeforeTheyBegin) {
+    Lesson game({"InGameBoosterUse"});
+    game.Do("frames 24");
+    game.Do("tap Settings");
+    game.Run(2);
+    game.Do("tap SettingsPopup/Content/Tray/Close");
+    game.Do("until closed SettingsPopup 2");
+    game.Run(1);
+    game.Do("tap TimeFreeze");
+    game.Run(1);
+    EXPECT_EQ(game.Running(), "");
+    EXPECT_EQ(game.Do("state")["runningBoosters"].Size(), 1u);
+}
+
+TEST(Recommendations, GoingOnInTheirMomentGivesALevelThatTakesTouches) {
+    GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"},
+                                    {"AdsConfig", R"({"datas": [{"rateUsMinLvlNumber": 2}]})"}}});
+    auto startAfter = [&](int frames) {
+        game.UntilScene("1_meta");
+        game.Do("tap StartLevel");
+        game.Do("until popup PreBoostersPopup");
+        game.Do(fmt::format("frames {}", frames));
+        game.Do("tap Start");
+        game.UntilScene("2_game");
+    };
+    startAfter(24);
+    game.WinLevel();
+    startAfter(30);
+    game.Run(2);
+    game.Do("tap Settings");
+    game.Do("until popup SettingsPopup 2");
 }
 
 TEST(SuperSpeed, IsAnnouncedEachTimeItIsEarned) {

@@ -24,6 +24,7 @@
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenUI.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "stand_ins/player/Player.h"
 
 namespace App {
 
@@ -87,7 +88,7 @@ const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands 
     {"log", &Driver::LogLines},       {"shot", &Driver::Shot},     {"clock", &Driver::Clock},
     {"pause", &Driver::Pause},        {"resume", &Driver::Resume}, {"superspeed", &Driver::SuperSpeed},
     {"level", &Driver::Level},        {"server", &Driver::Server}, {"store", &Driver::Store},
-    {"native", &Driver::NativeCalls}, {"ads", &Driver::Ads},
+    {"native", &Driver::NativeCalls}, {"ads", &Driver::Ads},       {"play", &Driver::Play},
 };
 
 // What can be waited for with "until", and whether it is there.
@@ -297,6 +298,17 @@ void Driver::Stick(const Words& words, JsonWriter& answer) {
         HoldStick();
     }
     answer.BeginObject().Name("ok").Value(true).EndObject();
+}
+
+void Driver::Play(const Words& words, JsonWriter& answer) {
+    Require(words.size() <= 2, "play [SECONDS]");
+    float longest = words.size() > 1 ? static_cast<float>(Seconds(words[1])) : 600;
+    if (!IsSceneRunning(Infrastructure::SceneNames::Game)) throw CommandError("no level is open");
+    StandIns::PlayedLevel played = StandIns::PlayLevel(*InnermostScope(), 1, longest,
+                                                       [this](float seconds) { RunFrames(1, seconds); });
+    if (!played.isDecided) throw CommandError(fmt::format("not decided after {:g} seconds", longest));
+    answer.BeginObject().Name("ok").Value(true).Name("won").Value(played.isWon);
+    answer.Name("seconds").Value(played.seconds).EndObject();
 }
 
 void Driver::SuperSpeed(const Words& words, JsonWriter& answer) {

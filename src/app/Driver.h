@@ -49,6 +49,7 @@ private:
     void Tap(const Words& words, Engine::JsonWriter& answer);
     void Drag(const Words& words, Engine::JsonWriter& answer);
     void Stick(const Words& words, Engine::JsonWriter& answer);
+    void Play(const Words& words, Engine::JsonWriter& answer);
     // Goes on with another level, through the menu once that is open.
     void Level(const Words& words, Engine::JsonWriter& answer);
     void SuperSpeed(const Words& words, Engine::JsonWriter& answer);

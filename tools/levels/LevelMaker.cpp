@@ -3,8 +3,8 @@
 #include <set>
 
 #include "levels/TableTest.h"
-#include "levels/Ways.h"
 #include "quarrow/gameplay/table/TableFloor.h"
+#include "stand_ins/player/Ways.h"
 
 namespace Levels {
 
@@ -66,7 +66,7 @@ std::vector<Vec2> FindOutOfReach(const Kind& kind, float radius, const std::vect
         if (thing.kind->type == CollectableType::Bomb) bombs.push_back(place);
     }
     const Features::LevelConfiguration::TableFloor ground(floor.Parts());
-    Ways ways(ground);
+    StandIns::Ways ways(ground);
     ways.Update(radius, std::move(bombs), radius + BombRoom);
     std::erase_if(places, [&](Vec2 place) {
         Vec2 reach = ways.Reach(place);

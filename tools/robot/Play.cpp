@@ -12,8 +12,7 @@
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
-#include "quarrow/words/LevelEvents.h"
-#include "robot/Player.h"
+#include "stand_ins/player/Player.h"
 
 namespace Robot {
 
@@ -58,20 +57,10 @@ Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
     Engine::Scope* services = LevelServices();
     if (!services) throw std::runtime_error("the level does not start");
 
-    Outcome outcome;
-    bool isOver = false;
-    Engine::Subscriptions subscriptions;
-    subscriptions += services->Resolve<Features::Events::AllTaskCompleteEvent>().Subscribe(
-        [&] { isOver = outcome.isWon = true; });
-    subscriptions += services->Resolve<Features::Events::DeathEvent>().Subscribe([&] { isOver = true; });
+    StandIns::PlayedLevel played =
+        StandIns::PlayLevel(*services, seed, Limit, [&](float seconds) { game.RunFrame(seconds); });
+    Outcome outcome{played.isWon, played.seconds, played.holeSize, {}};
     auto& tasks = services->Resolve<Features::Level::LevelTaskManager>();
-    Player player(*services, seed);
-    while (!isOver && outcome.seconds < Limit) {
-        player.Tick(Frame);
-        game.RunFrame(Frame);
-        outcome.seconds += Frame;
-    }
-    outcome.holeSize = player.HoleSize();
     for (const auto* item : services->Resolve<LevelCreateManager>().GetItems()) {
         if (item->IsActive() && !item->IsCollected() && tasks.IsTaskItem(item->Type()))
             outcome.left.push_back(fmt::format("{} at [{:.1f}, {:.1f}]", Engine::EnumName(item->Type()),

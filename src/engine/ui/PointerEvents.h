@@ -31,6 +31,9 @@ struct PointerEvent {
     Ref<SceneObject> dragTarget;  // whose drag it is, or would be
 
     bool isDragging = false;
+    // The press ends because something took the finger away: a drag, a call, a popup that closes. It is no
+    // tap, wherever the finger is.
+    bool isCancelled = false;
     // Cleared in OnPotentialDrag to be dragged from the first move on.
     bool usesDragThreshold = true;
 };

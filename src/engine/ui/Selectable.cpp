@@ -1,6 +1,7 @@
 #include "engine/ui/Selectable.h"
 
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/TapLock.h"
 
 namespace Engine {
 
@@ -55,7 +56,7 @@ void Button::OnPointerClick(PointerEvent&) {
 }
 
 void Button::Click() {
-    if (IsActiveAndEnabled() && IsInteractable()) OnClick.Raise();
+    if (IsActiveAndEnabled() && IsInteractable() && !TapLock::Covers(Object())) OnClick.Raise();
 }
 
 void Toggle::SetIsOnWithoutNotify(bool isOn) {

@@ -1,6 +1,7 @@
 #include "engine/ui/UiInput.h"
 
 #include "engine/platform/Display.h"
+#include "engine/ui/TapLock.h"
 #include "engine/ui/TextInput.h"
 #include "engine/ui/UiSystem.h"
 
@@ -17,6 +18,7 @@ bool IsBelow(const SceneObject* object, const SceneObject& above) {
 struct UiInput::Finger {
     PointerEvent event;
     std::vector<Ref<SceneObject>> entered;  // from the object under the finger upwards
+    Vec3 grip{0};                           // where it came down, as the pressed object sees it
 };
 
 bool HandDragOn(PointerEvent& event, const SceneObject& from) {
@@ -126,10 +128,12 @@ void UiInput::Press(int pointer, Vec2 position) {
     if (typing && !IsBelow(hit, typing->Object())) typing->EndEdit();
 
     Hover(finger, hit);
+    if (hit && TapLock::Covers(*hit)) return;
     event.pressed = FindListener<IPointerDownListener>(hit);
     event.clickable = FindListener<IPointerClickListener>(hit);
     event.dragTarget = FindListener<IDragListener>(hit);
     if (!event.pressed) event.pressed = event.clickable;
+    if (event.pressed) finger.grip = event.pressed->GetTransform().PointToLocal(Vec3(position, 0));
     Tell(event.pressed, &IPointerDownListener::OnPointerDown, event);
     Tell(event.dragTarget, &IDragListener::OnPotentialDrag, event);
 }
@@ -137,19 +141,19 @@ void UiInput::Press(int pointer, Vec2 position) {
 void UiInput::Move(Finger& finger, Vec2 position) {
     PointerEvent& event = finger.event;
     event.delta = position - event.position;
-    if (event.delta == Vec2(0)) return;
     event.position = position;
-    Hover(finger, ui_.HitTest(position));
-    if (!event.dragTarget) return;
+    Hover(finger, Under(finger));
+    if (event.delta == Vec2(0) || !event.dragTarget) return;
     if (!event.isDragging) {
-        Vec2 scale = ui_.Screen() / Vec2(1080, 1920);
-        float threshold = event.usesDragThreshold ? dragThreshold_ * std::min(scale.x, scale.y) : 0;
+        float threshold = event.usesDragThreshold ? DragThreshold() : 0;
         if (glm::distance(position, event.pressPosition) <= threshold) return;
         event.isDragging = true;
         Tell(event.dragTarget, &IDragListener::OnBeginDrag, event);
         // The finger now belongs to the drag: what it had pressed is let go.
         if (event.pressed != event.dragTarget) {
+            event.isCancelled = true;
             Tell(std::exchange(event.pressed, nullptr), &IPointerUpListener::OnPointerUp, event);
+            event.isCancelled = false;
             event.clickable = nullptr;
         }
     }
@@ -158,7 +162,8 @@ void UiInput::Move(Finger& finger, Vec2 position) {
 
 void UiInput::Release(Finger& finger, bool cancelled) {
     PointerEvent& event = finger.event;
-    if (cancelled) {
+    event.isCancelled = cancelled || (event.pressed && TapLock::Covers(*event.pressed));
+    if (event.isCancelled) {
         event.hit = nullptr;
         event.clickable = nullptr;
         // It is on nothing any more, so a press ends as a finger that has slid off.
@@ -174,6 +179,18 @@ void UiInput::Release(Finger& finger, bool cancelled) {
     }
     Hover(finger, nullptr);
     std::erase_if(fingers_, [&](const auto& item) { return item.get() == &finger; });
+}
+
+float UiInput::DragThreshold() const {
+    Vec2 scale = ui_.Screen() / Vec2(1080, 1920);
+    return dragThreshold_ * std::min(scale.x, scale.y);
+}
+
+SceneObject* UiInput::Under(const Finger& finger) const {
+    const PointerEvent& event = finger.event;
+    const bool hasStrayed = glm::distance(event.position, event.pressPosition) > DragThreshold();
+    if (hasStrayed || !event.pressed) return ui_.HitTest(event.position);
+    return ui_.HitTest(Vec2(event.pressed->GetTransform().PointToWorld(finger.grip)));
 }
 
 void UiInput::Hover(Finger& finger, SceneObject* object) {

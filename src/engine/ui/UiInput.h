@@ -1,5 +1,8 @@
 // Fingers and keys on their way to the interface. The named action map "UI" switches all of it: while it is
-// off no button, list or text field reacts.
+// off no button, list or text field reacts. TapLock does the same for a part of the interface.
+//
+// A finger that strays by a hair still taps: until it has moved further than the drag threshold it is where
+// it came down on what it pressed, also when that moves or grows meanwhile.
 #pragma once
 
 #include <array>
@@ -60,6 +63,8 @@ private:
     void Move(Finger& finger, Vec2 position);
     void Release(Finger& finger, bool cancelled);
     void Hover(Finger& finger, SceneObject* object);
+    SceneObject* Under(const Finger& finger) const;
+    float DragThreshold() const;
     void ReleaseAll();
     void ReleaseAllWhenOff();
     void FollowFirstFinger(const InputEvent& event);

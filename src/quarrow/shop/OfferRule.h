@@ -11,11 +11,22 @@ namespace Infrastructure::PurchaseSystem {
 
 struct InAppData;
 
+// An offer that stands in the place of a dearer one for a while.
+struct OfferSale {
+    OfferId usualOffer{};
+    int percent = 0;
+    double timeRest = 0;  // seconds
+};
+
 class IOfferRule {
 public:
     virtual ~IOfferRule() = default;
     // An offer is for sale while no rule objects.
     virtual bool IsForSale(OfferId) const { return true; }
+    virtual std::optional<OfferSale> SaleOf(OfferId) const { return std::nullopt; }
+    // What was paid for waits in the store while a rule says no; the rule's feature then calls
+    // PurchaseManager::DeliverWaiting when it has changed its mind.
+    virtual bool CanReceive(OfferId) const { return true; }
     // Of an offer whose reward stands in a table of its own. Asked when the game starts.
     virtual std::optional<std::string> RewardJson(const InAppData&) const { return std::nullopt; }
 };

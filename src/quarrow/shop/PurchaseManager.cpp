@@ -1,6 +1,7 @@
 #include "quarrow/shop/PurchaseManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -11,10 +12,14 @@
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
 
 namespace Infrastructure::PurchaseSystem {
 
 namespace {
+
+// How long the store is waited for: by the buttons, and for its prices.
+constexpr float PurchaseSeconds = 30, PriceSeconds = 30;
 
 TNProductInfo ProductOf(const InAppData& offer) {
     return {Engine::EnumName(offer.id), offer.productType};
@@ -26,44 +31,47 @@ std::optional<OfferId> OfferOf(std::string product) {
     return Engine::EnumFromName<OfferId>(product);
 }
 
+Engine::Task<> LoseConnectionAfter(float seconds) {
+    co_await Engine::UnscaledSeconds(seconds);
+    throw TNBillingError(TNBillingErrorType::NoInternet, "The store doesn't answer.");
+}
+
 }  // namespace
 
 PurchaseManager::PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
                                  SaveStorage& saveStorage, SystemsRegistryGlobal& systems,
+                                 Features::Social::CloudSaveService& cloudSave,
                                  AnalyticSender& analyticSender,
                                  const Features::Social::AnalyticsContextCreator& analyticsContextCreator)
     : store_(store),
       purchaseOfferContainer_(purchaseOfferContainer),
       saveStorage_(saveStorage),
       systems_(systems),
+      cloudSave_(cloudSave),
       analyticSender_(analyticSender),
       analyticsContextCreator_(analyticsContextCreator) {}
 
 Engine::Task<> PurchaseManager::InitializeAsync(Engine::CancellationToken token) {
+    // From then on the SDK knows whether there is a store.
     co_await Engine::Until([this] { return store_.InitState() == EInitState::Done; }, token);
-    std::vector<TNProductInfo> products;
-    for (const InAppData& offer : purchaseOfferContainer_.PurchasableOfferDataList()) {
-        if (offer.type == OfferType::InApp) products.push_back(ProductOf(offer));
-    }
-    std::map<OfferId, std::string> prices;
-    try {
-        for (const TNProduct& product : co_await store_.GetAvailableProducts(products)) {
-            if (auto id = OfferOf(product.id)) prices[*id] = product.localizedPrice;
-        }
-        hasStore_ = true;
-    } catch (const TNBillingError& error) {
-        analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
-        hasStore_ = error.Type() == TNBillingErrorType::NoInternet;
-        for (const TNProductInfo& product : products)
-            prices[*OfferOf(product.id)] = TextOf(LocKeys::Purchase::NoInternet);
-    }
-    purchaseOfferContainer_.SetOfferLocalizedPrices(std::move(prices));
+    if (HasStore()) tasks_.Run(AskForPricesAsync());
 }
 
 void PurchaseManager::Deinitialize() {
     storeNews_.Dispose();
     tasks_.Clear();
-    hasStore_ = isBuying_ = false;
+    awaited_ = 0;
+}
+
+bool PurchaseManager::HasStore() const {
+    return store_.HasStore();
+}
+
+bool PurchaseManager::Save() {
+    systems_.PrepareSave(saveStorage_.GetProgress());
+    const bool isSaved = saveStorage_.Save();
+    if (isSaved) isGivenUnsaved_ = false;
+    return isSaved;
 }
 
 void PurchaseManager::Track(const char* event, OfferId id, OpeningMethod openingMethod,
@@ -75,6 +83,46 @@ void PurchaseManager::Track(const char* event, OfferId id, OpeningMethod opening
                                       .extra2 = analyticsContextCreator_.GetMainContext()});
 }
 
+// ---- Prices
+
+Engine::Task<> PurchaseManager::AskForPricesAsync() {
+    std::vector<TNProductInfo> products;
+    for (const InAppData& offer : purchaseOfferContainer_.PurchasableOfferDataList()) {
+        if (offer.type == OfferType::InApp) products.push_back(ProductOf(offer));
+    }
+    for (float pause = 10;; pause = std::min(pause * 2, 300.0f)) {
+        try {
+            std::vector<Engine::Task<>> answers;
+            answers.push_back(FetchPricesAsync(products));
+            answers.push_back(LoseConnectionAfter(PriceSeconds));
+            co_await Engine::WhenAny(std::move(answers));
+            co_return;
+        } catch (const TNBillingError& error) {
+            analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
+        }
+        std::map<OfferId, std::string> prices;
+        for (const TNProductInfo& product : products)
+            prices[*OfferOf(product.id)] = TextOf(LocKeys::Purchase::NoInternet);
+        purchaseOfferContainer_.SetOfferLocalizedPrices(std::move(prices));
+        co_await Engine::UnscaledSeconds(pause);
+    }
+}
+
+Engine::Task<> PurchaseManager::FetchPricesAsync(const std::vector<TNProductInfo>& products) {
+    std::map<OfferId, std::string> prices;
+    for (const TNProduct& product : co_await store_.GetAvailableProducts(products)) {
+        if (auto id = OfferOf(product.id)) prices[*id] = product.localizedPrice;
+    }
+    for (const TNProductInfo& product : products) {
+        if (!prices.try_emplace(*OfferOf(product.id), "None").second) continue;
+        Engine::Log::Error(
+            "[CODE] Product \"{}\" was not found in the store. It has to be registered in four places: "
+            "InAppConfig, the publisher's in-app product settings, and the consoles of both stores.",
+            product.id);
+    }
+    purchaseOfferContainer_.SetOfferLocalizedPrices(std::move(prices));
+}
+
 // ---- Buying
 
 void PurchaseManager::InitiatePurchase(OfferId id, OpeningMethod openingMethod, std::string source) {
@@ -83,29 +131,44 @@ void PurchaseManager::InitiatePurchase(OfferId id, OpeningMethod openingMethod, 
         Engine::Log::Error("No offer {} in InAppConfig", Engine::EnumName(id));
     } else if (offer->type == OfferType::RewardedAd) {
         purchaseOfferContainer_.CompleteOfferPurchase(id);
-    } else if (!std::exchange(isBuying_, true)) {
+        Save();
+    } else if (awaited_ == 0) {
         tasks_.Run(BuyAsync(*offer, openingMethod, std::move(source)));
     }
 }
 
 Engine::Task<> PurchaseManager::BuyAsync(InAppData offer, OpeningMethod openingMethod, std::string source) {
     Track("iap_attempt", offer.id, openingMethod, source);
-    const InAppInProgress started{.inAppOfferId = offer.id, .openingMethod = openingMethod, .source = source};
+    const InAppInProgress started{.inAppOfferId = offer.id,
+                                  .openingMethod = openingMethod,
+                                  .source = source,
+                                  .number = ++startedCount_};
     purchaseOfferContainer_.State().inAppsInProgress.push_back(started);
+    Save();
+    awaited_ = started.number;
+    tasks_.Run(StopWaitingAsync(started.number));
     TNPurchasedProduct purchase;
     try {
         purchase =
             co_await store_.PurchaseProduct(ProductOf(offer), Engine::EnumName(openingMethod), source, {});
-        isBuying_ = false;
+        if (awaited_ == started.number) awaited_ = 0;
     } catch (const TNBillingError& error) {
-        isBuying_ = false;
+        if (awaited_ == started.number) awaited_ = 0;
         HandleFailure(started, error);
         co_return;
     }
-    co_await DeliverAsync(std::move(purchase));
+    co_await DeliverAsync(std::move(purchase), started.number);
 }
 
-void PurchaseManager::HandleFailure(const InAppInProgress& purchase, const TNBillingError& error) {
+// The answer may have got lost and the purchase be waiting in the store.
+Engine::Task<> PurchaseManager::StopWaitingAsync(int purchase) {
+    co_await Engine::UnscaledSeconds(PurchaseSeconds);
+    if (awaited_ != purchase) co_return;
+    awaited_ = 0;
+    DeliverWaiting();
+}
+
+void PurchaseManager::HandleFailure(const InAppInProgress& started, const TNBillingError& error) {
     using enum TNBillingErrorType;
     // The store will tell when these two have come to an end.
     if (error.Type() == PurchaseIsPending || error.Type() == PurchaseInProgress) {
@@ -114,35 +177,33 @@ void PurchaseManager::HandleFailure(const InAppInProgress& purchase, const TNBil
             {.extra1 = error.what()});
         return;
     }
-    const std::string name = Engine::EnumName(purchase.inAppOfferId);
+    const std::string name = Engine::EnumName(started.inAppOfferId);
     analyticSender_.SendEvent("c_iap_purchase_error", {.extra1 = error.what(), .extra2 = name});
     const PurchaseResult result = error.Type() == NoInternet      ? PurchaseResult::NoInternetConnection
                                   : error.Type() == UserCancelled ? PurchaseResult::UserCancelled
                                                                   : PurchaseResult::Unknown;
-    Track("iap_result", purchase.inAppOfferId, purchase.openingMethod, purchase.source,
+    Track("iap_result", started.inAppOfferId, started.openingMethod, started.source,
           static_cast<int>(result));
-    auto& records = purchaseOfferContainer_.State().inAppsInProgress;
-    auto record = std::ranges::find_if(records, [&](const InAppInProgress& known) {
-        return known.inAppOfferId == purchase.inAppOfferId && known.progressState == ProgressState::initiated;
-    });
-    if (record != records.end()) records.erase(record);
+    std::erase_if(purchaseOfferContainer_.State().inAppsInProgress,
+                  [&](const InAppInProgress& record) { return record.number == started.number; });
     OnPurchaseFailed.Raise(result);
 }
 
 // ---- Delivering
 
 void PurchaseManager::ExecutePostInitialize() {
-    storeNews_ =
-        store_.OnNonConfirmedPurchaseReceived.Subscribe([this] { tasks_.Run(DeliverWaitingAsync()); });
-    if (hasStore_) tasks_.Run(DeliverWaitingAsync());
+    storeNews_ = store_.OnNonConfirmedPurchaseReceived.Subscribe([this] { DeliverWaiting(); });
+    DeliverWaiting();
+}
+
+void PurchaseManager::DeliverWaiting() {
+    tasks_.Run(DeliverWaitingAsync());
 }
 
 Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
-    auto& records = purchaseOfferContainer_.State().inAppsInProgress;
-    std::set<std::string> delivered;
-    for (const InAppInProgress& record : records) {
-        if (record.progressState == ProgressState::completed) delivered.insert(record.purchaseToken);
-    }
+    co_await cloudSave_.UntilSettledAsync({});
+    if (purchaseOfferContainer_.GiveMovedPurchases()) Save();
+    if (!HasStore()) co_return;
     std::vector<TNPurchasedProduct> waiting;
     try {
         waiting = co_await store_.GetNonConfirmedProducts();
@@ -150,53 +211,75 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
         analyticSender_.SendEvent("c_iap_get_nonconfirmed_error", {.extra1 = error.what()});
         co_return;
     }
-    // What the store has forgotten was confirmed just before the game ended.
-    for (const TNPurchasedProduct& purchase : waiting) delivered.erase(purchase.purchaseToken);
-    std::erase_if(records, [&](const InAppInProgress& record) {
-        return record.progressState == ProgressState::completed && delivered.contains(record.purchaseToken);
-    });
-    for (const TNPurchasedProduct& purchase : waiting) co_await DeliverAsync(purchase);
+    for (const TNPurchasedProduct& purchase : waiting) co_await DeliverAsync(purchase, 0);
 }
 
-Engine::Task<> PurchaseManager::DeliverAsync(TNPurchasedProduct purchase) {
+// First the player has it, then the save file knows, then the store may forget it.
+Engine::Task<> PurchaseManager::DeliverAsync(TNPurchasedProduct purchase, int number) {
     const std::optional<OfferId> id = OfferOf(purchase.id);
     const InAppData* offer = id ? purchaseOfferContainer_.FindPurchasable(*id) : nullptr;
-    if (!offer) {  // another feature's, or of another version of the game, which will know it
+    if (!offer) {  // of another version of the game, which will know it
         Engine::Log::Info("No offer {} in InAppConfig", purchase.id);
         co_return;
     }
-    if (confirmed_.contains(purchase.purchaseToken)) co_return;
-    auto& records = purchaseOfferContainer_.State().inAppsInProgress;
-    if (std::ranges::count(records, purchase.purchaseToken, &InAppInProgress::purchaseToken) == 0)
-        Give(*offer, purchase);
-    systems_.PrepareSave(saveStorage_.GetProgress());
-    if (!saveStorage_.Save()) co_return;
+    if (!purchaseOfferContainer_.State().WasGiven(purchase)) {
+        if (!purchaseOfferContainer_.CanReceive(*id)) co_return;
+        isAnswering_ = number != 0;
+        Give(*offer, purchase, number);
+        isAnswering_ = false;
+        isGivenUnsaved_ = true;
+    }
+    if (isGivenUnsaved_ && !Save()) co_return;
     try {
         co_await store_.ConfirmPurchase(purchase);
     } catch (const TNBillingError& error) {
         analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
-        co_return;
     }
-    confirmed_.insert(purchase.purchaseToken);
-    std::erase_if(records, [&](const InAppInProgress& record) {
-        return record.purchaseToken == purchase.purchaseToken;
-    });
 }
 
-void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& purchase) {
-    auto& records = purchaseOfferContainer_.State().inAppsInProgress;
-    auto record = std::ranges::find_if(records, [&](const InAppInProgress& known) {
-        return known.inAppOfferId == offer.id && known.progressState == ProgressState::initiated;
+void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number) {
+    PurchaseState& state = purchaseOfferContainer_.State();
+    // The store's answer belongs to its own attempt; what comes later, to the first that waits for such an
+    // offer.
+    auto record = std::ranges::find_if(state.inAppsInProgress, [&](const InAppInProgress& known) {
+        return number ? known.number == number : known.inAppOfferId == offer.id;
     });
     // Paid on another device, or after the store had reported a failure.
-    if (record == records.end()) record = records.insert(records.end(), {.inAppOfferId = offer.id});
-    record->progressState = ProgressState::completed;
-    record->purchaseToken = purchase.purchaseToken;
-    Track("iap_result", offer.id, record->openingMethod, record->source,
+    InAppInProgress started{.inAppOfferId = offer.id};
+    const bool isKnown = record != state.inAppsInProgress.end();
+    if (isKnown) {
+        started = std::move(*record);
+        state.inAppsInProgress.erase(record);
+        if (awaited_ == started.number) awaited_ = 0;
+    }
+    // Without a name nobody could tell whether it was given before.
+    if (!state.NoteGiven(purchase) && !isKnown) return;
+    Track("iap_result", offer.id, started.openingMethod, started.source,
           static_cast<int>(PurchaseResult::Success));
     // What is owned for good can't be received twice.
     if (offer.productType == TNProductType::Consumable || !purchaseOfferContainer_.IsInAppPurchased(offer.id))
         purchaseOfferContainer_.CompleteOfferPurchase(offer.id);
+}
+
+Engine::Task<> PurchaseManager::RestorePurchasesAsync() {
+    std::vector<std::string> owned;
+    try {
+        owned = co_await store_.RestorePurchases();
+    } catch (const TNBillingError& error) {
+        analyticSender_.SendEvent("c_iap_restore_error", {.extra1 = error.what()});
+        co_return;
+    }
+    for (const std::string& product : owned) {
+        const std::optional<OfferId> id = OfferOf(product);
+        const InAppData* offer = id ? purchaseOfferContainer_.FindPurchasable(*id) : nullptr;
+        if (!offer || offer->productType != TNProductType::NonConsumable ||
+            purchaseOfferContainer_.IsInAppPurchased(*id))
+            continue;
+        purchaseOfferContainer_.CompleteOfferPurchase(*id);
+        Track("iap_result", *id, OpeningMethod::Yourself, "settings_popup",
+              static_cast<int>(PurchaseResult::Restore));
+    }
+    Save();
 }
 
 }  // namespace Infrastructure::PurchaseSystem

@@ -1,9 +1,16 @@
-// Buys offers in the publisher's store. What was paid for reaches the player exactly once, whatever happens
-// in between: first the player has it, then the save file knows, then the store may forget the purchase.
-// Until then the store tells of it again at every start.
+// Buys offers in the publisher's store: the one road on which whatever is paid for reaches the player,
+// exactly once, whatever store, network and phone do.
+//
+//     started     on the disk before the store is asked, with where the player was
+//     given       the player has it, and the save file knows the purchase by its name for good
+//     confirmed   the store may forget it
+//
+// The store tells of a purchase at every start until it has heard the confirmation, which can get lost: what
+// was given is then only confirmed again. Nobody waits for the store. The start goes on without its prices,
+// and the buttons sell again when an answer takes too long; what was paid for arrives whenever the store
+// tells of it.
 #pragma once
 
-#include <set>
 #include <string>
 
 #include "engine/base/Event.h"
@@ -13,13 +20,15 @@
 
 namespace Features::Social {
 class AnalyticsContextCreator;
-}
+class CloudSaveService;
+}  // namespace Features::Social
 namespace Infrastructure {
 class AnalyticSender;
 class IPublisherSdk;
 class SaveStorage;
 class SystemsRegistryGlobal;
 class TNBillingError;
+struct TNProductInfo;
 struct TNPurchasedProduct;
 }  // namespace Infrastructure
 
@@ -32,21 +41,27 @@ struct InAppInProgress;
 class PurchaseManager final : public ISystemInitializableAsync, public ISystemDeinitializable {
 public:
     PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
-                    SaveStorage& saveStorage, SystemsRegistryGlobal& systems, AnalyticSender& analyticSender,
+                    SaveStorage& saveStorage, SystemsRegistryGlobal& systems,
+                    Features::Social::CloudSaveService& cloudSave, AnalyticSender& analyticSender,
                     const Features::Social::AnalyticsContextCreator& analyticsContextCreator);
 
     // False where there is no store at all. One that can't be reached now is there.
-    bool HasStore() const { return hasStore_; }
+    bool HasStore() const;
     // The store has told the player why, but for a missing connection.
     Engine::Event<PurchaseResult> OnPurchaseFailed;
 
     // An offer for an advertisement is given at once: the caller has shown it.
     void InitiatePurchase(OfferId id, OpeningMethod openingMethod, std::string source);
+    // What is given just now is the store's answer to the player's tap, not something that had to wait.
+    bool IsAnswering() const { return isAnswering_; }
     // Delivers what was paid for and not received, now and whenever the store tells of it: once every feature
-    // is there to take its part of a reward.
+    // is there to take its part of a reward, and not before it is settled whose game this is.
     void ExecutePostInitialize();
+    // For whoever has become able to receive something: see IOfferRule.
+    void DeliverWaiting();
+    // Gives back what the player owns for good.
+    Engine::Task<> RestorePurchasesAsync();
 
-    // Asks the store for its prices.
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
 
@@ -55,23 +70,28 @@ public:
                int result = 0);
 
 private:
+    Engine::Task<> AskForPricesAsync();
+    Engine::Task<> FetchPricesAsync(const std::vector<TNProductInfo>& products);
     Engine::Task<> BuyAsync(InAppData offer, OpeningMethod openingMethod, std::string source);
-    void HandleFailure(const InAppInProgress& purchase, const TNBillingError& error);
+    Engine::Task<> StopWaitingAsync(int purchase);
+    void HandleFailure(const InAppInProgress& started, const TNBillingError& error);
     Engine::Task<> DeliverWaitingAsync();
-    Engine::Task<> DeliverAsync(TNPurchasedProduct purchase);
-    void Give(const InAppData& offer, const TNPurchasedProduct& purchase);
+    Engine::Task<> DeliverAsync(TNPurchasedProduct purchase, int number);
+    void Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number);
+    bool Save();
 
     IPublisherSdk& store_;
     PurchaseOfferContainer& purchaseOfferContainer_;
     SaveStorage& saveStorage_;
     SystemsRegistryGlobal& systems_;
+    Features::Social::CloudSaveService& cloudSave_;
     AnalyticSender& analyticSender_;
     const Features::Social::AnalyticsContextCreator& analyticsContextCreator_;
 
-    bool hasStore_ = false;
-    bool isBuying_ = false;
-    // An answer of the store may be older than the confirmation of a purchase in it.
-    std::set<std::string> confirmed_;
+    int startedCount_ = 0;
+    int awaited_ = 0;  // the purchase for which the buttons wait, by its number; 0 without one
+    bool isAnswering_ = false;
+    bool isGivenUnsaved_ = false;
     Engine::Subscription storeNews_;
     Engine::TaskScope tasks_;
 };

@@ -9,6 +9,7 @@
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/shop/OfferRule.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/super_discount/SuperDiscountState.h"
 
 namespace Infrastructure::PurchaseSystem {
 
@@ -29,7 +30,7 @@ bool IsNoAds(OfferId id) {
 
 PurchaseOfferContainer::PurchaseOfferContainer(
     const ConfigProvider& configProvider, Features::Economy::RewardApplyController& rewardApplyController,
-    const Advertisement& advertisement, const DateTimeService& dateTimeService,
+    Advertisement& advertisement, const DateTimeService& dateTimeService,
     TimeCyclesService& timeCyclesService, const Engine::Collection<IOfferRule>& rules)
     : configProvider_(configProvider),
       rewardApplyController_(rewardApplyController),
@@ -42,6 +43,10 @@ PurchaseOfferContainer::~PurchaseOfferContainer() = default;
 
 void PurchaseOfferContainer::Load(Progress& progress) {
     state_ = &progress.purchaseState.Open<PurchaseState>();
+    superDiscountState_ = &progress.superDiscountState.Open<Features::SuperDiscountUi::SuperDiscountState>();
+    std::erase_if(state_->inAppsInProgress, [](const InAppInProgress& purchase) {
+        return purchase.progressState == ProgressState::completed;
+    });
 }
 
 void PurchaseOfferContainer::Initialize() {
@@ -53,12 +58,25 @@ void PurchaseOfferContainer::Initialize() {
         for (const IOfferRule* rule : rules_) {
             if (auto own = rule->RewardJson(row)) json = std::move(*own);
         }
-        if (!json.empty()) reward = Features::Economy::RewardUtils::ConvertFromJson(json).value_or(reward);
+        if (!json.empty()) {
+            auto given = Features::Economy::RewardUtils::ConvertFromJson(json);
+            if (!given) {
+                Engine::Log::Error(
+                    "[Shop] {} isn't sold, as its reward can't be read: {}. Correct it in the table.",
+                    Engine::EnumName(row.id), json);
+                continue;
+            }
+            reward = std::move(*given);
+        }
         // Rows of the same order stay as the table has them.
         auto place = std::ranges::upper_bound(offers_, row.defaultOrder, {},
                                               [](const Offer& offer) { return offer.data.defaultOrder; });
         offers_.insert(place, {row, std::move(reward)});
     }
+    // The flag may be lost where the purchase is not.
+    const bool isBought = std::ranges::any_of(
+        state_->purchasedInAppDataList, [](const auto& bought) { return IsNoAds(bought.inAppOfferId); });
+    if (isBought && !advertisement_.IsPremium()) advertisement_.EnablePremium();
     subscriptions_.Clear();
     subscriptions_ +=
         timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) { BeginCycle(type); });
@@ -127,18 +145,37 @@ bool PurchaseOfferContainer::IsExcluded(const InAppData& row, int filterLevel) c
 
 PurchaseOfferUiDatasource PurchaseOfferContainer::Describe(const Offer& offer) const {
     const InAppData& row = offer.data;
-    auto price = prices_.find(row.id);
-    return {.id = row.id,
-            .offerType = row.type,
-            .offerGroup = row.group,
-            .purchaseOfferUiType = row.purchaseOfferUiType,
-            .complexReward = offer.reward,
-            .priceString = price == prices_.end() ? std::string() : price->second,
-            .isBestPrice = row.isBestPrice,
-            .isPopular = row.isPopular,
-            .isDecorative = row.isDecorative,
-            .maxLimit = row.purchasePerCycleLimit,
-            .curLimit = BoughtThisCycle(row.id)};
+    auto priceOf = [this](OfferId id) {
+        auto price = prices_.find(id);
+        return price == prices_.end() ? std::string() : price->second;
+    };
+    PurchaseOfferUiDatasource shown{.id = row.id,
+                                    .offerType = row.type,
+                                    .offerGroup = row.group,
+                                    .purchaseOfferUiType = row.purchaseOfferUiType,
+                                    .complexReward = offer.reward,
+                                    .priceString = priceOf(row.id),
+                                    .isBestPrice = row.isBestPrice,
+                                    .isPopular = row.isPopular,
+                                    .isDecorative = row.isDecorative,
+                                    .maxLimit = row.purchasePerCycleLimit,
+                                    .curLimit = BoughtThisCycle(row.id)};
+    for (const IOfferRule* rule : rules_) {
+        if (auto sale = rule->SaleOf(row.id)) {
+            shown.salePercent = sale->percent;
+            shown.oldPriceString = priceOf(sale->usualOffer);
+            shown.timeRest = sale->timeRest;
+        }
+    }
+    if (row.group == OfferGroup::SuperDiscount) {
+        shown.isOtherSkin = superDiscountState_->superDiscountSkinType !=
+                            Features::SuperDiscountUi::SuperDiscountSkinType::SkinType_1;
+        shown.timeRest = SuperDiscountTimeRest();
+    } else if (shown.IsUsedUp()) {
+        const auto* day = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
+        shown.timeRest = day ? day->TimeRest() : 0;
+    }
+    return shown;
 }
 
 std::optional<PurchaseOfferUiDatasource> PurchaseOfferContainer::GetOfferUiDatasource(OfferId id) const {
@@ -170,6 +207,13 @@ std::vector<PurchaseOfferUiDatasource> PurchaseOfferContainer::GetOfferUiDatasou
         if (hasSpecialOffer || offer->data.id != OfferId::qw_special_offer_header)
             offers.push_back(Describe(*offer));
     }
+    auto heading = std::ranges::find(offers, PurchaseOfferUiType::NoAdsHeader,
+                                     &PurchaseOfferUiDatasource::purchaseOfferUiType);
+    auto sale = std::ranges::find_if(offers, [](const auto& offer) { return offer.salePercent > 0; });
+    if (heading != offers.end() && sale != offers.end()) {
+        heading->salePercent = sale->salePercent;
+        heading->timeRest = sale->timeRest;
+    }
     return offers;
 }
 
@@ -195,10 +239,64 @@ bool PurchaseOfferContainer::HasUnseenAvailableRewarded() const {
 }
 
 void PurchaseOfferContainer::SetOfferSeenThisCycle(OfferId id) {
-    if (std::ranges::count(state_->seenThisCycle, id) == 0) state_->seenThisCycle.push_back(id);
+    if (std::ranges::count(state_->seenThisCycle, id) > 0) return;
+    state_->seenThisCycle.push_back(id);
+    OnOfferSeen.Raise();
 }
 
 // ---- A purchase
+
+void PurchaseOfferContainer::RemoveOfferFromPurchased(OfferId id) {
+    std::erase_if(state_->purchasedInAppDataList,
+                  [id](const PurchasedInAppData& bought) { return bought.inAppOfferId == id; });
+}
+
+bool PurchaseOfferContainer::CanReceive(OfferId id) const {
+    return std::ranges::all_of(rules_, [id](const IOfferRule* rule) { return rule->CanReceive(id); });
+}
+
+bool PurchaseOfferContainer::GiveMovedPurchases() {
+    bool isAnyGiven = false;
+    for (OfferId id : std::exchange(state_->moved, {})) {
+        if (!CanReceive(id)) {
+            state_->moved.push_back(id);
+            continue;
+        }
+        // Quietly: the player has seen all of it before, and it may be much.
+        if (const Offer* offer = Find(id)) Give(*offer, !IsInAppPurchased(id));
+        isAnyGiven = true;
+    }
+    return isAnyGiven;
+}
+
+bool PurchaseOfferContainer::MoveOver(Progress& kept, const Progress& givenUp) const {
+    PurchaseState& here = kept.purchaseState.Open<PurchaseState>();
+    const PurchaseState& there = givenUp.purchaseState.Open<PurchaseState>();
+    bool isChanged = false;
+    auto add = [&isChanged](auto& list, const auto& entry) {
+        list.push_back(entry);
+        isChanged = true;
+    };
+    for (const std::string& name : there.given) {
+        if (std::ranges::count(here.given, name) == 0) add(here.given, name);
+    }
+    // Both games may go back to one, and know its purchases.
+    std::vector<PurchasedInAppData> known = here.purchasedInAppDataList;
+    for (const PurchasedInAppData& bought : there.purchasedInAppDataList) {
+        const OfferId id = bought.inAppOfferId;
+        if (auto same = std::ranges::find(known, bought); same != known.end()) {
+            known.erase(same);
+            continue;
+        }
+        const InAppData* offer = FindPurchasable(id);
+        if (!offer || offer->type != OfferType::InApp) continue;
+        const bool isOwned = std::ranges::count(known, id, &PurchasedInAppData::inAppOfferId) > 0;
+        if (offer->productType == TNProductType::Consumable || !isOwned) add(here.moved, id);
+    }
+    for (OfferId id : there.moved) add(here.moved, id);
+    for (const InAppInProgress& started : there.inAppsInProgress) add(here.inAppsInProgress, started);
+    return isChanged;
+}
 
 void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id) {
     const Offer* offer = Find(id);
@@ -207,10 +305,16 @@ void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id) {
         return;
     }
     const bool isFirst = !IsInAppPurchased(id);
-    const bool hasBonus = isFirst && offer->data.firstRewardMultiplierPercent > 100;
+    Give(*offer, isFirst);
+    OnPurchaseCompleted.Raise(id, isFirst);
+}
+
+void PurchaseOfferContainer::Give(const Offer& offer, bool isFirst) {
+    const OfferId id = offer.data.id;
+    const bool hasBonus = isFirst && offer.data.firstRewardMultiplierPercent > 100;
     rewardApplyController_.ApplyComplexReward(
-        offer->reward, Engine::EnumName(id) + (hasBonus ? "first_purchased_bonus" : ""), true,
-        hasBonus ? offer->data.firstRewardMultiplierPercent * 0.01f : 1.0f);
+        offer.reward, Engine::EnumName(id) + (hasBonus ? "first_purchased_bonus" : ""), true,
+        hasBonus ? offer.data.firstRewardMultiplierPercent * 0.01f : 1.0f);
     for (const Offer& other : offers_) {
         if (!CycleOf(id) || CycleOf(other.data.id) != CycleOf(id)) continue;
         auto taken = std::ranges::find(state_->limitedOffers, other.data.id, &LimitedOfferData::offerId);
@@ -220,9 +324,8 @@ void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id) {
             ++taken->count;
         }
     }
-    state_->cumulativeSpendedUsd += offer->data.price;
+    state_->cumulativeSpendedUsd += offer.data.price;
     state_->purchasedInAppDataList.push_back({id, dateTimeService_.TryGetServerTime().now});
-    OnPurchaseCompleted.Raise(id, isFirst);
 }
 
 }  // namespace Infrastructure::PurchaseSystem

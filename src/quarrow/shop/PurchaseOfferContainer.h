@@ -3,16 +3,21 @@
 #pragma once
 
 #include <map>
+#include <tuple>
 
 #include "engine/base/Event.h"
 #include "engine/container/Scope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/core/save/MovesOver.h"
 #include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/shop/InAppConfig.h"
 #include "quarrow/words/TimeCycleType.h"
 
 namespace Features::Economy {
 class RewardApplyController;
+}
+namespace Features::SuperDiscountUi {
+struct SuperDiscountState;
 }
 namespace Infrastructure {
 class Advertisement;
@@ -36,15 +41,31 @@ struct PurchaseOfferUiDatasource {
     std::string priceString;  // as the store writes it
     bool isBestPrice = false, isPopular = false, isDecorative = false;
     int32_t maxLimit = 0, curLimit = 0;  // how often it can be taken in a cycle, and was
+    // A heading tells of the sale below it.
+    int32_t salePercent = 0;
+    std::string oldPriceString;
+    bool isOtherSkin = false;  // super discounts look different from one week to the next
+    double timeRest = 0;       // seconds until it goes, or can be taken again; 0 when there is no such time
+
+    bool IsUsedUp() const { return offerType == OfferType::RewardedAd && curLimit >= maxLimit; }
+    // All but the countdown.
+    bool LooksLike(const PurchaseOfferUiDatasource& other) const {
+        auto looks = [](const PurchaseOfferUiDatasource& offer) {
+            return std::tie(offer.id, offer.priceString, offer.maxLimit, offer.curLimit, offer.salePercent,
+                            offer.oldPriceString, offer.isOtherSkin);
+        };
+        return looks(*this) == looks(other);
+    }
 };
 
 class PurchaseOfferContainer final : public ISystemInitializable,
                                      public ISystemDeinitializable,
-                                     public ISavable {
+                                     public ISavable,
+                                     public IMovesOver {
 public:
     PurchaseOfferContainer(const ConfigProvider& configProvider,
                            Features::Economy::RewardApplyController& rewardApplyController,
-                           const Advertisement& advertisement, const DateTimeService& dateTimeService,
+                           Advertisement& advertisement, const DateTimeService& dateTimeService,
                            TimeCyclesService& timeCyclesService, const Engine::Collection<IOfferRule>& rules);
     ~PurchaseOfferContainer() override;
 
@@ -52,6 +73,8 @@ public:
     Engine::Event<OfferId, bool> OnPurchaseCompleted;
     // Offers with a daily limit can be taken again.
     Engine::Event<> OnOfferCycleReset;
+    // The player has looked at one.
+    Engine::Event<> OnOfferSeen;
 
     // Without headings.
     std::vector<InAppData> PurchasableOfferDataList() const;
@@ -75,6 +98,13 @@ public:
 
     // Gives the reward and writes it down.
     void CompleteOfferPurchase(OfferId id);
+    // The player can buy it again, as for the first time.
+    void RemoveOfferFromPurchased(OfferId id);
+    // Whether the player can make use of the offer now.
+    bool CanReceive(OfferId id) const;
+    // What was bought in a game that was given up for this one. Whether there was anything.
+    bool GiveMovedPurchases();
+    bool MoveOver(Progress& kept, const Progress& givenUp) const override;
     void SetOfferLocalizedPrices(std::map<OfferId, std::string> prices) { prices_ = std::move(prices); }
     PurchaseState& State() const { return *state_; }
 
@@ -94,10 +124,11 @@ private:
     int BoughtThisCycle(OfferId id) const;
     PurchaseOfferUiDatasource Describe(const Offer& offer) const;
     void BeginCycle(TimeCycleType type);
+    void Give(const Offer& offer, bool isFirst);
 
     const ConfigProvider& configProvider_;
     Features::Economy::RewardApplyController& rewardApplyController_;
-    const Advertisement& advertisement_;
+    Advertisement& advertisement_;
     const DateTimeService& dateTimeService_;
     TimeCyclesService& timeCyclesService_;
     const Engine::Collection<IOfferRule>& rules_;
@@ -105,6 +136,7 @@ private:
     std::vector<Offer> offers_;  // in the shop's order
     std::map<OfferId, std::string> prices_;
     PurchaseState* state_ = nullptr;
+    const Features::SuperDiscountUi::SuperDiscountState* superDiscountState_ = nullptr;
     Engine::Subscriptions subscriptions_;
 };
 

@@ -1,29 +1,34 @@
 // What the save record keeps of purchases.
 #pragma once
 
+#include <algorithm>
+#include <string>
+#include <vector>
+
 #include "engine/base/DateTime.h"
 #include "engine/json/JsonFields.h"
+#include "quarrow/publisher_sdk/StoreRecords.h"
 #include "quarrow/words/OfferWords.h"
 
 namespace Infrastructure::PurchaseSystem {
 
 ENGINE_ENUM(ProgressState, int32_t, initiated = 0,
-            completed = 1);  // the player has it, the store has still to hear of that
+            completed = 1);  // only older games wrote it, of what the player had received
 
+// Started in the store, and not received.
 struct InAppInProgress {
     OfferId inAppOfferId{};
     ProgressState progressState{};
     OpeningMethod openingMethod = OpeningMethod::Yourself;
     std::string source;
-    std::string purchaseToken;  // of a completed one
+    int number = 0;  // counts the purchases of this run; not saved
 
     static constexpr auto Fields() {
         using Engine::Field;
         using D = InAppInProgress;
         return Engine::FieldList(Field("inAppOfferId", &D::inAppOfferId),
                                  Field("progressState", &D::progressState),
-                                 Field("openingMethod", &D::openingMethod), Field("source", &D::source),
-                                 Field("purchaseToken", &D::purchaseToken, Engine::LeaveOutEmpty));
+                                 Field("openingMethod", &D::openingMethod), Field("source", &D::source));
     }
 };
 
@@ -31,6 +36,7 @@ struct PurchasedInAppData {
     OfferId inAppOfferId{};
     Engine::DateTime dateTime;
 
+    bool operator==(const PurchasedInAppData&) const = default;
     static constexpr auto Fields() {
         using Engine::Field;
         return Engine::FieldList(Field("inAppOfferId", &PurchasedInAppData::inAppOfferId),
@@ -55,6 +61,24 @@ struct PurchaseState {
     std::vector<PurchasedInAppData> purchasedInAppDataList;
     std::vector<LimitedOfferData> limitedOffers;  // how often each was taken since its cycle began
     std::vector<OfferId> seenThisCycle;
+    // The store's names of all purchases that the player has received. It may tell of any of them again.
+    std::vector<std::string> given;
+    // Bought in another game of this player, which was given up for this one: still to be given here.
+    std::vector<OfferId> moved;
+
+    bool WasGiven(const TNPurchasedProduct& purchase) const {
+        auto isKnown = [this](const std::string& name) {
+            return !name.empty() && std::ranges::count(given, name) > 0;
+        };
+        return isKnown(purchase.transactionId) || isKnown(purchase.purchaseToken);
+    }
+    // False for a purchase without a name.
+    bool NoteGiven(const TNPurchasedProduct& purchase) {
+        for (const std::string& name : {purchase.transactionId, purchase.purchaseToken}) {
+            if (!name.empty()) given.push_back(name);
+        }
+        return !purchase.transactionId.empty() || !purchase.purchaseToken.empty();
+    }
 
     static constexpr auto Fields() {
         using Engine::Field;
@@ -62,7 +86,9 @@ struct PurchaseState {
         return Engine::FieldList(Field("cumulativeSpendedUsd", &D::cumulativeSpendedUsd),
                                  Field("inAppsInProgress", &D::inAppsInProgress),
                                  Field("purchasedInAppDataList", &D::purchasedInAppDataList),
-                                 Field("lod", &D::limitedOffers), Field("stc", &D::seenThisCycle));
+                                 Field("lod", &D::limitedOffers), Field("stc", &D::seenThisCycle),
+                                 Field("given", &D::given, Engine::LeaveOutEmpty),
+                                 Field("moved", &D::moved, Engine::LeaveOutEmpty));
     }
 };
 

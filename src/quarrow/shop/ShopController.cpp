@@ -11,6 +11,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/publisher_sdk/AdPlacement.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/shop/OfferScreens.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/ShopPopup.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
@@ -29,7 +30,7 @@ ShopController::ShopController(PopupService& popupService, PurchaseManager& purc
                                const Economy::RewardVisualDataService& rewardVisuals,
                                const SceneLoadController& sceneLoadController,
                                const MainUIProvider& uiProvider, AnalyticSender& analyticSender,
-                               ShopDoor& shopDoor)
+                               ShopDoor& shopDoor, const Engine::Collection<IOfferScreens>& offerScreens)
     : popupService_(popupService),
       purchaseManager_(purchaseManager),
       purchaseOfferContainer_(purchaseOfferContainer),
@@ -41,13 +42,14 @@ ShopController::ShopController(PopupService& popupService, PurchaseManager& purc
       sceneLoadController_(sceneLoadController),
       uiProvider_(uiProvider),
       analyticSender_(analyticSender),
-      shopDoor_(shopDoor) {}
+      shopDoor_(shopDoor),
+      offerScreens_(offerScreens) {}
 
 ShopController::~ShopController() = default;
 
 void ShopController::Initialize() {
     subscriptions_ += purchaseOfferContainer_.OnPurchaseCompleted.Subscribe([this](OfferId id, bool) {
-        const bool isBoughtNow = shopPopup_ && shopPopup_->IsOpened();
+        const bool isBoughtNow = IsBoughtNow();
         CloseShopPopup();
         const InAppData* offer = purchaseOfferContainer_.FindPurchasable(id);
         // The gift ladder shows its own, before its next step opens.
@@ -66,9 +68,9 @@ void ShopController::Initialize() {
     shopDoor_.SetShop({.isOpen = [this] { return HasOffers(); },
                        .enter =
                            [this](const std::string& source, bool isOverPopup) {
-                               return ShowShopPopup(
-                                   isOverPopup ? OpeningMethod::Forse : OpeningMethod::Yourself, source,
-                                   isOverPopup, PurchaseOfferUiType::CurrencyHeader);
+                               return ShowShopPopup(OpeningMethod::Forse, source, isOverPopup,
+                                                    isOverPopup ? PurchaseOfferUiType::BestDealHeader
+                                                                : PurchaseOfferUiType::Empty);
                            }});
 }
 
@@ -82,6 +84,7 @@ void ShopController::Deinitialize() {
 std::vector<PurchaseOfferUiDatasource> ShopController::Offers() const {
     auto offers = purchaseOfferContainer_.GetOfferUiDatasources(levelService_.CurrentLevelNumber());
     std::erase_if(offers, [this](const PurchaseOfferUiDatasource& offer) {
+        if (offer.purchaseOfferUiType == PurchaseOfferUiType::Empty) return true;
         if (offer.isDecorative) return false;
         if (offer.offerGroup == OfferGroup::FreePaid) return true;  // sold on the gift ladder
         return offer.offerType == OfferType::RewardedAd
@@ -107,7 +110,7 @@ bool ShopController::ShowShopPopup(OpeningMethod openingMethod, const std::strin
     if (shopPopup_ && shopPopup_->IsOpened()) return false;
     lastShopOpenSource_ = source;
     purchaseManager_.Track("shop", OfferId::none, openingMethod, source);
-    tasks_.Run(ShowShopPopupAsync(isOverPopup, scrollTo));
+    tasks_.Run(ShowShopPopupAsync(isOverPopup || !hasTab_, scrollTo));
     return true;
 }
 
@@ -115,8 +118,11 @@ Engine::Task<> ShopController::ShowShopPopupAsync(bool isOverPopup, PurchaseOffe
     shopPopup_ = co_await popupService_.GetAsync<ShopPopup>(Engine::CancellationToken(), PopupMode::Screen);
     if (!shopPopup_->IsInit()) {
         shopPopup_->Initialize();
-        subscriptions_ += shopPopup_->OnOfferBuyAttempt.Subscribe(
-            [this](OfferId id) { ExecuteBuyAttempt(id, OpeningMethod::Yourself, lastShopOpenSource_); });
+        subscriptions_ += shopPopup_->OnOfferBuyAttempt.Subscribe([this](OfferId id) {
+            // It may have gone since the last look.
+            if (std::ranges::count(Offers(), id, &PurchaseOfferUiDatasource::id) > 0)
+                ExecuteBuyAttempt(id, OpeningMethod::Yourself, lastShopOpenSource_);
+        });
         subscriptions_ += shopPopup_->OnOfferShow.Subscribe([this](OfferId id) { HandleShown(id); });
     }
     // Above the coins that a popup keeps in the light.
@@ -126,6 +132,15 @@ Engine::Task<> ShopController::ShowShopPopupAsync(bool isOverPopup, PurchaseOffe
     shopPopup_->UpdateOfferList(Offers());
     shopPopup_->Open();
     shopPopup_->ScrollToOfferType(scrollTo);
+    co_await FollowOffersAsync();
+}
+
+Engine::Task<> ShopController::FollowOffersAsync() {
+    while (true) {
+        co_await Engine::UnscaledSeconds(1);
+        if (!shopPopup_ || !shopPopup_->IsOpened()) co_return;
+        shopPopup_->UpdateOfferList(Offers());
+    }
 }
 
 void ShopController::CloseShopPopup() {
@@ -142,10 +157,23 @@ void ShopController::HandleShown(OfferId id) {
 
 // ---- Buying
 
+IOfferScreens* ShopController::ScreensOf(OfferId id) const {
+    auto found = std::ranges::find(offerScreens_, id, &IOfferScreens::Offer);
+    return found == offerScreens_.end() ? nullptr : *found;
+}
+
+bool ShopController::IsBoughtNow() const {
+    if (shopPopup_ && shopPopup_->IsOpened()) return true;
+    return purchaseManager_.IsAnswering() &&
+           (sceneLoadController_.IsMetaSceneActive() || popupService_.IsAnyOpened());
+}
+
 void ShopController::ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source) {
     if (purchaseOfferContainer_.IsOfferLimitReached(id)) {
         Engine::Log::Info("Limited offer {} reached cycle limit. Purchase initiation aborted.",
                           Engine::EnumName(id));
+    } else if (IOfferScreens* screens = ScreensOf(id)) {
+        screens->OpenOffer(openingMethod, source);
     } else if (purchaseOfferContainer_.GetOfferType(id) != OfferType::RewardedAd) {
         purchaseManager_.InitiatePurchase(id, openingMethod, source);
     } else {
@@ -168,6 +196,10 @@ Engine::Task<> ShopController::ShowRewardAsync(OfferId id, bool isBoughtNow) {
     if (!isBoughtNow) {
         co_await Engine::Until(
             [this] { return sceneLoadController_.IsMetaSceneActive() && !popupService_.IsAnyOpened(); });
+    }
+    if (IOfferScreens* screens = ScreensOf(id)) {
+        co_await screens->ShowBoughtAsync();
+        co_return;
     }
     auto items = rewardVisuals_.GetContainerData(offer->complexReward).GetAllItems();
     for (Economy::RewardItemVisualData& item : items)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Handle.h"
+#include "engine/container/Scope.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
@@ -22,8 +23,9 @@ class RewardedAds;
 class SceneLoadController;
 }  // namespace Infrastructure
 namespace Infrastructure::PurchaseSystem {
+class IOfferScreens;
 class PurchaseManager;
-}
+}  // namespace Infrastructure::PurchaseSystem
 
 namespace Features::ShopUi {
 
@@ -45,7 +47,8 @@ public:
                    const Economy::RewardVisualDataService& rewardVisuals,
                    const Infrastructure::SceneLoadController& sceneLoadController,
                    const Infrastructure::MainUIProvider& uiProvider,
-                   Infrastructure::AnalyticSender& analyticSender, ShopDoor& shopDoor);
+                   Infrastructure::AnalyticSender& analyticSender, ShopDoor& shopDoor,
+                   const Engine::Collection<Infrastructure::PurchaseSystem::IOfferScreens>& offerScreens);
     ~ShopController() override;
 
     // Where there is neither a store nor an advertisement, there is no shop.
@@ -56,6 +59,8 @@ public:
     bool ShowShopPopup(OpeningMethod openingMethod, const std::string& source, bool isOverPopup,
                        PurchaseOfferUiType scrollTo = {});
     void CloseShopPopup();
+    // Without a tab in the menu the shop lies over everything and closes by a button of its own.
+    void SetHasTab(bool hasTab) { hasTab_ = hasTab; }
     // Presents what a purchase brought: at once, or when the menu is quiet. Ends when the player has seen it.
     Engine::Task<> ShowRewardAsync(OfferId id, bool isBoughtNow);
     void ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source);
@@ -66,8 +71,13 @@ public:
 private:
     std::vector<Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource> Offers() const;
     Engine::Task<> ShowShopPopupAsync(bool isOverPopup, PurchaseOfferUiType scrollTo);
+    // Goes with the open shop: what ends, begins or gets another price does so before the player's eyes.
+    Engine::Task<> FollowOffersAsync();
     Engine::Task<> WatchAsync(OfferId id, OpeningMethod openingMethod, std::string source);
     void HandleShown(OfferId id);
+    // The player still stands where it was bought.
+    bool IsBoughtNow() const;
+    Infrastructure::PurchaseSystem::IOfferScreens* ScreensOf(OfferId id) const;
 
     Infrastructure::PopupService& popupService_;
     Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
@@ -81,8 +91,10 @@ private:
     const Infrastructure::MainUIProvider& uiProvider_;
     Infrastructure::AnalyticSender& analyticSender_;
     ShopDoor& shopDoor_;
+    const Engine::Collection<Infrastructure::PurchaseSystem::IOfferScreens>& offerScreens_;
 
     Engine::Ref<ShopPopup> shopPopup_;
+    bool hasTab_ = true;
     std::string lastShopOpenSource_;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;

@@ -11,7 +11,8 @@ using namespace PurchaseSystem;
 
 void AddShop(FeatureList& game) {
     game.Template(BuildShopPopup);
-    game.Service<PurchaseOfferContainer>();
+    game.Template("ShopWidget", BuildShopWidget);
+    game.Service<PurchaseOfferContainer, IMovesOver>();
     game.Service<PurchaseManager>();
     game.Service<ShopController>();
 }

@@ -1,6 +1,7 @@
 #include "quarrow/shop/ShopOfferRows.h"
 
 #include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/shop/TextKeys.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
@@ -18,7 +19,7 @@ using Rewards = std::vector<RewardItemVisualData>;
 
 namespace {
 
-constexpr float Width = 1008, RowHeight = 176, BundleHeight = 460, HeadingHeight = 84;
+constexpr float Width = 1008, RowHeight = 176, SaleHeight = 240, BundleHeight = 460, HeadingHeight = 84;
 constexpr float PriceWidth = 290;
 
 std::string AmountText(const RewardItemVisualData& reward) {
@@ -55,39 +56,66 @@ void AddPrice(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offe
                        .picture = isFree ? "ad" : ""});
     button.Object().SetName("Buy " + EnumName(offer.id));
     Place(button).In(spot, place);
+    if (offer.IsUsedUp()) {
+        button.SetPicture({});
+        button.SetInteractable(false);
+        row.SetTimer(button.Label());
+        return;
+    }
     row.SetBuyButton(button);
+    if (offer.oldPriceString.empty()) return;
+    const bool isOnCard = spot == Spot::Right;
+    Sign& oldPrice =
+        AddOldPrice(row.Object(), offer.oldPriceString, isOnCard ? Style::SoftInk : Style::White);
+    Place(oldPrice).In(spot, place + Vec2(-70, isOnCard ? 94 : 140));
+}
+
+void AddTimer(ShopOfferScrollElement& row, Vec2 place) {
+    Counter& timer = AddCounter(row.Object(), {.picture = "time-up", .width = 280, .height = 64});
+    Place(timer).In(Spot::TopRight, place);
+    row.SetTimer(timer.Label());
 }
 
 void AddRibbon(SceneObject& row, const PurchaseOfferUiDatasource& offer) {
+    if (offer.salePercent > 0) {
+        Place(AddFlag(row, fmt::format("{}%", offer.salePercent))).On(Spot::TopLeft, {110, 4});
+        return;
+    }
     if (!offer.isBestPrice && !offer.isPopular) return;
     Sign& flag = AddFlag(row, Infrastructure::TextOf(offer.isBestPrice ? LocKeys::Purchase::BestPrice
                                                                        : LocKeys::Purchase::PopularOffer));
     Place(flag).On(Spot::TopLeft, {offer.isBestPrice ? 165.0f : 360.0f, 4});
 }
 
-void AddHeading(SceneObject& row, const std::string& title) {
+void AddHeading(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer,
+                const std::string& title) {
     Place(row).Size(Width, HeadingHeight);
-    Text& text = AddText(row, title,
+    Text& text = AddText(row.Object(), title,
                          {.size = 58,
                           .letters = Letters::White,
                           .color = Style::ColorsOf(Tone::Purple).outline,
                           .align = AlignX::Left});
     Place(text).Fill({16, 16, 0, 0});
+    if (offer.salePercent == 0) return;
+    Place(AddFlag(row.Object(), fmt::format("{}%", offer.salePercent))).In(Spot::Right, {-320, 0});
+    AddTimer(row, {-16, -10});
 }
 
 void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, const std::string& title,
                const Rewards& rewards) {
+    const bool isSuperDiscount = offer.purchaseOfferUiType == PurchaseOfferUiType::SuperDiscount;
+    const Tone tone = !isSuperDiscount ? Tone::Purple : offer.isOtherSkin ? Tone::Blue : Tone::Red;
     Place(row).Size(Width, BundleHeight);
-    row.Object().Add<Shape>([](Painter& paint, const Rect& rect) {
+    row.Object().Add<Shape>([tone](Painter& paint, const Rect& rect) {
         paint.Shadow(rect, 56, Style::ShadowM);
-        paint.Box(
-            rect,
-            {.fill = Style::ColorsOf(Tone::Purple).face, .radius = 56, .line = 7, .lineColor = Style::White});
+        paint.Box(rect,
+                  {.fill = Style::ColorsOf(tone).face, .radius = 56, .line = 7, .lineColor = Style::White});
     });
+    if (isSuperDiscount) AddTimer(row, {-44, -36});
     Text& name = AddText(row.Object(), title,
                          {.size = 62,
                           .letters = Letters::White,
-                          .color = Style::ColorsOf(Tone::Purple).outline,
+                          .color = Style::ColorsOf(tone).outline,
                           .align = AlignX::Left});
     Place(name).FillTop(90, {48, 48, 44, 0});
 
@@ -115,13 +143,18 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
         }
         addCell(reward.icon, AmountText(reward));
     }
-    if (offer.complexReward.noAdsIncluded) addCell("no-ads", {});
+    const Economy::ComplexReward& reward = offer.complexReward;
+    if (reward.noAdsIncluded) addCell("no-ads", {});
+    if (reward.fullSeasonPassPremium) addCell("pass", {});
+    if (reward.additionalMaxLifeReward.HasValue())
+        addCell("life", fmt::format("+{}", reward.additionalMaxLifeReward.amount));
+    if (reward.goldProfile) addCell("premium", {});
     AddPrice(row, offer, Spot::BottomRight, {-44, Foot + 10});
 }
 
 void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, const std::string& title,
              const Rewards& rewards) {
-    Place(row).Size(Width, RowHeight);
+    Place(row).Size(Width, offer.oldPriceString.empty() ? RowHeight : SaleHeight);
     row.Object().Add<Card>(Style::CardKind::Plain);
     SceneObject& picture = AddWindow(row.Object(), {208, 132}, {24, 0}, Style::SlotKind::Table);
     std::string text = title, note;
@@ -147,7 +180,7 @@ void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer
                                .align = AlignX::Left});
         Place(small).FillBottom(50, {Left, Right, 0, 24});
     }
-    AddPrice(row, offer, Spot::Right, {-28, 0});
+    AddPrice(row, offer, Spot::Right, {-28, offer.oldPriceString.empty() ? 0 : -36});
 }
 
 }  // namespace
@@ -156,19 +189,44 @@ void ShopOfferScrollElement::SetBuyButton(GameButton& button) {
     click_ = button.OnClick.Subscribe([this] { HandleClick(); });
 }
 
+void ShopOfferScrollElement::SetTimeRest(double seconds) {
+    if (timer_) timer_->SetText(TimeUtils::GetTimeStringForWidget(seconds));
+}
+
+Sign& AddOldPrice(SceneObject& parent, std::string price, Color color) {
+    Sign& sign = AddSign(parent, std::move(price),
+                         {.height = 64, .padding = 12, .minWidth = 0, .paint = [](auto&&...) {}},
+                         {.size = Style::HeadingText, .color = color});
+    Place(sign.Object().AddChild("Line")).Fill().Add<Shape>([](Painter& paint, const Rect& rect) {
+        constexpr float Thickness = 7;
+        paint.Box({{rect.min.x, rect.Center().y - Thickness / 2}, {rect.size.x, Thickness}},
+                  {.fill = Style::ColorsOf(Tone::Red).foot, .radius = Thickness});
+    });
+    return sign;
+}
+
 ShopOfferScrollElement& AddShopOffer(SceneObject& parent, const PurchaseOfferUiDatasource& offer,
                                      const Rewards& rewards) {
     const std::string id = EnumName(offer.id);
     SceneObject& object = Place(parent.AddChild(id));
     auto& row = object.Add<ShopOfferScrollElement>(offer);
     const std::string title = Infrastructure::TextOf(id);
-    if (offer.isDecorative) {
-        AddHeading(object, title);
-    } else if (offer.offerGroup == OfferGroup::BestDeal || offer.offerGroup == OfferGroup::SuperDiscount ||
-               (offer.complexReward.noAdsIncluded && !rewards.empty())) {
-        AddBundle(row, offer, title, rewards);
-    } else {
-        AddPack(row, offer, title, rewards);
+    using enum PurchaseOfferUiType;
+    switch (offer.purchaseOfferUiType) {
+        case NoAdsHeader:
+        case CurrencyHeader:
+        case BestDealHeader:
+        case BestDiscountHeader:
+        case SpecialOfferHeader:
+            AddHeading(row, offer, title);
+            return row;
+        case Currency:
+        case NoAds:
+        case RewardedCurrency:
+            AddPack(row, offer, title, rewards);
+            break;
+        default:
+            AddBundle(row, offer, title, rewards);
     }
     AddRibbon(object, offer);
     return row;

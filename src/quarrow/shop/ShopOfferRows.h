@@ -1,13 +1,16 @@
 // The rows of the shop: headings, packs of coins, bundles, and coins for an advertisement.
 #pragma once
 
+#include "engine/ui/Text.h"
 #include "quarrow/economy/rewards/RewardVisualData.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/toolkit/lists/ScrollElement.h"
+#include "quarrow/toolkit/style/Style.h"
 
 namespace Infrastructure {
 class GameButton;
-}
+class Sign;
+}  // namespace Infrastructure
 
 namespace Features::ShopUi {
 
@@ -18,10 +21,17 @@ public:
     using ScrollElement::ScrollElement;
     // A tap on it buys.
     void SetBuyButton(Infrastructure::GameButton& button);
+    void SetTimer(Engine::Text& timer) { timer_ = timer; }
+    void SetTimeRest(double seconds);
 
 private:
+    Engine::Ref<Engine::Text> timer_;
     Engine::Subscription click_;
 };
+
+// The usual price, crossed out.
+Infrastructure::Sign& AddOldPrice(Engine::SceneObject& parent, std::string price = {},
+                                  Engine::Color color = Style::SoftInk);
 
 ShopOfferScrollElement& AddShopOffer(Engine::SceneObject& parent, const PurchaseOfferUiDatasource& offer,
                                      const std::vector<Economy::RewardItemVisualData>& rewards);

@@ -14,12 +14,24 @@ using namespace Infrastructure;
 
 void ShopPopup::UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& offers) {
     auto& list = pieces_.offerList;
-    list.Clear();
-    for (const PurchaseOfferUiDatasource& offer : offers) {
-        list.AddElement(AddShopOffer(list.ElementsRoot(), offer,
-                                     rewardVisuals_->GetContainerData(offer.complexReward).GetAllItems()));
+    auto row = [&list](size_t i) -> ShopOfferScrollElement& {
+        return static_cast<ShopOfferScrollElement&>(list.Element(static_cast<int>(i)));
+    };
+    bool isSame = list.Count() == static_cast<int>(offers.size());
+    for (size_t i = 0; isSame && i < offers.size(); ++i)
+        isSame = row(i).ElementDatasource().LooksLike(offers[i]);
+    if (!isSame) {
+        const Engine::Vec2 scrolledTo = list.ScrollRect().Content().AnchoredPosition();
+        list.Clear();
+        for (const PurchaseOfferUiDatasource& offer : offers) {
+            list.AddElement(
+                AddShopOffer(list.ElementsRoot(), offer,
+                             rewardVisuals_->GetContainerData(offer.complexReward).GetAllItems()));
+        }
+        list.RefreshVerticalLayout();
+        list.Scroll(false, scrolledTo);
     }
-    list.RefreshVerticalLayout();
+    for (size_t i = 0; i < offers.size(); ++i) row(i).SetTimeRest(offers[i].timeRest);
 }
 
 void ShopPopup::ScrollToOfferType(PurchaseSystem::PurchaseOfferUiType type) {
@@ -73,6 +85,10 @@ ShopPopup& BuildShopPopup(Engine::SceneObject& popup) {
     auto& list = AddScrollElementList<PurchaseOfferUiDatasource>(
         window, {.padding = {36, 36, 44, UnderTheTabs}, .spacing = 22});
     return popup.Add<ShopPopup>(ShopPopup::Pieces{page, coinsUI, list});
+}
+
+MainMenu::Widget& BuildShopWidget(Engine::SceneObject& widget) {
+    return widget.Add<MainMenu::Widget>(MainMenu::Widget::LayOut(widget, "shop"));
 }
 
 }  // namespace Features::ShopUi

@@ -5,6 +5,7 @@
 #include "quarrow/shop/ShopOfferRows.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
+#include "quarrow/toolkit/widgets/Widget.h"
 
 namespace Features::Economy {
 class CurrencyUIController;
@@ -32,6 +33,7 @@ public:
     // It came into sight.
     Engine::Event<OfferId> OnOfferShow;
 
+    // May be called at any time: what looks the same stays as it is.
     void UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& offers);
     // To the first of its kind, or to the top.
     void ScrollToOfferType(Infrastructure::PurchaseSystem::PurchaseOfferUiType type);
@@ -52,5 +54,6 @@ private:
 };
 
 ShopPopup& BuildShopPopup(Engine::SceneObject& popup);
+MainMenu::Widget& BuildShopWidget(Engine::SceneObject& widget);
 
 }  // namespace Features::ShopUi

@@ -45,6 +45,7 @@ constexpr const char* CurrencyHud = "currency_hud";
 constexpr const char* BoosterBuyPopup = "booster_buy_popup";
 constexpr const char* BuyLifePopup = "buy_life_popup";
 constexpr const char* BottomPanel = "bottom_panel";
+constexpr const char* ShopWidget = "shop_widget";
 }  // namespace ShopOpenSource
 
 }  // namespace Infrastructure::PurchaseSystem

@@ -28,7 +28,7 @@ struct Offered {
 std::map<std::string, float> ReadPrices(std::string table) {
     if (table.empty()) table = Engine::ContentFolder::BesideProgram().ReadText("tables/InAppConfig.json");
     const auto rows = Engine::JsonValue::Parse(table);
-    std::map<std::string, float> prices{{"qw_season_pass_offer", 9.99f}};
+    std::map<std::string, float> prices;
     for (Engine::JsonNode row : Engine::JsonNode(rows)["datas"])
         prices[row["id"].AsText()] = row.Has("price") ? static_cast<float>(row["price"].AsDouble()) : 0;
     return prices;

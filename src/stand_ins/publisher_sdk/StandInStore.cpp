@@ -1,12 +1,12 @@
 #include "stand_ins/publisher_sdk/StandInStore.h"
 
 #include <algorithm>
-#include <filesystem>
+#include <fstream>
+#include <sstream>
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
-#include "engine/platform/Files.h"
 #include "engine/tasks/Completion.h"
 
 namespace StandIns {
@@ -16,13 +16,6 @@ using namespace Infrastructure;
 namespace {
 
 constexpr float AnswerSeconds = 0.3f, LateSeconds = 20;
-
-std::unique_ptr<Engine::Files> FolderOf(const std::string& file) {
-    return Engine::FilesInFolder(std::filesystem::path(file).parent_path().string());
-}
-std::string NameOf(const std::string& file) {
-    return std::filesystem::path(file).filename().string();
-}
 
 }  // namespace
 
@@ -44,7 +37,9 @@ StandInStore::StandInStore(std::string file, const Engine::DeviceClock* clock)
     : file_(std::move(file)), clock_(clock) {
     if (file_.empty()) return;
     try {
-        if (auto text = FolderOf(file_)->Read(NameOf(file_))) memory_ = Engine::FromJson<Memory>(*text);
+        std::stringstream text;
+        if (std::ifstream file(file_); file && text << file.rdbuf())
+            memory_ = Engine::FromJson<Memory>(text.str());
     } catch (const std::exception& error) {
         Engine::Log::Error("[StandInStore] It begins anew, as {} can't be read: {}", file_, error.what());
     }
@@ -52,14 +47,9 @@ StandInStore::StandInStore(std::string file, const Engine::DeviceClock* clock)
 
 void StandInStore::Remember() const {
     if (file_.empty()) return;
-    try {
-        FolderOf(file_)->Write(NameOf(file_) + ".new", Engine::ToJson(memory_));
-        FolderOf(file_)->Move(NameOf(file_) + ".new", NameOf(file_));
-    } catch (const std::exception& error) {
+    if (!(std::ofstream(file_) << Engine::ToJson(memory_)).flush())
         Engine::Log::Error(
-            "[StandInStore] It forgets its purchases with the program, as {} can't be written: {}", file_,
-            error.what());
-    }
+            "[StandInStore] It forgets its purchases with the program, as {} can't be written.", file_);
 }
 
 void StandInStore::Approve(Sale& sale) {

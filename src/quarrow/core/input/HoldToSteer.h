@@ -1,5 +1,5 @@
 // On a booster's slot in the level's HUD: a finger that stays on it steers after a moment, so that a thumb
-// which came down a little too low still plays. A short tap remains the slot's own.
+// which came down a little too low still plays. As long as it hasn't moved, its tap remains the slot's own.
 #pragma once
 
 #include "engine/ui/PointerEvents.h"

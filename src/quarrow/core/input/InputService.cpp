@@ -74,7 +74,7 @@ void InputService::OnSlotReleased(PointerEvent& event) {
     if (!lastPointerDownData_ || lastPointerDownData_->pointer != event.pointer) return;
     if (redirectStarted_) {
         movementJoystick_->OnPointerUp(event);
-        event.clickable = nullptr;  // whoever steered did not tap
+        if (event.isDragging) event.clickable = nullptr;  // whoever steered did not tap
     }
     lastPointerDownData_.reset();
     redirectStarted_ = false;

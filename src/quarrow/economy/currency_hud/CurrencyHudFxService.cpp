@@ -7,7 +7,6 @@
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/currency_hud/CurrencyModel.h"
-#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/main_ui/Overlay3dCameraService.h"
 #include "quarrow/toolkit/pools/FloatingText.h"
@@ -22,13 +21,12 @@ CurrencyHudFxService::CurrencyHudFxService(CurrencyHudService& hudService,
                                            const Pool::PoolService& poolService,
                                            const ConfigProvider& configProvider,
                                            Overlay3dCameraService& overlay3dCameraService,
-                                           const Wallet& wallet, Engine::Random& random)
+                                           Engine::Random& random)
     : hudService_(hudService),
       mainUIProvider_(mainUIProvider),
       poolService_(poolService),
       configProvider_(configProvider),
       overlay3dCameraService_(overlay3dCameraService),
-      wallet_(wallet),
       random_(random) {}
 
 void CurrencyHudFxService::Schedule(CurrencyType currency, int32_t amount) {
@@ -51,7 +49,8 @@ Engine::Task<> CurrencyHudFxService::ExecuteScheduledAsync(Engine::CancellationT
     auto end = [this, &flights] {
         overlay3dCameraService_.Release(this);
         for (const Flight& flight : flights) {
-            hudService_.Refresh(flight.currency, wallet_.GetCount(flight.currency), false, ActionType::Set);
+            hudService_.Refresh(flight.currency, hudService_.GetArrived(flight.currency), false,
+                                ActionType::Set);
         }
     };
     overlay3dCameraService_.Acquire(this);
@@ -69,7 +68,7 @@ Engine::Task<> CurrencyHudFxService::ExecuteScheduledAsync(Engine::CancellationT
 Engine::Task<> CurrencyHudFxService::FlyAsync(Flight flight, const CurrencyModelFxData& fxData,
                                               Engine::CancellationToken token) {
     // Some of it may be spent already.
-    int32_t total = wallet_.GetCount(flight.currency);
+    int32_t total = hudService_.GetArrived(flight.currency);
     int32_t shown = std::max(total - flight.amount, 0);
     hudService_.Refresh(flight.currency, shown, false, ActionType::Set);
     auto& texts = poolService_.Get<Pool::FloatingTextPool>();

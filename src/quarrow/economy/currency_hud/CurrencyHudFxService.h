@@ -28,14 +28,13 @@ namespace Features::Economy {
 
 class CurrencyHudService;
 struct CurrencyModelFxData;
-class Wallet;
 
 class CurrencyHudFxService final : public Infrastructure::ISystemDeinitializable {
 public:
     CurrencyHudFxService(CurrencyHudService& hudService, const Infrastructure::MainUIProvider& mainUIProvider,
                          const Infrastructure::Pool::PoolService& poolService,
                          const Infrastructure::ConfigProvider& configProvider,
-                         Infrastructure::Overlay3dCameraService& overlay3dCameraService, const Wallet& wallet,
+                         Infrastructure::Overlay3dCameraService& overlay3dCameraService,
                          Engine::Random& random);
 
     void Deinitialize() override { scheduled_.clear(); }
@@ -60,7 +59,6 @@ private:
     const Infrastructure::Pool::PoolService& poolService_;
     const Infrastructure::ConfigProvider& configProvider_;
     Infrastructure::Overlay3dCameraService& overlay3dCameraService_;
-    const Wallet& wallet_;
     Engine::Random& random_;
 
     std::vector<Flight> scheduled_;

@@ -57,7 +57,8 @@ void CurrencyHudService::Initialize() {
         if (row.inHud) AddCounter(row.currencyType);
     }
     subscriptions_ += wallet_.OnChange.Subscribe([this](const Transaction& change) {
-        if (change.updateHud) Refresh(change.currency, change.total, change.isAnimated, ActionType::Set);
+        if (change.updateHud)
+            Refresh(change.currency, GetArrived(change.currency), change.isAnimated, ActionType::Set);
     });
     subscriptions_ += lifeController_.OnTimerUpdate.Subscribe(
         [this](const LifeController::UpdateData& data) { RefreshLifeTimer(data); });
@@ -114,6 +115,24 @@ void CurrencyHudService::Refresh(CurrencyType currency, int value, bool isAnimat
 
 void CurrencyHudService::RefreshOnIncrease(CurrencyType currency, int value) {
     if (GetCurrentState(currency) < value) Refresh(currency, value, true, ActionType::Set);
+}
+
+int CurrencyHudService::GetArrived(CurrencyType currency) const {
+    auto coming = onTheirWay_.find(currency);
+    // Some of it may be spent already.
+    return std::max(wallet_.GetCount(currency) - (coming == onTheirWay_.end() ? 0 : coming->second), 0);
+}
+
+CurrencyOnItsWay::CurrencyOnItsWay(CurrencyHudService& hud, const ComplexReward& reward)
+    : hud_(hud), currencies_(reward.currencyOfferRewards) {
+    for (const CurrencyOfferReward& part : currencies_) hud_.onTheirWay_[part.currencyType] += part.amount;
+}
+
+CurrencyOnItsWay::~CurrencyOnItsWay() {
+    for (const CurrencyOfferReward& part : currencies_) {
+        hud_.onTheirWay_[part.currencyType] -= part.amount;
+        hud_.Refresh(part.currencyType, hud_.GetArrived(part.currencyType), true, ActionType::Set);
+    }
 }
 
 int CurrencyHudService::GetCurrentState(CurrencyType currency) const {

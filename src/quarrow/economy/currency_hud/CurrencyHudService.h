@@ -1,6 +1,9 @@
 // The counters at the head of the menu: coins and lives, with the time to the next life. They live for the
 // whole run; a mode says which of them are in sight. Changes of the wallet appear by themselves, unless they
-// were made without `updateHud`: then whoever made them shows them, as flying coins do.
+// were made without `updateHud`: then whoever made them shows them, as flying coins do. Where that takes a
+// while, the counter leaves out what is still to be shown:
+//
+//     CurrencyOnItsWay coins(currencyHud, reward);    // the counter counts up when this goes
 #pragma once
 
 #include <map>
@@ -9,6 +12,7 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/economy/currency_hud/CurrencyUI.h"
 #include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/rewards/ComplexReward.h"
 
 namespace Infrastructure {
 class MainUIProvider;
@@ -51,12 +55,15 @@ public:
     void Refresh(CurrencyType currency, int value, bool isAnimated, ActionType actionType);
     // Only upwards.
     void RefreshOnIncrease(CurrencyType currency, int value);
+    // What the player has, without what is still on its way to the counter.
+    int GetArrived(CurrencyType currency) const;
     // What the counter shows; -1 when there is none.
     int GetCurrentState(CurrencyType currency) const;
     // Where the currency flies to; null when there is no counter.
     const Engine::RectTransform* TryGetIconTarget(CurrencyType currency) const;
 
 private:
+    friend class CurrencyOnItsWay;
     void AddCounter(CurrencyType currency);
     void RefreshLifeTimer(const LifeController::UpdateData& data);
 
@@ -70,8 +77,22 @@ private:
     const ShopUi::ShopDoor& shopDoor_;
 
     std::map<CurrencyType, Engine::Ref<CurrencyUI>> hudElements_;
+    std::map<CurrencyType, int> onTheirWay_;
     CurrencyHudMode baseMode_ = CurrencyHudMode::Meta;
     Engine::Subscriptions subscriptions_;
+};
+
+// The currencies of a reward that was paid. Put it where the effect that brings them ends, on every way out.
+class CurrencyOnItsWay {
+public:
+    CurrencyOnItsWay(CurrencyHudService& hud, const ComplexReward& reward);
+    CurrencyOnItsWay(const CurrencyOnItsWay&) = delete;
+    CurrencyOnItsWay& operator=(const CurrencyOnItsWay&) = delete;
+    ~CurrencyOnItsWay();
+
+private:
+    CurrencyHudService& hud_;
+    std::vector<CurrencyOfferReward> currencies_;
 };
 
 }  // namespace Features::Economy

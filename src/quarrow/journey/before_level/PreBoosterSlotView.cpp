@@ -40,7 +40,8 @@ void PreBoosterSlotView::Update() {
 void PreBoosterSlotView::ShowTime() {
     int seconds = static_cast<int>(timer_.TimeRest());
     if (std::exchange(shownSeconds_, seconds) != seconds)
-        pieces_.note.SetText(TimeUtils::GetTimeStringForWidget(seconds));
+        pieces_.note.SetText(seconds < 3600 ? TimeUtils::GetTimeString(seconds, ":", false)
+                                            : TimeUtils::GetTimeString(seconds, 100, false, true));
 }
 
 PreBoosterSlotView& AddPreBoosterSlot(SceneObject& parent, const BoosterData& row) {

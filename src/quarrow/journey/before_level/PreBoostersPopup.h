@@ -54,6 +54,7 @@ public:
     void ShowLevel(int level, Level::LevelDifficulty difficulty, bool isLost);
     // Null for a booster that is not chosen before a level.
     PreBoosterSlotView* FindSlot(BoosterType type) const;
+    const Pieces& GetPieces() const { return pieces_; }
 
 private:
     void OnInitialize() override;

@@ -1,29 +1,34 @@
 #include "quarrow/journey/menu/BottomPanelController.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/journey/before_level/PreBoostersPopup.h"
 #include "quarrow/journey/menu/BottomPanelBase.h"
 #include "quarrow/journey/menu/TeamScreen.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/shop/ShopController.h"
 #include "quarrow/shop/ShopPopup.h"
+#include "quarrow/shop/TextKeys.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/widgets/WidgetManager.h"
 
 namespace Features::MainMenu {
 
-using Infrastructure::PopupState;
+using namespace Infrastructure;
+using namespace Infrastructure::PurchaseSystem;
 
-BottomPanelController::BottomPanelController(Infrastructure::PopupService& popupService,
-                                             const Infrastructure::ConfigProvider& configProvider,
-                                             TeamUiController& teamUiController,
-                                             ShopUi::ShopController& shopController,
-                                             const Infrastructure::MainUIProvider& mainUIProvider,
-                                             Infrastructure::AnalyticSender& analyticSender)
+BottomPanelController::BottomPanelController(
+    Infrastructure::PopupService& popupService, const Infrastructure::ConfigProvider& configProvider,
+    TeamUiController& teamUiController, ShopUi::ShopController& shopController,
+    PurchaseOfferContainer& purchaseOfferContainer, WidgetManager& widgetManager,
+    const Infrastructure::MainUIProvider& mainUIProvider, Infrastructure::AnalyticSender& analyticSender)
     : popupService_(popupService),
       config_(configProvider.Get<BottomPanelConfiguration>()),
       teamUiController_(teamUiController),
       shopController_(shopController),
+      purchaseOfferContainer_(purchaseOfferContainer),
+      widgetManager_(widgetManager),
       bottomPanel_(mainUIProvider.Part<BottomPanelBase>()),
       analyticSender_(analyticSender),
       actionMap_{{BUTTON_PLAY, &BottomPanelController::GoToPlay},
@@ -32,6 +37,7 @@ BottomPanelController::BottomPanelController(Infrastructure::PopupService& popup
 
 void BottomPanelController::Initialize() {
     bottomPanel_.Object().SetActive(config_.IsEnabled());
+    shopController_.SetHasTab(config_.IsEnabled());
     bottomPanel_.Clear();
     for (const BottomPanelButtonData& data : config_.Buttons()) {
         if (data.id == BUTTON_SHOP && !shopController_.HasOffers()) continue;
@@ -45,16 +51,41 @@ void BottomPanelController::Initialize() {
         }
         bottomPanel_.CreateButton(data, [this, go = action->second] { (this->*go)(); });
     }
-    bottomPanel_.SetButtonNotifierActive(BUTTON_SHOP, shopController_.HasNews());
     GoToPlay();
-    popupStates_ = popupService_.OnChangeState.Subscribe(
+    if (!config_.IsEnabled() && shopController_.HasOffers()) tasks_.Run(ShowShopWidgetAsync());
+    subscriptions_ +=
+        purchaseOfferContainer_.OnPurchaseCompleted.Subscribe([this](auto...) { UpdateNotifiers(); });
+    subscriptions_ += purchaseOfferContainer_.OnOfferCycleReset.Subscribe([this] { UpdateNotifiers(); });
+    subscriptions_ += purchaseOfferContainer_.OnOfferSeen.Subscribe([this] { UpdateNotifiers(); });
+    UpdateNotifiers();
+    subscriptions_ += popupService_.OnChangeState.Subscribe(
         [this](const Infrastructure::PopupBase& popup, PopupState state) { OnPopupState(popup, state); });
 }
 
 void BottomPanelController::Deinitialize() {
-    popupStates_.Dispose();
+    subscriptions_.Clear();
+    tasks_.Clear();
     bottomPanel_.Clear();
     bottomPanel_.Object().SetActive(false);
+}
+
+void BottomPanelController::UpdateNotifiers() {
+    const bool hasNews = shopController_.HasNews();
+    bottomPanel_.SetButtonNotifierActive(BUTTON_SHOP, hasNews);
+    if (Widget* widget = widgetManager_.TryGetWidget(WidgetId::Shop)) widget->SetNotifierActive(hasNews);
+}
+
+Engine::Task<> BottomPanelController::ShowShopWidgetAsync() {
+    auto open = [&shop = shopController_] {
+        shop.ShowShopPopup(OpeningMethod::Yourself, ShopOpenSource::ShopWidget, false);
+    };
+    co_await widgetManager_.GetOrAddWidgetAsync({.id = WidgetId::Shop,
+                                                 .asset = "ShopWidget",
+                                                 .text = Infrastructure::TextOf(LocKeys::Shop::ShopText),
+                                                 .handler = open},
+                                                {});
+    widgetManager_.ShowWidgets();
+    UpdateNotifiers();
 }
 
 void BottomPanelController::GoToPlay() {
@@ -72,7 +103,6 @@ void BottomPanelController::GoToTeam() {
 }
 
 void BottomPanelController::GoToShop() {
-    bottomPanel_.SetButtonNotifierActive(BUTTON_SHOP, false);
     bottomPanel_.ToggleButton(BUTTON_SHOP);
     teamUiController_.CloseTeamPopup();
     shopController_.ShowShopPopup(Infrastructure::PurchaseSystem::OpeningMethod::Yourself,

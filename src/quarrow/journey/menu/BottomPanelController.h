@@ -1,10 +1,11 @@
 // The menu's tabs: the menu itself, and the screens beside it. A screen that opens or closes by other means
-// takes its tab with it.
+// takes its tab with it. Where the tabs are switched off by table, the shop has a widget in their place.
 #pragma once
 
 #include <map>
 
 #include "engine/base/Event.h"
+#include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 
 namespace Infrastructure {
@@ -16,6 +17,9 @@ class PopupService;
 enum class PopupState : uint8_t;
 }  // namespace Infrastructure
 
+namespace Infrastructure::PurchaseSystem {
+class PurchaseOfferContainer;
+}
 namespace Features::ShopUi {
 class ShopController;
 }
@@ -25,6 +29,7 @@ namespace Features::MainMenu {
 class BottomPanelBase;
 class BottomPanelConfiguration;
 class TeamUiController;
+class WidgetManager;
 
 class BottomPanelController final : public Infrastructure::ISystemInitializable,
                                     public Infrastructure::ISystemDeinitializable {
@@ -36,7 +41,8 @@ public:
     BottomPanelController(Infrastructure::PopupService& popupService,
                           const Infrastructure::ConfigProvider& configProvider,
                           TeamUiController& teamUiController, ShopUi::ShopController& shopController,
-                          const Infrastructure::MainUIProvider& mainUIProvider,
+                          Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
+                          WidgetManager& widgetManager, const Infrastructure::MainUIProvider& mainUIProvider,
                           Infrastructure::AnalyticSender& analyticSender);
 
     void GoToPlay();
@@ -47,16 +53,21 @@ public:
     void Deinitialize() override;
 
 private:
+    void UpdateNotifiers();
+    Engine::Task<> ShowShopWidgetAsync();
     void OnPopupState(const Infrastructure::PopupBase& popup, Infrastructure::PopupState state);
 
     Infrastructure::PopupService& popupService_;
     const BottomPanelConfiguration& config_;
     TeamUiController& teamUiController_;
     ShopUi::ShopController& shopController_;
+    Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
+    WidgetManager& widgetManager_;
     BottomPanelBase& bottomPanel_;
     Infrastructure::AnalyticSender& analyticSender_;
     const std::map<std::string_view, void (BottomPanelController::*)()> actionMap_;
-    Engine::Subscription popupStates_;
+    Engine::Subscriptions subscriptions_;
+    Engine::TaskScope tasks_;
 };
 
 }  // namespace Features::MainMenu

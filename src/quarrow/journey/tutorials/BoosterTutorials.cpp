@@ -11,8 +11,8 @@
 #include "quarrow/journey/tutorials/MaskTutorialPanel.h"
 #include "quarrow/journey/tutorials/TextKeys.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
-#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Tutorials {
@@ -31,8 +31,8 @@ bool BoosterTutorial::IsNew() const {
 }
 
 Task<> BoosterPopupTutorial::PlayAsync() {
-    co_await Until([this] { return !game_.popups.IsAnyOpened(); });
     Ref<ItemTutorialPopup> popup = co_await game_.popups.GetAsync<ItemTutorialPopup>();
+    auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
     const Boosters::BoosterData& row = Booster().Data();
     popup->SetData(Booster().Name(), Infrastructure::TextOf(LocKeys::ItemTutorialPopup::SubHeader),
                    Booster().Description(),
@@ -49,7 +49,7 @@ Task<> BoosterInGameTutorial::PlayAsync() {
                                  Booster().DescriptionTutorial());
     bool isTapped = false;
     Subscription tap = slot.OnClick.Subscribe([&] { isTapped = true; });
-    co_await Until([&] { return isTapped; });
+    co_await highlight.UntilAsync([&] { return isTapped; });
 }
 
 bool PreBoosterTutorial::CanBeStarted() const {
@@ -58,14 +58,16 @@ bool PreBoosterTutorial::CanBeStarted() const {
 
 Task<> PreBoosterTutorial::PlayAsync() {
     auto popup = co_await game_.popups.GetAsync<Boosters::PreBoostersPopup>();
-    co_await WaitWithoutInput(game_.uiInput, 0.5f);
+    co_await PrepareAsync();
+    const Boosters::PreBoosterSlotView* slot = popup->FindSlot(type_);
+    if (!slot) throw OperationCancelled();
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
-    highlight.AddDynamicElements(popup->FindSlot(type_)->Object(),
+    highlight.AddDynamicElements(slot->Object(),
                                  game_.configuration.GetPreBoosterUseData(type_),
                                  Booster().DescriptionTutorial());
     bool isChosen = false;
     Subscription tap = popup->OnSlotClick.Subscribe([&](BoosterType type) { isChosen |= type == type_; });
-    co_await Until([&] { return isChosen; });
+    co_await highlight.UntilAsync([&] { return isChosen; });
 }
 
 }  // namespace Features::Tutorials

@@ -20,8 +20,9 @@ bool CollectablePopupTutorial::CanBeStarted() const {
 }
 
 Task<> CollectablePopupTutorial::PlayAsync() {
-    co_await Seconds(0.5f);
     Ref<CollectableTutorialPopup> popup = co_await game_.popups.GetAsync<CollectableTutorialPopup>();
+    co_await Seconds(0.5f);
+    co_await Until([this] { return game_.popups.IsScreenFree(); });
     popup->SetUp(Infrastructure::TextOf(LocKeys::CollectableTutorialDescription::Bomb),
                  game_.configs.Get<Level::CollectablesConfig>().IconName(CollectableType::Bomb));
     popup->Open();

@@ -21,6 +21,7 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
@@ -52,8 +53,8 @@ bool WinStreakUnlockTutorial::CanBeStarted() const {
 
 Task<> WinStreakUnlockTutorial::PlayAsync() {
     auto popup = co_await game_.popups.GetAsync<Boosters::PreBoostersPopup>();
-    co_await WaitWithoutInput(game_.uiInput, 0.5f);
-    auto& panel = *popup->Object().FindBelow<WinStreak::WinStreakUIPanel>();
+    co_await PrepareAsync();
+    auto& panel = *popup->GetPieces().winStreakPanel;
     {
         TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
         highlight.AddDynamicElements(panel.Object(), game_.configuration.GetWinStreakUnlockData());
@@ -70,13 +71,13 @@ bool RewardTrackUnlockTutorial::CanBeStarted() const {
 }
 
 Task<> RewardTrackUnlockTutorial::PlayAsync() {
-    co_await Until([this] { return !game_.popups.IsAnyOpened(); });
-    co_await WaitWithoutInput(game_.uiInput, 0.5f);
+    auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<RewardTrack::RewardTrackHudProgress>().Object(),
                                  game_.configuration.GetRewardTrackUnlockData(),
                                  Infrastructure::TextOf(LocKeys::RewardTrackTutorial::UnlockTooltip));
-    co_await Until([this] { return game_.popups.IsPopupOpened<RewardTrack::RewardTrackStatePopup>(); });
+    co_await highlight.UntilAsync(
+        [this] { return game_.popups.IsPopupOpened<RewardTrack::RewardTrackStatePopup>(); });
 }
 
 // ---- Missions
@@ -98,7 +99,6 @@ Task<> MissionsTutorial::PlayAsync() {
     if (!board) co_return;  // the event has just ended
 
     MaskTutorialPanel& panel = game_.mainUI.Part<MaskTutorialPanel>();
-    TutorialHighlight darkBetweenSteps(panel);
     const auto& pieces = board->GetPieces();
     std::vector<const SceneObject*> slots;
     for (const auto& slot : pieces.slots) slots.push_back(&slot->Object());
@@ -113,11 +113,13 @@ Task<> MissionsTutorial::PlayAsync() {
 
 Task<> MissionsTutorial::ShowWidgetAsync() {
     TrackStep("010_widget_highlight");
-    co_await WaitWithoutInput(game_.uiInput, 0.5f);
+    auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
+    const MainMenu::Widget* widget = widgets_.TryGetWidget(MainMenu::WidgetId::Missions);
+    if (!widget) throw OperationCancelled();  // the event has just ended
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
-    highlight.AddDynamicElements(widgets_.TryGetWidget(MainMenu::WidgetId::Missions)->Object(),
-                                 game_.configuration.GetMissionUnlockData());
-    co_await Until([this] { return game_.popups.IsPopupOpened<Missions::MissionStatePopup>(); });
+    highlight.AddDynamicElements(widget->Object(), game_.configuration.GetMissionUnlockData());
+    co_await highlight.UntilAsync(
+        [this] { return game_.popups.IsPopupOpened<Missions::MissionStatePopup>(); });
 }
 
 std::string MissionsTutorial::GetTooltipTextWithCurrency(std::string_view key) const {
@@ -142,10 +144,9 @@ Task<> LavaQuestStartTutorial::PlayAsync() {
     using namespace LocKeys::LavaQuest;
     const TutorialConfiguration& rows = game_.configuration;
     auto popup = co_await game_.popups.GetAsync<LavaQuest::LavaQuestEventPopup>();
-    co_await WaitWithoutInput(game_.uiInput, rows.GetLavaQuestStartData(0).stepDelay);
+    co_await PrepareAsync(rows.GetLavaQuestStartData(0).stepDelay);
 
     MaskTutorialPanel& panel = game_.mainUI.Part<MaskTutorialPanel>();
-    TutorialHighlight darkBetweenSteps(panel);
     const auto& pieces = popup->GetPieces();
     auto stones = [&pieces] { return pieces.platformRoot->FindAllBelow<Graphic>(); };
     co_await ExplainAsync(

@@ -5,6 +5,7 @@
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
 #include "quarrow/toolkit/buttons/CustomButton.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Texts.h"
@@ -18,29 +19,27 @@ namespace {
 constexpr float Beyond = -400;  // the safe area too
 }
 
-void MaskTutorialPanel::Construct(InputService& input, TooltipService& tooltips) {
+void MaskTutorialPanel::Construct(InputService& input, const PopupService& popups,
+                                  TooltipService& tooltips) {
     input_ = &input;
+    popups_ = &popups;
     tooltips_ = &tooltips;
 }
 
-void MaskTutorialPanel::Acquire() {
-    input_->ResetInput();
-    ++owners_;
-    Object().SetActive(true);
-}
-
-void MaskTutorialPanel::Release() {
-    if (--owners_ == 0) Object().SetActive(false);
-}
-
 void MaskTutorialPanel::OnEnabled() {
-    fade_ = BroTween::FadeCanvasGroup(Object().Get<CanvasGroup>(), 0, 1, Style::Motion::DimTime)
+    bool isNextStep = lastFrame_ == GetWorld().Clock().Frame();  // it stays dark between two of them
+    fade_ = BroTween::FadeCanvasGroup(Object().Get<CanvasGroup>(), isNextStep ? 1 : 0, 1,
+                                      Style::Motion::DimTime)
                 .SetUpdate(true)
                 .Play();
 }
 
+void MaskTutorialPanel::OnDisabled() {
+    lastFrame_ = GetWorld().Clock().Frame();
+    fade_.Kill();
+}
+
 MaskTutorialPanel& BuildMaskTutorialPanel(SceneObject& layer) {
-    layer.SetActive(false);
     layer.Add<CanvasGroup>();
     auto& veil = Place(layer.AddChild("Veil")).Fill(Beyond).Add<CutoutOverlay>(Style::Dim);
     return layer.Add<MaskTutorialPanel>(veil);
@@ -80,17 +79,45 @@ float TurnOf(UiOrientationType orientation) {
 TutorialHighlight::TutorialHighlight(MaskTutorialPanel& panel)
     : panel_(panel), elements_(panel.Object().AddChild("Highlight")) {
     Place(*elements_).Fill();
-    panel.Acquire();
+    elements_->SetActive(false);
 }
 
 TutorialHighlight::~TutorialHighlight() {
     if (!panel_) return;
+    Show(false);
     elements_->Destroy();
-    panel_->Release();
+}
+
+void TutorialHighlight::Show(bool isShown) {
+    if (isShown == elements_->ActiveSelf()) return;
+    elements_->SetActive(isShown);
+    if (isShown) panel_->input_->ResetInput();
+    panel_->shownCount_ += isShown ? 1 : -1;
+    panel_->Object().SetActive(panel_->shownCount_ > 0);
+}
+
+Task<> TutorialHighlight::UntilAsync(std::function<bool()> isDone) {
+    // What the player was asked for often covers or closes the target, so that comes first.
+    for (; !isDone(); co_await NextFrame()) {
+        if (!target_ || !target_->IsActive()) throw OperationCancelled();
+        Show(!panel_->popups_->IsCovered(*target_));
+        Follow();
+    }
+}
+
+void TutorialHighlight::Follow() {
+    Vec3 place = target_->GetTransform().Position();
+    if (place == targetPlace_) return;
+    elements_->GetTransform().SetPosition(elements_->GetTransform().Position() + place - targetPlace_);
+    targetPlace_ = place;
 }
 
 void TutorialHighlight::AddDynamicElements(const SceneObject& target, const TutorialPlaces* places,
                                            std::string text) {
+    if (!target_) {
+        target_ = target;
+        targetPlace_ = target.GetTransform().Position();
+    }
     for (const Graphic* graphic : target.FindAllBelow<Graphic>()) AddNewMask(*graphic);
     if (!places) return;
     AddNewPointer(target.Rectangle(), *places);
@@ -109,7 +136,7 @@ Task<> TutorialHighlight::TapAnywhereAsync() {
     button.SetScaleMod(ScaleMod::None);
     bool isTapped = false;
     Subscription tap = button.OnClick.Subscribe([&] { isTapped = true; });
-    co_await Until([&] { return isTapped; });
+    co_await UntilAsync([&] { return isTapped; });
 }
 
 void TutorialHighlight::AddNewMask(const Graphic& graphic) {

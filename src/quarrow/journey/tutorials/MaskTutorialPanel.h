@@ -1,11 +1,13 @@
 // Points the player at one part of the screen: the rest grows dark and takes no taps, a hand and a bubble
-// stand beside it. The panel lies over the HUD and the popups and is there while anybody holds a
-// TutorialHighlight; whatever a highlight shows goes with it.
+// stand beside it. It shows only while its target can be reached: it gives way to a popup that opens over the
+// target and points again afterwards, and when the target is gone it gives up. Whatever it shows goes with it.
 //
 //     TutorialHighlight highlight(mainUI.Part<MaskTutorialPanel>());
 //     highlight.AddDynamicElements(slot.Object(), configuration.GetInGameBoosterUseData(type), "Tap it!");
-//     co_await Until([&] { return isTapped; });
+//     co_await highlight.UntilAsync([&] { return isTapped; });
 #pragma once
+
+#include <functional>
 
 #include "engine/base/Math.h"
 #include "engine/scene/SceneObject.h"
@@ -18,6 +20,7 @@ class Graphic;
 }  // namespace Engine
 namespace Infrastructure {
 class InputService;
+class PopupService;
 class TooltipService;
 }  // namespace Infrastructure
 
@@ -25,24 +28,26 @@ namespace Features::Tutorials {
 
 struct TutorialPlaces;
 
+// Lies over the HUD and the popups, and is on while a highlight shows.
 class MaskTutorialPanel final : public Engine::Component {
 public:
     explicit MaskTutorialPanel(Engine::CutoutOverlay& veil) : veil_(veil) {}
     // Once the services are there.
-    void Construct(Infrastructure::InputService& input, Infrastructure::TooltipService& tooltips);
+    void Construct(Infrastructure::InputService& input, const Infrastructure::PopupService& popups,
+                   Infrastructure::TooltipService& tooltips);
 
     void OnEnabled() override;
-    void OnDisabled() override { fade_.Kill(); }
+    void OnDisabled() override;
 
 private:
     friend class TutorialHighlight;
-    void Acquire();
-    void Release();
 
     Engine::CutoutOverlay& veil_;
     Infrastructure::InputService* input_ = nullptr;
+    const Infrastructure::PopupService* popups_ = nullptr;
     Infrastructure::TooltipService* tooltips_ = nullptr;
-    int owners_ = 0;
+    int shownCount_ = 0;  // highlights
+    int64_t lastFrame_ = -1;  // when it was on before
     Infrastructure::BroTweenSafe fade_;
 };
 MaskTutorialPanel& BuildMaskTutorialPanel(Engine::SceneObject& layer);
@@ -54,15 +59,23 @@ public:
     TutorialHighlight(const TutorialHighlight&) = delete;
 
     // Leaves out the target, which can be tapped, and puts a hand and, when there is a text, a bubble where
-    // the row of the table wants them. Without a row the target is alone.
+    // the row of the table wants them. Without a row the target is alone. The first one decides whether
+    // there is still something to point at.
     void AddDynamicElements(const Engine::SceneObject& target, const TutorialPlaces* places,
                             std::string text = {});
     // The bubble alone.
     void AddNewTooltip(std::string text, const Engine::SceneObject& target, const TutorialPlaces& places);
-    // Ends when the player taps, wherever that is: what is left out can't be reached either.
+
+    // Shows until that is so. OperationCancelled when the target is gone: destroyed, switched off, or in a
+    // popup that was closed.
+    Engine::Task<> UntilAsync(std::function<bool()> isDone);
+    // The player taps, wherever that is: what is left out can't be reached either.
     Engine::Task<> TapAnywhereAsync();
 
 private:
+    void Show(bool isShown);
+    // Where the target goes, it goes too.
+    void Follow();
     void AddNewMask(const Engine::Graphic& graphic);
     void AddNewPointer(const Engine::RectTransform& target, const TutorialPlaces& places);
     Engine::Task<> ShowTooltipAsync(std::string text, Engine::Ref<const Engine::SceneObject> target,
@@ -70,6 +83,8 @@ private:
 
     Engine::Ref<MaskTutorialPanel> panel_;
     Engine::Ref<Engine::SceneObject> elements_;
+    Engine::Ref<const Engine::SceneObject> target_;
+    Engine::Vec3 targetPlace_{0};
     Engine::TaskScope tasks_;
 };
 

@@ -9,8 +9,8 @@
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
-#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Tutorials {
@@ -36,13 +36,13 @@ Task<> PlayerProfileTutorial::PlayAsync() {
 }
 
 Task<> PlayerProfileTutorial::ShowWidgetAsync() {
-    co_await Until([this] { return !game_.popups.IsAnyOpened(); });
-    co_await WaitWithoutInput(game_.uiInput, 0.5f);
+    auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<PlayerProfile::PlayerProfileWidget>().Object(),
                                  game_.configuration.GetPlayerProfileUseData(),
                                  Infrastructure::TextOf(LocKeys::PlayerProfileTutorial::WidgetTooltip));
-    co_await Until([this] { return game_.popups.IsPopupOpened<PlayerProfile::PlayerProfilePopup>(); });
+    co_await highlight.UntilAsync(
+        [this] { return game_.popups.IsPopupOpened<PlayerProfile::PlayerProfilePopup>(); });
 }
 
 template <class Popup>

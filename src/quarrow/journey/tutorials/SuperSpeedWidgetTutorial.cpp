@@ -7,7 +7,6 @@
 #include "quarrow/journey/tutorials/MaskTutorialPanel.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
 #include "quarrow/toolkit/buttons/CustomButton.h"
-#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -24,13 +23,13 @@ bool SuperSpeedWidgetTutorial::CanBeStarted() const {
 
 Task<> SuperSpeedWidgetTutorial::PlayAsync() {
     auto popup = co_await game_.popups.GetAsync<PreBoostersPopup>();
-    co_await WaitWithoutInput(game_.uiInput, 0.5f);
-    SceneObject& widget = popup->Object().FindBelow<SuperSpeed::SuperSpeedWidget>()->Object();
+    co_await PrepareAsync();
+    SceneObject& widget = popup->GetPieces().superSpeedWidget->Object();
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(widget, game_.configuration.GetSuperSpeedWidgetData());
     bool isTapped = false;
     Subscription tap = widget.Get<CustomButton>().OnClick.Subscribe([&] { isTapped = true; });
-    co_await Until([&] { return isTapped; });
+    co_await highlight.UntilAsync([&] { return isTapped; });
 }
 
 }  // namespace Features::Tutorials

@@ -30,7 +30,7 @@ bool TooltipTutorial::IsInLevel(int levelNumber) const {
 Task<TooltipTutorial::Shown> TooltipTutorial::ShowTooltipAsync(std::string key, std::string icon) {
     co_await Seconds(0.5f);
     Ref<CustomTooltip> tooltip =
-        co_await game_.tooltips.CreateCustomTooltipAsync(key, game_.mainUI.TooltipRoot(), {});
+        co_await game_.tooltips.CreateCustomTooltipAsync(key, game_.mainUI.LevelTooltipRoot(), {});
     Shown shown(tooltip);
     if (!icon.empty()) tooltip->SetIcon(std::move(icon));
     tooltip->Initialize();

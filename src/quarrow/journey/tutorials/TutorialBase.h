@@ -18,6 +18,7 @@
 
 namespace Infrastructure {
 class ConfigProvider;
+class FreeScreen;
 class InputService;
 class InputUiService;
 class MainUIProvider;
@@ -39,7 +40,8 @@ public:
     TutorialGame(const Infrastructure::ConfigProvider& configs, const Infrastructure::MainUIProvider& mainUI,
                  const Infrastructure::InputService& input, Infrastructure::InputUiService& uiInput,
                  Infrastructure::PopupService& popups, Infrastructure::TooltipService& tooltips,
-                 const Level::LevelService& levels, const Infrastructure::SceneLoadController& scenes);
+                 const Level::LevelService& levels, Infrastructure::FreeScreen& freeScreen,
+                 const Infrastructure::SceneLoadController& scenes);
 
     const Infrastructure::ConfigProvider& configs;
     const TutorialConfiguration& configuration;
@@ -49,6 +51,7 @@ public:
     Infrastructure::PopupService& popups;
     Infrastructure::TooltipService& tooltips;
     const Level::LevelService& levels;
+    Infrastructure::FreeScreen& freeScreen;
 
     bool IsInLevel() const;
     bool IsInMenu() const;
@@ -77,6 +80,9 @@ protected:
     // All steps, up to the player's success. What they show belongs to their local variables: it then goes
     // with them, also when the tutorial is stopped. OperationCancelled gives up.
     virtual Engine::Task<> PlayAsync() = 0;
+    // The moment before a step that points into what is open, without taps. Ends the tutorial when a tap from
+    // before has made it impossible.
+    Engine::Task<> PrepareAsync(float seconds = 0.5f);
 
     const TutorialGame& game_;
 

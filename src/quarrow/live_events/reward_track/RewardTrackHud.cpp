@@ -52,6 +52,13 @@ Vec2 RewardTrackHudProgress::RewardPosition() const {
     return pieces_.rewardItemView.GetTransform().Position();
 }
 
+void RewardTrackHudProgress::SetShowingGain(bool isShowing) {
+    Button().SetTappable(!isShowing);
+    if (isShowing) return;
+    pieces_.gain.SetActive(false);
+    pieces_.rewardItemView.GetTransform().SetLocalScale(Vec3(1));
+}
+
 Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, CancellationToken token) {
     Transform& gain = pieces_.gain.GetTransform();
     const Vec3 start = Object().Parent()->GetTransform().Position();

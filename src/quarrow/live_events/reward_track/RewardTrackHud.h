@@ -44,6 +44,9 @@ public:
     void Construct(const Infrastructure::Pool::PoolService& pools) { pools_ = &pools; }
 
     Infrastructure::CustomButton& Button() const { return pieces_.rewardStatePopupBtn; }
+    // While a gain is shown the bar takes no tap. Afterwards everything stands where it was, however far the
+    // gain has come.
+    void SetShowingGain(bool isShowing);
     void SetTarget(const std::string& targetIcon, const Economy::RewardItemVisualData& reward);
     // The words stand in place of the figures.
     void SetLocked(std::string words);

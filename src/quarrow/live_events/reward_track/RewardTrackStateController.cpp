@@ -125,7 +125,7 @@ void RewardTrackStateController::ApplyCollectedCount(Level::CollectableType item
 
 void RewardTrackStateController::GiveReward(const RewardTrackRewardData& step, bool isLast) const {
     if (auto reward = Economy::RewardUtils::ConvertFromJson(step.rewardJson))
-        rewardApplyController_.ApplyComplexReward(*reward, Economy::Reason::In::RewardTrack);
+        rewardApplyController_.ApplyComplexReward(*reward, Economy::Reason::In::RewardTrack, false);
     analytics_.SendEvent("reward_track_reward_received",
                          {.number1 = step.id, .number2 = step.stepNumber, .number3 = isLast});
     OnRewardGiven.Raise();

@@ -6,6 +6,7 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/utilities/TimeUtils.h"
+#include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/live_events/reward_track/RewardTrackHud.h"
@@ -21,17 +22,16 @@ namespace Features::RewardTrack {
 
 using namespace Infrastructure;
 
-RewardTrackUiController::RewardTrackUiController(RewardTrackStateController& track,
-                                                 const WinStreak::WinStreakStateController& winStreak,
-                                                 Economy::RewardVisualDataService& rewardVisuals,
-                                                 const ConfigProvider& configProvider,
-                                                 const MainUIProvider& mainUIProvider,
-                                                 PopupService& popupService, DateTimeService& dateTimeService,
-                                                 const Engine::FrameClock& clock)
+RewardTrackUiController::RewardTrackUiController(
+    RewardTrackStateController& track, const WinStreak::WinStreakStateController& winStreak,
+    Economy::RewardVisualDataService& rewardVisuals, const ConfigProvider& configProvider,
+    const MainUIProvider& mainUIProvider, Economy::CurrencyHudService& currencyHud,
+    PopupService& popupService, DateTimeService& dateTimeService, const Engine::FrameClock& clock)
     : track_(track),
       winStreak_(winStreak),
       rewardVisuals_(rewardVisuals),
       configProvider_(configProvider),
+      currencyHud_(currencyHud),
       popupService_(popupService),
       dateTimeService_(dateTimeService),
       clock_(clock),
@@ -39,9 +39,16 @@ RewardTrackUiController::RewardTrackUiController(RewardTrackStateController& tra
 
 void RewardTrackUiController::Initialize() {
     if (!track_.IsEnabledByConfig()) return;
+    for (const RewardTrackStepData& step : track_.GetLastCollectedProgress().steps) {
+        if (!step.CanGiveReward()) continue;
+        const std::string& json = track_.GetRewardsConfig()[static_cast<size_t>(step.configIdx)].rewardJson;
+        coming_.emplace_back(currencyHud_,
+                             Economy::RewardUtils::ConvertFromJson(json).value_or(Economy::ComplexReward()));
+    }
     Refresh();
     subscriptions_ += track_.OnTrackStateChanged.Subscribe([this] {
         tasks_.Clear();
+        coming_.clear();
         Refresh();
     });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { RefreshTimer(); });
@@ -52,6 +59,7 @@ void RewardTrackUiController::Deinitialize() {
     subscriptions_.Clear();
     tasks_.Clear();
     track_.ClearLastCollectedProgress();
+    coming_.clear();
     progressHud_.Object().SetActive(false);
 }
 
@@ -101,7 +109,13 @@ Engine::Task<> RewardTrackUiController::ExecuteScheduledAsync(Engine::Cancellati
     if (gain.steps.empty()) co_return;
     co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
     co_await Engine::UnscaledSeconds(0.3f, token);
-    progressHud_.Button().SetTappable(false);
+    struct Showing {
+        explicit Showing(RewardTrackHudProgress& hud) : hud(hud) { hud.SetShowingGain(true); }
+        ~Showing() {
+            if (hud) hud->SetShowingGain(false);
+        }
+        Engine::Ref<RewardTrackHudProgress> hud;
+    } showing(progressHud_);
     co_await progressHud_.FlyGainAsync(gain.itemCount / winStreak_.RewardMultiplier(), gain.itemCount, token);
     for (const RewardTrackStepData& step : gain.steps) {
         if (track_.GetLastCollectedProgress().steps.empty()) break;  // the next track has begun meanwhile
@@ -118,8 +132,8 @@ Engine::Task<> RewardTrackUiController::ExecuteScheduledAsync(Engine::Cancellati
         tasks_.Run(rewardVisuals_.PlayFloatingIconAsync(RewardOf(step.configIdx),
                                                         progressHud_.RewardPosition(), token));
         co_await progressHud_.PlayFxOnRewardIconAsync(std::move(change), token);
+        if (!coming_.empty()) coming_.pop_front();
     }
-    progressHud_.Button().SetTappable(true);
     track_.ClearLastCollectedProgress();
     Refresh();
 }

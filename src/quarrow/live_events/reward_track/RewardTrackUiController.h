@@ -2,9 +2,12 @@
 // the list of all steps.
 #pragma once
 
+#include <deque>
+
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/economy/currency_hud/CurrencyHudService.h"
 
 namespace Engine {
 class FrameClock;
@@ -36,8 +39,9 @@ public:
     RewardTrackUiController(
         RewardTrackStateController& track, const WinStreak::WinStreakStateController& winStreak,
         Economy::RewardVisualDataService& rewardVisuals, const Infrastructure::ConfigProvider& configProvider,
-        const Infrastructure::MainUIProvider& mainUIProvider, Infrastructure::PopupService& popupService,
-        Infrastructure::DateTimeService& dateTimeService, const Engine::FrameClock& clock);
+        const Infrastructure::MainUIProvider& mainUIProvider, Economy::CurrencyHudService& currencyHud,
+        Infrastructure::PopupService& popupService, Infrastructure::DateTimeService& dateTimeService,
+        const Engine::FrameClock& clock);
 
     // When the menu is in view: what a won level has brought.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -57,12 +61,14 @@ private:
     const WinStreak::WinStreakStateController& winStreak_;
     Economy::RewardVisualDataService& rewardVisuals_;
     const Infrastructure::ConfigProvider& configProvider_;
+    Economy::CurrencyHudService& currencyHud_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::DateTimeService& dateTimeService_;
     const Engine::FrameClock& clock_;
     RewardTrackHudProgress& progressHud_;
 
-    float hudRefreshSeconds_ = 0;  // until the time is written anew
+    std::deque<Economy::CurrencyOnItsWay> coming_;  // one for each step that has paid
+    float hudRefreshSeconds_ = 0;                   // until the time is written anew
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

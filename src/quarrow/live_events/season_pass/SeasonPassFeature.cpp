@@ -3,6 +3,7 @@
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassMetaSceneController.h"
 #include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
+#include "quarrow/live_events/season_pass/SeasonPassOfferRewardPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassPurchasePopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassStartEndPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
@@ -17,11 +18,12 @@ void AddSeasonPass(FeatureList& game) {
     game.Template(BuildSeasonPassStatePopup);
     game.Template(BuildSeasonPassInfoPopup);
     game.Template(BuildSeasonPassPurchasePopup);
+    game.Template(BuildSeasonPassOfferRewardPopup);
     game.Template(BuildSeasonPassStartEndPopup);
     game.Template(BuildSeasonPassBonusBankRewardPopup);
     game.Template(BuildSeasonPassWidget);
-    game.Service<SeasonPassManager>();
-    game.Service<SeasonPassOfferController>();
+    game.Service<SeasonPassManager, PurchaseSystem::IOfferRule>();
+    game.Service<SeasonPassOfferController, PurchaseSystem::IOfferScreens>();
     game.Service<SeasonPassMetaSceneController>(During::Menu);
 }
 

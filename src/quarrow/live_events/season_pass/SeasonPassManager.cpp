@@ -137,6 +137,11 @@ void SeasonPassManager::ApplyScheduledCount() {
 
 // ---- The premium pass
 
+bool SeasonPassManager::IsForSale(Infrastructure::PurchaseSystem::OfferId offer) const {
+    return offer != Infrastructure::PurchaseSystem::OfferId::qw_season_pass_offer ||
+           (IsFeatureEnabled() && IsInProgress() && !saveState_->isPremiumBought);
+}
+
 void SeasonPassManager::TakePremium() {
     if (std::exchange(saveState_->isPremiumBought, true)) {
         Engine::Log::Error("SeasonPass offer already purchased!");

@@ -11,6 +11,7 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/live_events/season_pass/SeasonPassAnalytics.h"
 #include "quarrow/live_events/season_pass/SeasonPassRewardController.h"
+#include "quarrow/shop/OfferRule.h"
 
 namespace Infrastructure {
 class AnalyticSender;
@@ -38,7 +39,8 @@ namespace Features::SeasonPass {
 
 class SeasonPassManager final : public Infrastructure::ISystemInitializable,
                                 public Infrastructure::ISystemDeinitializable,
-                                public Infrastructure::ISavable {
+                                public Infrastructure::ISavable,
+                                public Infrastructure::PurchaseSystem::IOfferRule {
 public:
     SeasonPassManager(const Infrastructure::ConfigProvider& configProvider,
                       const Infrastructure::DateTimeService& dateTimeService,
@@ -75,9 +77,13 @@ public:
     // The player is being shown the points won since the last time.
     void ApplyScheduledCount();
     void SetNotifierRewardIdx(int stepIdx) { saveState_->notifierRewardIdx = stepIdx; }
-    void SetDeliveredPurchase(std::string token) { saveState_->deliveredPurchase = std::move(token); }
     void ApplyStartPopupShown() { ++saveState_->startPopupShownTimes; }
     void SendStatePopupOpenAnalytics() { analytics_.SendStatePopupOpen(*saveState_); }
+
+    // The premium pass: once a season, and only while it runs. The next one would take away what is given
+    // before it begins.
+    bool IsForSale(Infrastructure::PurchaseSystem::OfferId offer) const override;
+    bool CanReceive(Infrastructure::PurchaseSystem::OfferId offer) const override { return IsForSale(offer); }
 
     // Ends a season whose time is over: pays what was left behind, and begins the next.
     SeasonPassRewardController::Unclaimed ResetToProgressState();

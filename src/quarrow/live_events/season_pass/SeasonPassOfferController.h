@@ -1,6 +1,5 @@
-// Sells the premium pass of the running season through the publisher's store. What was paid for reaches the
-// player once, also when the game was closed in between: the store keeps a purchase until it is confirmed.
-// Without a store, nothing is on sale.
+// Shows the premium pass wherever it is offered, and what it brought when it was bought. PurchaseManager
+// sells it as any other offer: its price and its reward stand in InAppConfig.
 #pragma once
 
 #include <string>
@@ -8,58 +7,53 @@
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/shop/OfferScreens.h"
 
 namespace Infrastructure {
-class IPublisherSdk;
 class PopupService;
-class SaveStorage;
-class SystemsRegistryGlobal;
-struct TNPurchasedProduct;
-}  // namespace Infrastructure
+}
+namespace Infrastructure::PurchaseSystem {
+class PurchaseManager;
+class PurchaseOfferContainer;
+}  // namespace Infrastructure::PurchaseSystem
 namespace Features::Economy {
 class LifeController;
-class RewardApplyController;
-}  // namespace Features::Economy
+}
 
 namespace Features::SeasonPass {
 
 class SeasonPassManager;
 
 class SeasonPassOfferController final : public Infrastructure::ISystemInitializable,
-                                        public Infrastructure::ISystemDeinitializable {
+                                        public Infrastructure::ISystemDeinitializable,
+                                        public Infrastructure::PurchaseSystem::IOfferScreens {
 public:
-    SeasonPassOfferController(SeasonPassManager& manager, Infrastructure::IPublisherSdk& store,
+    using OfferId = Infrastructure::PurchaseSystem::OfferId;
+    using OpeningMethod = Infrastructure::PurchaseSystem::OpeningMethod;
+
+    SeasonPassOfferController(SeasonPassManager& manager,
+                              Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager,
+                              Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                               Infrastructure::PopupService& popupService,
-                              Infrastructure::SaveStorage& saveStorage,
-                              Infrastructure::SystemsRegistryGlobal& systems,
-                              Economy::RewardApplyController& rewardApplyController,
                               const Economy::LifeController& lifeController);
 
     bool IsOnSale() const;
-    // The source is for analytics: where the player was.
-    void OpenOfferPopup(std::string source);
+
+    OfferId Offer() const override { return OfferId::qw_season_pass_offer; }
+    void OpenOffer(OpeningMethod openingMethod, std::string source) override;
+    Engine::Task<> ShowBoughtAsync() override;
 
     void Initialize() override;
     void Deinitialize() override;
 
 private:
-    Engine::Task<> EnterStoreAsync();
-    Engine::Task<> OpenOfferPopupAsync(std::string source);
-    Engine::Task<> BuyAsync(std::string source);
-    Engine::Task<> DeliverWaitingAsync();
-    Engine::Task<> DeliverAsync(Infrastructure::TNPurchasedProduct purchase);
-    Engine::Task<> ShowRewardAsync();
+    Engine::Task<> OpenOfferAsync(OpeningMethod openingMethod, std::string source);
 
     SeasonPassManager& manager_;
-    Infrastructure::IPublisherSdk& store_;
+    Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
+    Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     Infrastructure::PopupService& popupService_;
-    Infrastructure::SaveStorage& saveStorage_;
-    Infrastructure::SystemsRegistryGlobal& systems_;
-    Economy::RewardApplyController& rewardApplyController_;
     const Economy::LifeController& lifeController_;
-
-    std::string price_;  // as the store writes it; empty while there is none
-    bool isBuying_ = false;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

@@ -1,7 +1,6 @@
 // What the save record keeps of the season pass.
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "engine/base/DateTime.h"
@@ -48,14 +47,10 @@ struct SeasonPassState {
     int32_t sendAnalyticsIdxPrem = -1;
     int32_t sendAnalyticsIdxFreeAdd = -1;
     int32_t sendAnalyticsIdxPremAdd = -1;
-    std::string deliveredPurchase;  // the last premium pass, by the store's token
 
     // For the next season.
     void Reset() {
-        *this = {.currentState = currentState,
-                 .startCountTimes = startCountTimes + 1,
-                 .endDate = endDate,
-                 .deliveredPurchase = std::move(deliveredPurchase)};
+        *this = {.currentState = currentState, .startCountTimes = startCountTimes + 1, .endDate = endDate};
     }
 
     static constexpr auto Fields() {
@@ -70,8 +65,7 @@ struct SeasonPassState {
             Field("sendanalyticsfree", &S::sendAnalyticsIdxFree),
             Field("sendanalyticsprem", &S::sendAnalyticsIdxPrem),
             Field("sendanalyticsfreeadd", &S::sendAnalyticsIdxFreeAdd),
-            Field("sendanalyticspremadd", &S::sendAnalyticsIdxPremAdd),
-            Field("purchase", &S::deliveredPurchase, Engine::LeaveOutEmpty));
+            Field("sendanalyticspremadd", &S::sendAnalyticsIdxPremAdd));
     }
 };
 

@@ -64,7 +64,9 @@ void SeasonPassStatePopup::OnInitialize() {
     subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] { Run(OpenInfoPopupAsync()); });
     if (!manager_->IsFeatureEnabled()) return;
     ListSteps();
-    auto requestPremium = [this] { offerController_->OpenOfferPopup("season_pass_popup"); };
+    auto requestPremium = [this] {
+        offerController_->OpenOffer(PurchaseSystem::OpeningMethod::Yourself, "season_pass_popup");
+    };
     subscriptions_ += pieces_.premiumRequestBtn->OnClick.Subscribe(requestPremium);
     subscriptions_ += bonusBankView_->Button().OnClick.Subscribe(requestPremium);
     subscriptions_ += manager_->OnPremiumChanged.Subscribe([this] { RefreshPopupState(); });

@@ -92,7 +92,6 @@ SeasonPassSlotView& AddSlotView(SceneObject& row, SlotViewType viewType) {
                             .On(Spot::Middle, {isFree ? -SlotFromMiddle : SlotFromMiddle, 0});
     Shape& plate = slot.Add<Shape>(Shape::PaintFunction());
     auto& slotBtn = slot.Add<CustomButton>();
-    slotBtn.SetCancelTapOnMove(true);
     SceneObject& reward = Place(slot.AddChild("Reward")).Fill();
     auto& rewardGroup = reward.Add<CanvasGroup>();
     rewardGroup.SetBlocksRaycasts(false);
@@ -102,7 +101,6 @@ SeasonPassSlotView& AddSlotView(SceneObject& row, SlotViewType viewType) {
     Sign& tick = AddBadge(slot, BadgeKind::Done);
     Place(tick).On(Spot::TopRight, {-46, -46});
     GameButton& claim = AddButton(slot, {.size = Style::XS, .width = 260});
-    claim.SetCancelTapOnMove(true);
     Place(claim).In(Spot::Bottom, {0, 18});
     return slot.Add<SeasonPassSlotView>(
         viewType, SeasonPassSlotView::Pieces{plate, item, rewardGroup, lock, tick, claim, slotBtn});
@@ -153,7 +151,6 @@ SeasonPassBonusBankView& AddBonusBankView(SceneObject& list) {
     SceneObject& element = AddElement(list, "BonusBank", BankHeight);
     SceneObject& card = AddCard(element, {884, BankHeight - 40}, Style::CardKind::Ready).Object();
     auto& button = card.Add<CustomButton>();
-    button.SetCancelTapOnMove(true);
     Icon& icon = AddIcon(card, {}, 190);
     Place(icon).On(Spot::Left, {130, 0});
     Text& header = AddText(card, {}, {.size = Style::HeadingText});

@@ -2,6 +2,7 @@
 
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/shop/PurchaseRewardGridView.h"
+#include "quarrow/shop/ShopOfferRows.h"
 #include "quarrow/shop/no_ads/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
@@ -11,22 +12,6 @@ namespace Features::NoAdsUi {
 
 using namespace Engine;
 using namespace Infrastructure;
-
-namespace {
-
-// The usual price, crossed out.
-Sign& AddOldPrice(SceneObject& parent) {
-    Sign& price = AddSign(parent, {}, {.height = 64, .padding = 12, .minWidth = 0, .paint = [](auto&&...) {}},
-                          {.size = Style::HeadingText, .color = Style::SoftInk});
-    Place(price.Object().AddChild("Line")).Fill().Add<Shape>([](Painter& paint, const Rect& rect) {
-        constexpr float Thickness = 7;
-        paint.Box({{rect.min.x, rect.Center().y - Thickness / 2}, {rect.size.x, Thickness}},
-                  {.fill = Style::ColorsOf(Tone::Red).foot, .radius = Thickness});
-    });
-    return price;
-}
-
-}  // namespace
 
 NoAdsPurchasePopup::NoAdsPurchasePopup(Pieces pieces)
     : TimerPopup(pieces.timer->Label()), pieces_(std::move(pieces)) {}
@@ -58,7 +43,7 @@ NoAdsPurchasePopup::Pieces NoAdsPurchasePopup::LayOut(SceneObject& popup) {
     Place(*pieces.saleAmountTxt).On(Spot::TopRight, {-30, -50});
     pieces.timer = AddCounter(tray.Object(), {.picture = "time-up", .width = 340});
     pieces.rewardGridView = ShopUi::AddRewardGrid(tray);
-    pieces.salePriceTxt = AddOldPrice(tray.Object());
+    pieces.salePriceTxt = ShopUi::AddOldPrice(tray.Object());
     pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyButton->Object().SetName("Buy");
     return pieces;

@@ -34,11 +34,13 @@ void NoAdsSaleController::Initialize() {
         return row != offers.end() && row->isEnabled;
     };
     triggers_.clear();
+    pointless_.clear();
     for (const Trigger& trigger : config_.Triggers()) {
         // Else the usual offer would go and nothing would come.
         if (isForSale(trigger.offerId) && isForSale(trigger.newOfferId)) {
             triggers_.push_back(trigger);
         } else {
+            pointless_.push_back(trigger.newOfferId);
             Engine::Log::Error(
                 "[GAME DESIGN] NoAdsConfig puts {} in the place of {}, but InAppConfig sells "
                 "not both of them",
@@ -120,7 +122,17 @@ bool NoAdsSaleController::IsAdsOfferActive(OfferId offerId) const {
         const Trigger* fired = isRunning ? FindFired(trigger.offerId) : nullptr;
         if (isRunning ? fired && fired->newOfferId == offerId : trigger.offerId == offerId) return true;
     }
-    return !hasPart;
+    return !hasPart && std::ranges::count(pointless_, offerId) == 0;
+}
+
+std::optional<OfferSale> NoAdsSaleController::SaleOf(OfferId offerId) const {
+    for (const Trigger& trigger : triggers_) {
+        if (trigger.newOfferId != offerId) continue;
+        auto sale = GetSaleData(trigger.offerId);
+        if (sale && sale->offerId == offerId)
+            return OfferSale{trigger.offerId, sale->percent, sale->timeRest};
+    }
+    return std::nullopt;
 }
 
 }  // namespace Infrastructure::PurchaseSystem

@@ -44,6 +44,7 @@ public:
     // it is always for sale.
     bool IsAdsOfferActive(OfferId offerId) const;
     bool IsForSale(OfferId offerId) const override { return IsAdsOfferActive(offerId); }
+    std::optional<OfferSale> SaleOf(OfferId offerId) const override;
 
     void Initialize() override;
     void Deinitialize() override;
@@ -68,6 +69,7 @@ private:
     TimeCyclesService& timeCyclesService_;
 
     std::vector<Trigger> triggers_;
+    std::vector<OfferId> pointless_;  // would stand in the place of what isn't sold
     bool hasAvailableSales_ = false;
     bool needShowPopup_ = false;
     AdvertisementState* state_ = nullptr;

@@ -36,6 +36,7 @@ Engine::Task<> PlayerNameButton::CopyAsync() {
 
 PlayerNameButton& AddPlayerNameButton(Engine::SceneObject& parent) {
     Infrastructure::LinkButton& button = Infrastructure::AddLink(parent, {});
+    button.Object().SetName("PlayerName");
     return button.Object().Add<PlayerNameButton>(button);
 }
 

@@ -17,6 +17,7 @@
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenUI.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace Features::Social {
@@ -32,7 +33,7 @@ CloudSaveService::CloudSaveService(Engine::Scope& services, SaveStorage& saveSto
                                    SystemsRegistryGlobal& systems, SocialService& socialService,
                                    const ConfigProvider& configProvider,
                                    const Level::LevelService& levelService, PopupService& popupService,
-                                   const LoadScreenUI& loadScreen,
+                                   SceneLoadController& scenes, const LoadScreenUI& loadScreen,
                                    UserAuthenticateEvent& userAuthenticateEvent,
                                    Events::LevelLoadedEvent& levelLoadedEvent,
                                    Events::LevelStartedEvent& levelStartedEvent)
@@ -43,6 +44,7 @@ CloudSaveService::CloudSaveService(Engine::Scope& services, SaveStorage& saveSto
       socialConfig_(configProvider.Get<SocialConfig>()),
       levelService_(levelService),
       popupService_(popupService),
+      scenes_(scenes),
       loadScreen_(loadScreen),
       userAuthenticateEvent_(userAuthenticateEvent),
       levelLoadedEvent_(levelLoadedEvent),
@@ -54,6 +56,8 @@ void CloudSaveService::Initialize() {
     isCloudSilent_ = !socialService_.IsFeatureEnabled() || !socialConfig_.Feature().isCloudSaveEnabled;
     subscriptions_ += levelLoadedEvent_.Subscribe([this] { isLevelWaiting_ = true; });
     subscriptions_ += levelStartedEvent_.Subscribe([this] { isLevelWaiting_ = false; });
+    subscriptions_ += scenes_.OnProcessBegin.Subscribe(
+        [this](const std::string&, SceneLoadMode) { isLevelWaiting_ = false; });
     subscriptions_ += userAuthenticateEvent_.Subscribe([this] {
         if (!socialConfig_.Feature().isCloudSaveEnabled || cloud_) return;
         isCloudSilent_ = !socialService_.IsAuthenticated();

@@ -22,6 +22,7 @@ class ConfigProvider;
 class LoadScreenUI;
 class PopupService;
 class SaveStorage;
+class SceneLoadController;
 class SystemsRegistryGlobal;
 }  // namespace Infrastructure
 namespace Features::Events {
@@ -45,6 +46,7 @@ public:
                      Infrastructure::SystemsRegistryGlobal& systems, SocialService& socialService,
                      const Infrastructure::ConfigProvider& configProvider,
                      const Level::LevelService& levelService, Infrastructure::PopupService& popupService,
+                     Infrastructure::SceneLoadController& scenes,
                      const Infrastructure::LoadScreenUI& loadScreen,
                      UserAuthenticateEvent& userAuthenticateEvent, Events::LevelLoadedEvent& levelLoadedEvent,
                      Events::LevelStartedEvent& levelStartedEvent);
@@ -90,6 +92,7 @@ private:
     const SocialConfig& socialConfig_;
     const Level::LevelService& levelService_;
     Infrastructure::PopupService& popupService_;
+    Infrastructure::SceneLoadController& scenes_;
     const Infrastructure::LoadScreenUI& loadScreen_;
     UserAuthenticateEvent& userAuthenticateEvent_;
     Events::LevelLoadedEvent& levelLoadedEvent_;

@@ -71,6 +71,7 @@ void PlayerProfileController::Initialize() {
 void PlayerProfileController::Deinitialize() {
     subscriptions_.Clear();
     tasks_.Clear();
+    editing_.Clear();
     saving_.Clear();
 }
 
@@ -119,8 +120,9 @@ Engine::Task<> PlayerProfileController::OpenProfilePopupAsync(std::string displa
     if (!profilePopup_) {
         profilePopup_ = co_await popupService_.GetAsync<PlayerProfilePopup>();
         profilePopup_->Initialize();
-        subscriptions_ +=
-            profilePopup_->OnEdit.Subscribe([this] { tasks_.Run(OpenProfileEditPopupAsync()); });
+        subscriptions_ += profilePopup_->OnEdit.Subscribe([this] {
+            if (editing_.IsIdle()) editing_.Run(OpenProfileEditPopupAsync());
+        });
     }
     RefreshProfilePopup(displayName, level, std::move(metaData));
     profilePopup_->SetEditEnabled(isEditEnabled);
@@ -146,6 +148,7 @@ Engine::Task<> PlayerProfileController::LookForConnectionAsync() {
 
 Engine::Task<> PlayerProfileController::OpenProfileEditPopupAsync() {
     if (network_.IsReachable()) co_await LookForConnectionAsync();
+    if (!profilePopup_->IsOpened()) co_return;  // the player has gone on meanwhile
     if (!HasServerConnection()) {
         ShowAlert(LocKeys::PlayerProfilePopup::NoConnectionTooltip);
         co_return;

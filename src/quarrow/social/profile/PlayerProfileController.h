@@ -76,7 +76,6 @@ public:
     // Any player's: what is not offered any more shows as the default.
     Engine::Task<> OpenProfilePopupAsync(std::string displayName, int level, Social::PlayerMetaData metaData,
                                          bool isEditEnabled);
-    Engine::Task<> OpenProfileEditPopupAsync();
 
     // The premium frame and font of the season pass: put on when they come, taken off when they go.
     void SetGoldProfileAvailable(bool isAvailable);
@@ -91,6 +90,7 @@ public:
 private:
     Engine::Task<> LookForConnectionAsync();
     Engine::Task<> OpenOwnProfilePopupAsync();
+    Engine::Task<> OpenProfileEditPopupAsync();
     void RefreshProfilePopup(const std::string& displayName, int level, Social::PlayerMetaData metaData);
     void RefreshWidget();
     Social::PlayerMetaData OwnMetaData() const;
@@ -121,7 +121,7 @@ private:
     Engine::Ref<PlayerProfilePopup> profilePopup_;
     Engine::Ref<PlayerProfileEditPopup> editPopup_;
     Engine::Subscriptions subscriptions_;
-    Engine::TaskScope tasks_, saving_;
+    Engine::TaskScope tasks_, editing_, saving_;
 };
 
 }  // namespace Features::PlayerProfile

@@ -11,26 +11,16 @@ namespace Infrastructure {
 
 using Engine::PointerEvent;
 
-namespace {
-
-// In a list, how far a finger may stray and still taps.
-constexpr float Stray = 20;
-
-}  // namespace
-
 void CustomButton::Initialize() {
     if (!runtimeData_) runtimeData_ = ResolvePreset();
 }
 
 void CustomButton::Deinitialize() {
     bounceSeq_.Kill();
-    isBouncing_ = false;
     runtimeData_.reset();
     OnClick.Clear();
     OnPressed.Clear();
     OnReleased.Clear();
-    if (press_) press_->isCancelled = false;
-    hovered_ = nullptr;
 }
 
 const ButtonConfigData& CustomButton::ResolvePreset() const {
@@ -94,14 +84,13 @@ bool CustomButton::IsAccepted(const PointerEvent& event) const {
 }
 
 void CustomButton::OnPointerDown(PointerEvent& event) {
-    if (!IsInteractable() || !canTap_ || isBouncing_ || press_) return;
-    bool throughGate = RuntimeData().useGlobalClickGate;
-    if (throughGate && !UiClickGate::TryAccept(event, GetWorld().Clock().UnscaledTime())) return;
+    if (!IsInteractable() || !canTap_ || bounceSeq_.IsPlaying() || press_) return;
+    if (RuntimeData().useGlobalClickGate &&
+        !UiClickGate::TryAccept(*this, GetWorld().Clock().UnscaledTime()))
+        return;
     // In a list that scrolls, a drag that begins on a button is the list's.
-    if (!cancelTapOnMove_ && Engine::FindListener<IDragListener>(Object().Parent()))
-        SetCancelTapOnMove(true, Stray * Object().FindAbove<Engine::Canvas>()->ScaleFactor());
-    hovered_ = nullptr;
-    press_ = Press{event.pointer, event.position, throughGate};
+    if (Engine::FindListener<IDragListener>(Object().Parent())) cancelTapOnMove_ = true;
+    press_ = Press{event.pointer, event.position};
     ShowPressed(IsPointerOnButton(event), event);
     if (isDebugLog_) Engine::Log::Info("[CustomButton] PointerDown");
     // Whoever listens may destroy the button.
@@ -123,7 +112,8 @@ void CustomButton::OnDrag(PointerEvent& event) {
         return;
     }
     if (press_->isCancelled) return;
-    if (!cancelTapOnMove_ || glm::distance(event.position, press_->start) <= cancelTapDistance_) {
+    float reach = cancelTapDistance_ * Object().FindAbove<Engine::Canvas>()->ScaleFactor();
+    if (!cancelTapOnMove_ || glm::distance(event.position, press_->start) <= reach) {
         ShowPressed(IsPointerOnButton(event), event);
         return;
     }
@@ -151,9 +141,7 @@ void CustomButton::OnPointerExit(PointerEvent& event) {
 void CustomButton::OnPointerUp(PointerEvent& event) {
     if (!IsAccepted(event)) return;
     bool isOnButton = IsPointerOnButton(event);
-    if (press_->throughGate) UiClickGate::Release(event);
     press_.reset();
-    hovered_ = nullptr;
     ShowPressed(false, event);
     if (!isOnButton) Button::OnPointerExit(event);
     if (!IsInteractable()) return;
@@ -166,11 +154,9 @@ void CustomButton::OnPointerUp(PointerEvent& event) {
 }
 
 void CustomButton::OnDisabled() {
-    if (press_ && press_->throughGate) UiClickGate::Reset();
     press_.reset();
     isPressedVisualActive_ = false;
     if (scaleMod_ == ScaleMod::ScaleOnTap) ResetScaleToUnpressedState();
-    hovered_ = nullptr;
     Button::OnDisabled();
 }
 
@@ -187,20 +173,9 @@ void CustomButton::ShowPressed(bool isPressed, PointerEvent& event) {
     if (scaleMod_ == ScaleMod::ScaleOnTap) SetScale(isPressed ? pressedScale_ : unpressedScale_);
 }
 
-bool CustomButton::IsPointerOnButton(const PointerEvent& event) {
-    if (cancelTapOnMove_) return !press_->isCancelled;
-    Engine::Rect touched = Engine::Edges(-dragPadding_).Of(GetRectTransform().GetRect());
-    return touched.Contains(Engine::Vec2(GetTransform().PointToLocal(Engine::Vec3(event.position, 0)))) &&
-           IsMine(event.hit);
-}
-
-bool CustomButton::IsMine(const Engine::Ref<Engine::SceneObject>& hovered) {
-    if (!hovered) return false;
-    if (hovered_ != hovered) {
-        hovered_ = hovered;
-        hoveredIsMine_ = hovered->FindAbove<CustomButton>() == this;
-    }
-    return hoveredIsMine_;
+bool CustomButton::IsPointerOnButton(const PointerEvent& event) const {
+    return !event.isCancelled && !press_->isCancelled &&
+           Engine::FindListener<Engine::IPointerDownListener>(event.hit.Get()) == &Object();
 }
 
 void CustomButton::RunEffectStep(InvokeType moment) {
@@ -215,7 +190,7 @@ void CustomButton::RunEffectStep(InvokeType moment) {
     }
     if (!acts) return;
     if (isDebugLog_) Engine::Log::Info("[CustomButton] Main callback");
-    OnClick.Raise();
+    Click();
 }
 
 void CustomButton::ApplyFx() {
@@ -226,7 +201,7 @@ void CustomButton::ApplyFx() {
 void CustomButton::PlayBounce(bool withClick) {
     if (!BroTweenService::Exists()) return;
     const ButtonConfigData& data = RuntimeData();
-    isBouncing_ = true;
+    clickComes_ = withClick;
     Engine::Vec3 scale(unpressedScale_, unpressedScale_, 1);
     bounceSeq_ =
         BroTween::Sequence()
@@ -235,10 +210,10 @@ void CustomButton::PlayBounce(bool withClick) {
             .InsertCallback(data.bounceCallbackDelay, *this,
                             [this, withClick] {
                                 ApplyFx();
-                                // Another button's click may have locked it since.
-                                if (withClick && IsInteractable()) OnClick.Raise();
+                                clickComes_ = false;
+                                // It may have been locked, hidden or held since.
+                                if (withClick) Click();
                             })
-            .AppendCallback(*this, [this] { isBouncing_ = false; })
             .OnComplete(*this, [this] { ResetScaleToUnpressedState(); })
             .Play();
 }

@@ -49,11 +49,11 @@ public:
     void ResetScaleToUnpressedState();
     // Off: it looks as ever and takes no press. While it bounces it takes none either way.
     void SetTappable(bool canTap) { canTap_ = canTap; }
-    // A finger that moves further than the distance, in pixels, no longer taps: the drag goes to whatever
-    // scrolls around the button. In a list that is so by itself.
-    void SetCancelTapOnMove(bool cancels, float distance = 5);
-    // How far beyond its rectangle a finger still is on the button.
-    void SetDragPadding(float padding) { dragPadding_ = padding; }
+    // A finger that moves further than the distance, in units of the design, no longer taps: the drag goes to
+    // whatever scrolls around the button. In a list that is so by itself.
+    void SetCancelTapOnMove(bool cancels, float distance = 20);
+    // From its press until it has acted on it, or the press has ended otherwise.
+    bool IsAnswering() const { return press_ || (clickComes_ && bounceSeq_.IsPlaying()); }
     // Writes into the log what the button does, to find out why it doesn't.
     void SetDebugLog(bool isOn) { isDebugLog_ = isOn; }
 
@@ -72,15 +72,13 @@ private:
     struct Press {
         int pointer;
         Engine::Vec2 start;
-        bool throughGate;
         bool isCancelled = false;  // it became a drag
     };
 
     const ButtonConfigData& ResolvePreset() const;
     ButtonConfigData& Changeable();
     bool IsAccepted(const Engine::PointerEvent& event) const;
-    bool IsPointerOnButton(const Engine::PointerEvent& event);
-    bool IsMine(const Engine::Ref<Engine::SceneObject>& hovered);
+    bool IsPointerOnButton(const Engine::PointerEvent& event) const;
     void ShowPressed(bool isPressed, Engine::PointerEvent& event);
     void RunEffectStep(InvokeType moment);
     void ApplyFx();
@@ -93,15 +91,12 @@ private:
     ScaleMod scaleMod_ = ScaleMod::BounceAsFx;
     float unpressedScale_ = 1, pressedScale_ = 0.97f;
     bool cancelTapOnMove_ = false;
-    float cancelTapDistance_ = 5;
-    float dragPadding_ = 0;
+    float cancelTapDistance_ = 20;
 
     std::optional<Press> press_;
-    Engine::Ref<Engine::SceneObject> hovered_;
-    bool hoveredIsMine_ = false;
     bool isPressedVisualActive_ = false;
     bool canTap_ = true;
-    bool isBouncing_ = false;
+    bool clickComes_ = false;  // with the bounce that plays
     bool isDebugLog_ = false;
     BroTweenSafe bounceSeq_;
 };

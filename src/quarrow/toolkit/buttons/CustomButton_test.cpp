@@ -4,9 +4,9 @@
 
 #include "engine/platform/HapticMotor.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/TapLock.h"
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/toolkit/buttons/ButtonVibration.h"
-#include "quarrow/toolkit/buttons/UiClickGate.h"
 #include "quarrow/toolkit/ui/TestStage.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -17,8 +17,6 @@ using namespace Engine;
 
 class CustomButtonTest : public testing::Test, protected TestStage {
 protected:
-    CustomButtonTest() { UiClickGate::Reset(); }
-
     // With what it has heard in order: p(ressed), r(eleased on it), o(utside), c(lick).
     struct Heard {
         GameButton& button;
@@ -117,6 +115,98 @@ TEST_F(CustomButtonTest, OneFingerForAllUntilItHoldsTooLong) {
     Press(second.Center(), 1);
     Release(second.Center(), 1);
     EXPECT_EQ(second.events, "pr");
+}
+
+TEST_F(CustomButtonTest, NoOtherTakesATapUntilTheFirstHasActed) {
+    Heard buy(Add(300)), close(Add(-300));
+    TestScreen::Tap(buy.Center());
+    TestScreen::Tap(close.Center());
+    EXPECT_EQ(close.events, "");
+    while (buy.events != "prc") Frame();
+    TestScreen::Tap(close.Center());
+    EXPECT_EQ(close.events, "pr") << "though the first still bounces";
+    Pass(0.4f);
+
+    // Whoever never comes to act holds nobody up.
+    TestScreen::Tap(buy.Center());
+    buy.button.Object().Destroy();
+    TestScreen::Tap(close.Center());
+    Pass(0.4f);
+    EXPECT_EQ(close.events, "prcprc");
+}
+
+TEST_F(CustomButtonTest, ATapCountsWhereverItLandsAndThoughItStrays) {
+    Heard play(Add(0));
+    SceneObject& inside = Place(play.button.Object().AddChild("Switched off")).Fill();
+    inside.Add<TapArea>();
+    inside.Add<CustomButton>().SetEnabled(false);
+    const Rect face = play.button.GetRectTransform().WorldRect();
+    play.button.Find<Graphic>()->SetTouchMargin(30);
+    auto tap = [&](Vec2 from, Vec2 by, float seconds) {
+        play.events.clear();
+        Press(from);
+        Pass(seconds);
+        Move(from + by);
+        Release(from + by);
+        Pass(0.4f);
+        return play.events == "prc";
+    };
+    EXPECT_TRUE(tap(face.Center(), {}, 2));
+    EXPECT_TRUE(tap(face.min - Vec2(25), {}, 0)) << "on its margin";
+    EXPECT_TRUE(tap(face.Max() + Vec2(25), {15, 10}, 0)) << "slipped off its edge by a hair";
+    EXPECT_FALSE(tap(face.Max(), {60, 60}, 0));
+
+    // It grows under the finger, as in a popup that opens.
+    play.events.clear();
+    canvas.GetTransform().SetLocalScale(0.5f);
+    Press(play.button.GetRectTransform().WorldRect().Max() - Vec2(4));
+    canvas.GetTransform().SetLocalScale(1);
+    Release(play.button.GetRectTransform().WorldRect().Center());
+    Pass(0.4f);
+    EXPECT_EQ(play.events, "prc");
+}
+
+TEST_F(CustomButtonTest, WhatIsTakenFromTheFingerIsNoTap) {
+    SceneObject& window = Place(canvas.AddChild("Window")).Size(600, 500);
+    ScrollView& list = AddScrollList(window, {});
+    for (SceneObject* parent : {&canvas, &list.Content().Object()}) {
+        SCOPED_TRACE(parent->Name());
+        Heard buy(AddButton(*parent, {.width = 300, .text = "Buy"}));
+        Frame();
+        auto whileResting = [&](const std::function<void()>& happens) {
+            buy.events.clear();
+            Vec2 at = buy.Center();
+            Press(at);
+            happens();
+            Release(at);
+            Pass(0.4f);
+            return buy.events;
+        };
+        EXPECT_EQ(whileResting([] {}), "prc");
+        EXPECT_EQ(whileResting([&] {
+                      events.push_back({.kind = InputEvent::Kind::FocusLost});
+                      Frame();
+                  }),
+                  "po");
+        EXPECT_EQ(whileResting([&] {
+                      Place(canvas.AddChild("Popup")).Fill().Add<TapArea>();
+                      Frame();
+                  }),
+                  "po");
+        canvas.FindChild("Popup")->Destroy();
+        std::optional<TapLock> lock;
+        EXPECT_EQ(whileResting([&] { lock.emplace(canvas); }), "po");
+        EXPECT_EQ(whileResting([] {}), "");
+        EXPECT_NE(buy.button.State(), SelectableState::Locked) << "it looks as ever";
+        lock.reset();
+        TestScreen::Tap(buy.Center());
+        lock.emplace(canvas);
+        Pass(0.4f);
+        EXPECT_EQ(buy.events, "pr") << "locked before it acted";
+        lock.reset();
+        buy.button.Object().Destroy();
+        Frame();
+    }
 }
 
 TEST_F(CustomButtonTest, ADragOnAButtonInAListScrollsTheList) {

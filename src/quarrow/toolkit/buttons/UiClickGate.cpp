@@ -1,30 +1,20 @@
 #include "quarrow/toolkit/buttons/UiClickGate.h"
 
-#include "engine/ui/PointerEvents.h"
+#include "quarrow/toolkit/buttons/CustomButton.h"
 
 namespace Infrastructure::UiClickGate {
 namespace {
 
-struct Holder {
-    int pointer;
-    double since;
-};
-std::optional<Holder> holder;
+Engine::Ref<CustomButton> holder;
+double heldSince = 0;
 
 }  // namespace
 
-bool TryAccept(const Engine::PointerEvent& event, double now) {
-    if (holder && now - holder->since > MaxHoldSeconds) Reset();
-    if (!holder) holder = Holder{event.pointer, now};
-    return holder->pointer == event.pointer;
-}
-
-void Release(const Engine::PointerEvent& event) {
-    if (holder && holder->pointer == event.pointer) Reset();
-}
-
-void Reset() {
-    holder.reset();
+bool TryAccept(CustomButton& button, double now) {
+    if (holder && holder->IsAnswering() && now - heldSince <= MaxHoldSeconds) return false;
+    holder = button;
+    heldSince = now;
+    return true;
 }
 
 }  // namespace Infrastructure::UiClickGate

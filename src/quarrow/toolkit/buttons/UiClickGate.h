@@ -1,18 +1,18 @@
-// One finger for all buttons that share this gate: while it presses one, other fingers press none. A finger
-// that held it for too long loses it to the next press, so that a lost release can't lock the screen.
+// One tap is answered before the next is taken: from a button's press until it has acted, no other button that
+// shares this gate takes a press. A finger that rests for too long loses the gate to the next press, so that a
+// lost release can't lock the screen.
 #pragma once
 
-namespace Engine {
-struct PointerEvent;
-}
+namespace Infrastructure {
 
-namespace Infrastructure::UiClickGate {
+class CustomButton;
+
+namespace UiClickGate {
 
 constexpr double MaxHoldSeconds = 3;
 
 // `now` in unscaled seconds.
-bool TryAccept(const Engine::PointerEvent& event, double now);
-void Release(const Engine::PointerEvent& event);
-void Reset();
+bool TryAccept(CustomButton& button, double now);
 
-}  // namespace Infrastructure::UiClickGate
+}  // namespace UiClickGate
+}  // namespace Infrastructure

@@ -69,7 +69,7 @@ TEST_F(InputTest, SwitchingItOffLetsGo) {
     EXPECT_FALSE(service.HasInput());
 }
 
-TEST_F(InputTest, AFingerThatStaysOnABoosterSteersAndAShortTapIsTheBoosters) {
+TEST_F(InputTest, AFingerOnABoosterTapsItUnlessItSteers) {
     Vec2 at = slot.Rectangle().WorldRect().Center();
     for (int i = 0; i < 4; ++i) stage.Tap(slot);
     EXPECT_EQ(tapCount, 4);
@@ -84,6 +84,11 @@ TEST_F(InputTest, AFingerThatStaysOnABoosterSteersAndAShortTapIsTheBoosters) {
     stage.Release(at);
     EXPECT_FALSE(service.HasInput());
     EXPECT_EQ(tapCount, 4);
+
+    stage.Press(at);
+    stage.Pass(0.3f);
+    stage.Release(at + Vec2(5, 3));
+    EXPECT_EQ(tapCount, 5) << "it only rested";
 }
 
 TEST(HudTapBlockController, HoldsTheHudUntilTheLastOwnerLetsGo) {

@@ -28,9 +28,11 @@ void MainUIProvider::Build(UiSystem& ui) {
     levelUpRoot_ = AddLayer(*safeArea_, "LevelUp");
     screenRoot_ = AddLayer(*safeArea_, "Screens");
     bottomPanelRoot_ = AddLayer(*safeArea_, "BottomPanel");
+    levelTooltipRoot_ = AddLayer(*safeArea_, "LevelTooltips");
     popupRoot_ = AddLayer(*safeArea_, "Popups");
     overPopupRoot_ = AddLayer(*safeArea_, "OverPopups");
     maskTutorialRoot_ = AddLayer(*safeArea_, "MaskTutorialPanel");
+    maskTutorialRoot_->SetActive(false);
     tooltipRoot_ = AddLayer(*safeArea_, "Tooltips");
     flyingCurrencyRoot_ = AddLayer(*safeArea_, "FlyingCurrency");
     SceneObject& start = Place(safeArea_->AddChild("FxFlyToUiStartArea")).Size(500, 400);

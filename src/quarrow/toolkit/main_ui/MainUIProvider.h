@@ -58,8 +58,11 @@ public:
     Engine::SceneObject& CountersRoot() const { return *countersRoot_; }
     Engine::SceneObject& LevelUpRoot() const { return *levelUpRoot_; }
     Engine::SceneObject& ScreenRoot() const { return *screenRoot_; }
+    // Words that stand in a level while it is played.
+    Engine::SceneObject& LevelTooltipRoot() const { return *levelTooltipRoot_; }
     Engine::SceneObject& PopupRoot() const { return *popupRoot_; }
     Engine::SceneObject& OverPopupRoot() const { return *overPopupRoot_; }
+    // On while a tutorial points at something.
     Engine::SceneObject& MaskTutorialRoot() const { return *maskTutorialRoot_; }
     Engine::SceneObject& TooltipRoot() const { return *tooltipRoot_; }
     Engine::SceneObject& FlyingCurrencyRoot() const { return *flyingCurrencyRoot_; }
@@ -82,6 +85,7 @@ private:
     Engine::SceneObject* countersRoot_ = nullptr;
     Engine::SceneObject* levelUpRoot_ = nullptr;
     Engine::SceneObject* screenRoot_ = nullptr;
+    Engine::SceneObject* levelTooltipRoot_ = nullptr;
     Engine::SceneObject* popupRoot_ = nullptr;
     Engine::SceneObject* overPopupRoot_ = nullptr;
     Engine::SceneObject* maskTutorialRoot_ = nullptr;

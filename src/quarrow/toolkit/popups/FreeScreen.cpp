@@ -8,9 +8,9 @@ namespace Infrastructure {
 Engine::Task<FreeScreen::Turn> FreeScreen::WaitForTurnAsync(Engine::CancellationToken token) {
     Turn turn = co_await turns_.Enter(token);
     do {
-        co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
+        co_await Engine::Until([this] { return popupService_.IsScreenFree(); }, token);
         co_await WaitWithoutInput(inputUiService_, 0.4f, token);
-    } while (popupService_.IsAnyOpened());  // what was bought may have arrived meanwhile
+    } while (!popupService_.IsScreenFree());  // what was bought may have arrived meanwhile
     co_return turn;
 }
 

@@ -1,4 +1,4 @@
-// The queue of popups that open by themselves. Each waits for its turn until no popup is open, and then a
+// The queue of popups that open by themselves. Each waits for its turn until nothing is open, and then a
 // moment without taps, since one that is already under way would hit it:
 //
 //     auto turn = co_await freeScreen.WaitForTurnAsync(token);

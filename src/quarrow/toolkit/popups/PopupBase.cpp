@@ -16,7 +16,8 @@ using Engine::Task;
 void PopupBase::Initialize() {
     if (isInit_) return;
     Object().SetActive(false);
-    isOpened_ = isClosing_ = false;
+    isOpened_ = false;
+    closing_.reset();
     SubscribeButtons();
     openCloseAnimator_ = Find<OpenCloseAnimator>();
     if (!openCloseAnimator_) openCloseAnimator_ = Object().Add<OpenCloseAnimatorSimple>();
@@ -68,14 +69,14 @@ Task<> PopupBase::OpenAsync(CancellationToken token) {
 }
 
 void PopupBase::Close() {
-    if (!isOpened_ || isClosing_) return;
+    if (!isOpened_ || closing_) return;
     BeginClose();
     openCloseAnimator_->Close();
 }
 
 Task<> PopupBase::CloseAsync(CancellationToken token) {
     token.ThrowIfCancelled();
-    if (!isOpened_ || isClosing_) co_return;
+    if (!isOpened_ || closing_) co_return;
     BeginClose();
     // A cancellation jumps to the animation's end, which closes the popup as usual.
     co_await openCloseAnimator_->CloseAsync(token);
@@ -109,10 +110,10 @@ bool PopupBase::BeginOpen() {
     isOpened_ = true;
     // Its own class, or whoever is told, may close it again before it has begun to show.
     OnBeginOpen();
-    if (!isOpened_ || isClosing_) return false;
+    if (!isOpened_ || closing_) return false;
     AnimationStartHandler();
     OnChangeState.Raise(*this, PopupState::BeginOpen);
-    return isOpened_ && !isClosing_;
+    return isOpened_ && !closing_;
 }
 
 void PopupBase::FinishOpen() {
@@ -122,14 +123,15 @@ void PopupBase::FinishOpen() {
 }
 
 void PopupBase::BeginClose() {
-    isClosing_ = true;
+    closing_.emplace(Object());
     OnBeginClose();
     AnimationStartHandler();
     OnChangeState.Raise(*this, PopupState::BeginClose);
 }
 
 void PopupBase::FinishClose() {
-    isOpened_ = isClosing_ = false;
+    isOpened_ = false;
+    closing_.reset();
     OnFinishClose();
     AnimationStopHandler();
     OnChangeState.Raise(*this, PopupState::Closed);
@@ -138,7 +140,8 @@ void PopupBase::FinishClose() {
 void PopupBase::CancelOpen() {
     if (!isOpened_) return;
     openCloseAnimator_->ForceStop();
-    isOpened_ = isClosing_ = false;
+    isOpened_ = false;
+    closing_.reset();
     Object().SetActive(false);
     AnimationStopHandler();
     OnChangeState.Raise(*this, PopupState::Closed);

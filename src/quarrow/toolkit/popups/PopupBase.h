@@ -12,7 +12,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/ui/TapLock.h"
 #include "quarrow/toolkit/ui/PopupCloseButton.h"
 
 namespace Engine {
@@ -85,7 +85,7 @@ private:
     Engine::Subscriptions animatorEvents_;
     bool isInit_ = false;
     bool isOpened_ = false;
-    bool isClosing_ = false;
+    std::optional<Engine::TapLock> closing_;  // nothing in it takes a tap any more
 };
 
 // A popup with a countdown. Its class calls SetTimeRest when the data comes, and UpdateTimer in every frame.

@@ -13,7 +13,8 @@ using Engine::Task;
 PopupService::PopupService(Instantiator& instantiator, const MainUIProvider& uiProvider)
     : instantiator_(instantiator),
       popupsParent_(uiProvider.PopupRoot()),
-      screenParent_(uiProvider.ScreenRoot()) {}
+      screenParent_(uiProvider.ScreenRoot()),
+      tutorialPanel_(uiProvider.MaskTutorialRoot()) {}
 
 Task<PopupBase*> PopupService::GetAsync(std::string guid, WantedComponent wanted,
                                         Engine::CancellationToken token, PopupMode mode) {
@@ -74,6 +75,30 @@ bool PopupService::IsPopupOpened(std::string_view guid) const {
     return std::any_of(popupCache_.begin(), popupCache_.end(), [&](const Cached& entry) {
         return entry.guid == guid && entry.popup && entry.popup->IsOpened();
     });
+}
+
+bool PopupService::IsScreenFree() const {
+    return !IsAnyOpened() && !tutorialPanel_.ActiveSelf();
+}
+
+const PopupBase* PopupService::Uppermost() const {
+    // Popups lie over screens, and among them the one that was opened last.
+    const PopupBase* uppermost = nullptr;
+    for (const Ref<PopupBase>& popup : openedList_) {
+        if (!popup) continue;
+        if (!uppermost || uppermost->Object().Parent() == &screenParent_ ||
+            popup->Object().Parent() == &popupsParent_)
+            uppermost = popup.Get();
+    }
+    return uppermost;
+}
+
+bool PopupService::IsCovered(const Engine::SceneObject& object) const {
+    const PopupBase* uppermost = Uppermost();
+    if (!uppermost) return false;
+    auto entry = std::ranges::find(popupCache_, uppermost, [](const Cached& cached) { return cached.popup.Get(); });
+    bool isClosing = entry != popupCache_.end() && entry->state == PopupState::BeginClose;
+    return isClosing || object.FindAbove<PopupBase>() != uppermost;
 }
 
 PopupState PopupService::StateOf(std::string_view guid) const {

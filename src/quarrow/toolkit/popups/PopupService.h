@@ -77,6 +77,10 @@ public:
     }
     bool IsPopupOpened(std::string_view guid) const;
     bool IsAnyOpened() const { return !openedList_.empty(); }
+    // Nothing asks for the player's attention: no popup is open, and no tutorial points at something.
+    bool IsScreenFree() const;
+    // Whether another popup than its own lies over it, or its own is closing.
+    bool IsCovered(const Engine::SceneObject& object) const;
     // Where the popup stands between opening and closing.
     PopupState StateOf(std::string_view guid) const;
 
@@ -99,10 +103,13 @@ private:
     PopupBase* FindCached(std::string_view guid, const WantedComponent& wanted);
     bool IsPopupOpened(const std::type_info& popupType) const;
     void ForwardState(PopupBase& popup, PopupState state);
+    // The opened popup that lies over all others; null without one.
+    const PopupBase* Uppermost() const;
 
     Instantiator& instantiator_;
     Engine::SceneObject& popupsParent_;
     Engine::SceneObject& screenParent_;
+    const Engine::SceneObject& tutorialPanel_;
     Engine::AsyncGate loading_;
     std::vector<Cached> popupCache_;
     std::vector<Engine::Ref<PopupBase>> openedList_;

@@ -115,6 +115,27 @@ TEST_F(PopupsTest, OpensAndClosesAgainAndAgain) {
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(PopupsTest, OneThatClosesTakesNoTap) {
+    auto& popup = Open<NotingPopup>();
+    Pass(0.5f);
+    SceneObject& buy = Place(popup.Object().FindChild("Content")->AddChild("Buy")).Size(200);
+    buy.Add<TapArea>();
+    int bought = 0;
+    Subscription clicks = buy.Add<Button>().OnClick.Subscribe([&] {
+        ++bought;
+        popup.Close();
+    });
+    TestScreen::Tap(buy);
+    TestScreen::Tap(buy);
+    EXPECT_TRUE(popup.Object().IsActive());
+    EXPECT_EQ(bought, 1);
+    Pass(0.5f);
+    popup.Open();
+    Pass(0.5f);
+    TestScreen::Tap(buy);
+    EXPECT_EQ(bought, 2);
+}
+
 TEST_F(PopupsTest, OneThatIsClosedWhileItBeginsToOpenStaysClosed) {
     auto check = [&](NotingPopup& popup) {
         SCOPED_TRACE(popup.Object().Name());

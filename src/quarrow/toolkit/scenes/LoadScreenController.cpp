@@ -27,15 +27,17 @@ Engine::Task<> LoadScreenController::OpenAsync(LoadScreenReason reason, bool sho
 }
 
 void LoadScreenController::Close(LoadScreenReason reason) {
+    std::exchange(closing_, {}).Cancel();
     pauseService_.Resume(this);
     loadScreenUI_.Close(reason);
 }
 
 Engine::Task<> LoadScreenController::PlayProgressToStageAsync(float seconds, int stage,
                                                               Engine::CancellationToken token, bool fake) {
+    const Engine::CancellationSource end{token, closing_.Token()};
     loadScreenUI_.ShowProgressSlider(true);
     loadScreenUI_.SetProgressPercent(stage, fake, seconds);
-    co_await Engine::UnscaledSeconds(seconds, token);
+    co_await Engine::UnscaledSeconds(seconds, end.Token());
 }
 
 }  // namespace Infrastructure

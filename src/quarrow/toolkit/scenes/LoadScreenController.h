@@ -18,13 +18,15 @@ public:
     // Fades in; completes at once when the screen is already up.
     Engine::Task<> OpenAsync(LoadScreenReason reason, bool showSlider, Engine::CancellationToken token);
     void Close(LoadScreenReason reason);
-    // Takes the bar to a stage in so many seconds and waits that long.
+    // Takes the bar to a stage in so many seconds and waits that long. Ends as cancelled when the screen is
+    // closed before.
     Engine::Task<> PlayProgressToStageAsync(float seconds, int stage, Engine::CancellationToken token,
                                             bool fake);
 
 private:
     LoadScreenUI& loadScreenUI_;
     PauseService& pauseService_;
+    Engine::CancellationSource closing_;
 };
 
 }  // namespace Infrastructure

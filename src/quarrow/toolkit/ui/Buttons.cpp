@@ -56,9 +56,7 @@ GameButton& MakeButton(SceneObject& object, GameButton& button, Vec2 size, float
     Place(object).Size(size);
     auto& face =
         object.Add<Shape>([&button](Painter& paint, const Rect& rect) { button.PaintFace(paint, rect); });
-    float margin = std::max(0.0f, (Style::TouchArea - std::min(size.x, size.y)) / 2);
-    face.SetTouchMargin(margin);
-    button.SetDragPadding(std::max(margin, 20.0f));
+    face.SetTouchMargin(std::max(0.0f, (Style::TouchArea - std::min(size.x, size.y)) / 2));
     button.label_ = AddText(object, {}, {.size = textSize});
     button.stateChange_ = button.OnStateChanged.Subscribe([&button](SelectableState) { button.ShowState(); });
     button.ShowState();
@@ -110,7 +108,6 @@ LinkButton& AddLink(SceneObject& parent, std::string text) {
         .SetTouchMargin((Style::TouchArea - 50) / 2);
     Text& label = AddText(object, {}, {.size = 38, .color = Style::Grape.bottom, .weight = Style::SemiBold});
     LinkButton& link = object.Add<LinkButton>(label);
-    link.SetDragPadding(40);
     link.SetText(std::move(text));
     return link;
 }

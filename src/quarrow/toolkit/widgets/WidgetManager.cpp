@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/config/FeatureUnlockConfiguration.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
@@ -21,6 +22,7 @@ WidgetManager::WidgetManager(Instantiator& instantiator, const MainUIProvider& m
     : instantiator_(instantiator),
       uiRoots_(mainUIProvider.Hud().Part<WidgetUIRoots>()),
       widgetsConfig_(configProvider.Get<WidgetsConfig>()),
+      switches_(configProvider.Get<FeatureUnlockConfiguration>()),
       sceneLoadController_(sceneLoadController) {}
 
 Task<Ref<Widget>> WidgetManager::GetOrAddWidgetAsync(WidgetRequest request, CancellationToken token) {
@@ -86,10 +88,23 @@ void WidgetManager::SortColumn(Engine::SceneObject& column) {
     for (const Registered* registered : inColumn) registered->widget->Object().SetAsLastSibling();
 }
 
+bool WidgetManager::IsSwitchedOn(WidgetId id) const {
+    switch (id) {
+        case WidgetId::NoAds:
+            return switches_.NoAdsWidgetUnlocked();
+        case WidgetId::Shop:
+            return switches_.ShopWidgetUnlocked();
+        case WidgetId::SuperDiscount:
+            return switches_.SuperDiscountWidgetUnlocked();
+        default:
+            return true;
+    }
+}
+
 void WidgetManager::ShowWidgets() {
     if (!sceneLoadController_.IsMetaSceneActive()) return;
     for (const auto& [id, registered] : widgetViews_)
-        registered.widget->Object().SetActive(registered.widget->IsUnlocked());
+        registered.widget->Object().SetActive(registered.widget->IsUnlocked() && IsSwitchedOn(id));
 }
 
 void WidgetManager::HideWidgets() {

@@ -15,6 +15,7 @@
 
 namespace Infrastructure {
 class ConfigProvider;
+class FeatureUnlockConfiguration;
 class Instantiator;
 class MainUIProvider;
 class SceneLoadController;
@@ -65,11 +66,14 @@ private:
         std::string asset;
         int priority;
     };
+    // Some widgets have a switch in FeatureUnlockConfiguration.
+    bool IsSwitchedOn(WidgetId id) const;
     void SortColumn(Engine::SceneObject& column);
 
     Infrastructure::Instantiator& instantiator_;
     const WidgetUIRoots& uiRoots_;
     const WidgetsConfig& widgetsConfig_;
+    const Infrastructure::FeatureUnlockConfiguration& switches_;
     const Infrastructure::SceneLoadController& sceneLoadController_;
     std::map<WidgetId, Registered> widgetViews_;
 };

@@ -1,4 +1,4 @@
-#include "robot/Player.h"
+#include "stand_ins/player/Player.h"
 
 #include "engine/ui/Joystick.h"
 #include "quarrow/core/config/ConfigProvider.h"
@@ -12,7 +12,7 @@
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/words/LevelEvents.h"
 
-namespace Robot {
+namespace StandIns {
 
 using namespace Engine;
 using namespace Features::Level;
@@ -149,4 +149,23 @@ void Player::SeeBombs(const Hole& hole) {
     ways_.Update(hole.radius, std::move(bombs), hole.radius + BombRadius);
 }
 
-}  // namespace Robot
+PlayedLevel PlayLevel(Scope& services, uint64_t seed, float longest,
+                      const std::function<void(float)>& runFrame) {
+    constexpr float Frame = 1 / 60.0f;
+    PlayedLevel played;
+    Subscriptions subscriptions;
+    subscriptions += services.Resolve<Features::Events::AllTaskCompleteEvent>().Subscribe(
+        [&] { played.isDecided = played.isWon = true; });
+    subscriptions +=
+        services.Resolve<Features::Events::DeathEvent>().Subscribe([&] { played.isDecided = true; });
+    Player player(services, seed);
+    while (!played.isDecided && played.seconds < longest) {
+        player.Tick(Frame);
+        runFrame(Frame);
+        played.seconds += Frame;
+    }
+    played.holeSize = player.HoleSize();
+    return played;
+}
+
+}  // namespace StandIns

@@ -9,7 +9,7 @@ namespace Features::LevelConfiguration {
 class TableFloor;
 }
 
-namespace Levels {
+namespace StandIns {
 
 class Ways {
 public:
@@ -49,4 +49,4 @@ private:
     std::vector<bool> isFree_;
 };
 
-}  // namespace Levels
+}  // namespace StandIns

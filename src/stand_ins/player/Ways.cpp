@@ -1,10 +1,10 @@
-#include "levels/Ways.h"
+#include "stand_ins/player/Ways.h"
 
 #include <queue>
 
 #include "quarrow/gameplay/table/TableFloor.h"
 
-namespace Levels {
+namespace StandIns {
 
 using namespace Engine;
 
@@ -128,4 +128,4 @@ Vec2 Ways::Next(Vec2 from, Vec2 to) const {
     return heading;
 }
 
-}  // namespace Levels
+}  // namespace StandIns

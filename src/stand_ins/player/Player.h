@@ -4,13 +4,14 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <map>
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 #include "engine/container/Scope.h"
-#include "levels/Ways.h"
+#include "stand_ins/player/Ways.h"
 
 namespace Features::Level {
 class CharacterManager;
@@ -26,7 +27,7 @@ namespace Engine {
 class Joystick;
 }
 
-namespace Robot {
+namespace StandIns {
 
 using Features::Level::CollectableItem;
 
@@ -63,7 +64,7 @@ private:
     const Features::Level::CharacterConfig& holes_;
     const Features::Level::CollectablesConfig& kinds_;
     Engine::Joystick& stick_;
-    Levels::Ways ways_;
+    Ways ways_;
     Engine::Random random_;
     Engine::Subscription growing_;
     int size_ = 1;
@@ -76,4 +77,15 @@ private:
     float time_ = 0, nextLook_ = 0;
 };
 
-}  // namespace Robot
+struct PlayedLevel {
+    bool isDecided = false;
+    bool isWon = false;
+    float seconds = 0;
+    int holeSize = 0;
+};
+// Has a player play until the level is won, the hole dies, or it has taken so long. `runFrame` runs a frame of
+// so many seconds.
+PlayedLevel PlayLevel(Engine::Scope& services, uint64_t seed, float longest,
+                      const std::function<void(float)>& runFrame);
+
+}  // namespace StandIns

@@ -1,0 +1,246 @@
+#include "BriskPlayer.h"
+
+#include "engine/ui/Joystick.h"
+#include "engine/ui/Selectable.h"
+#include "quarrow/core/input/InputService.h"
+#include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/scenes/LoadScreenUI.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
+
+using namespace Engine;
+using namespace Infrastructure;
+using Features::Economy::CurrencyType;
+using Features::Economy::Transaction;
+using Features::Economy::TransactionType;
+using Features::Economy::Wallet;
+namespace Reason = Features::Economy::Reason;
+
+namespace {
+
+constexpr size_t StepsTold = 40;
+constexpr int StepsOfALevel = 400;      // without a win
+constexpr int LongestSilence = 15 * 60;  // frames in which nothing takes a tap
+
+// What leads on to the next level.
+bool LeadsOn(const std::string& name) {
+    for (std::string_view forward : {"StartLevel", "Start", "Continue", "Collect", "Save", "Close"}) {
+        if (name.ends_with("/" + std::string(forward))) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+BriskPlayer::BriskPlayer(uint64_t seed)
+    : game_(seed, {.things = {{TestLevel::Kind::StrawberrySmile, 6}, {TestLevel::Kind::Bomb, 2}},
+                   .tasks = {TestLevel::Kind::StrawberrySmile},
+                   .seconds = 40,
+                   .hasShippedTables = true}),
+      random_(seed) {
+    Watch();
+}
+
+void BriskPlayer::Play(int levels) {
+    for (int goal = LevelNumber() + levels; LevelNumber() < goal;) {
+        int level = LevelNumber();
+        Step();
+        Check();
+        stepsInLevel_ = LevelNumber() == level ? stepsInLevel_ + 1 : 0;
+        if (stepsInLevel_ > StepsOfALevel) Find(fmt::format("level {} can't be got over", level));
+    }
+}
+
+void BriskPlayer::Step() {
+    if (Chance(0.012f)) return Leave(Chance(0.7f));
+    if (Chance(0.02f)) return PutAway();
+    if (IsPlaying() && Chance(0.7f)) return PlayOn();
+    Tap();
+    // Whoever has been turned away for long begins to read.
+    float patience = stepsInLevel_ > StepsOfALevel / 4 ? 60.0f : 0.0f;
+    Run(static_cast<int>(patience + (Chance(0.5f) ? random_.Range(0.0f, 12.0f) : random_.Range(0.0f, 90.0f))));
+}
+
+void BriskPlayer::Tap() {
+    if (lastTap_ && Chance(0.25f)) return TapAt(*lastTap_, "the same place");
+    if (Chance(0.05f)) {
+        Vec2 screen = game_.Game().GetUi().Screen();
+        return TapAt({random_.Range(0.0f, screen.x), random_.Range(0.0f, screen.y)}, "anywhere");
+    }
+    std::vector<Target> targets = Seen();
+    if (targets.empty()) return Run(random_.Range(1, 30));
+    const Target& target = Choose(targets);
+    TapAt(target.place, target.name);
+}
+
+void BriskPlayer::TapAt(Vec2 place, const std::string& name) {
+    float height = game_.Game().GetUi().Screen().y;
+    Say(fmt::format("tap {:.0f} {:.0f}  # {}", place.x, height - place.y, name));
+    game_.Do(fmt::format("tap {} {}", place.x, height - place.y));
+    lastTap_ = place;
+}
+
+const BriskPlayer::Target& BriskPlayer::Choose(const std::vector<Target>& targets) {
+    std::vector<const Target*> forward;
+    for (const Target& target : targets) {
+        if (LeadsOn(target.name)) forward.push_back(&target);
+    }
+    if (!forward.empty() && Chance(stepsInLevel_ > StepsOfALevel / 4 ? 0.8f : 0.5f))
+        return *forward[static_cast<size_t>(random_.Range(0, static_cast<int>(forward.size())))];
+    return targets[static_cast<size_t>(random_.Range(0, static_cast<int>(targets.size())))];
+}
+
+std::vector<BriskPlayer::Target> BriskPlayer::Seen() {
+    std::vector<Target> seen;
+    Rect screen({0, 0}, game_.Game().GetUi().Screen());
+    for (SceneObject* root : game_.Game().GetWorld().Roots()) {
+        for (auto* control : root->FindAllBelow<Selectable>()) {
+            if (!control->Enabled() || !control->IsInteractable()) continue;
+            Vec2 place = control->Object().Rectangle().WorldRect().Center();
+            if (!screen.Contains(place)) continue;
+            SceneObject* hit = game_.Game().GetUi().HitTest(place);
+            if (hit && hit->FindAbove<Selectable>() == control)
+                seen.push_back({control, control->Object().Path(), place});
+        }
+    }
+    return seen;
+}
+
+void BriskPlayer::PlayOn() {
+    float turn = random_.Range(0.0f, 6.28f);
+    Say("steers");
+    game_.Do(fmt::format("stick {} {}", std::cos(turn), std::sin(turn)));
+    Run(random_.Range(1, 60));
+    if (Chance(0.9f)) game_.Do("stick off");
+    if (!IsPlaying()) return;
+    if (Chance(0.4f)) {
+        int left = Chance(0.7f) ? 0 : 2;
+        Say(fmt::format("eats all but {}", left));
+        game_.EatTasks(left);
+    } else if (Chance(0.1f)) {
+        Say("eats a bomb");
+        for (auto* item : game_.Service<Features::LevelConfiguration::LevelCreateManager>().GetItems()) {
+            if (item->Type() != TestLevel::Kind::Bomb || item->IsCollected()) continue;
+            game_.Service<Features::Events::CollectItemEvent>().Execute(item);
+            break;
+        }
+    } else if (Chance(0.03f)) {
+        Say("lets the time run out");
+        Run(42 * 60);
+    }
+}
+
+void BriskPlayer::PutAway() {
+    constexpr int Hour = 3600;
+    int seconds = std::array{1, 1, 7, 100, Hour, 10 * Hour, 70 * Hour, 40 * 24 * Hour}[static_cast<size_t>(
+        random_.Range(0, 8))];
+    Say(fmt::format("pause for {} s", seconds));
+    game_.Do("pause");
+    ledger_.coins = {game_.Game().Services()->Resolve<Wallet>().GetCount(CurrencyType::Coins)};
+    game_.Do(fmt::format("clock {}", seconds));
+    game_.Do("resume");
+}
+
+void BriskPlayer::Leave(bool isKilled) {
+    Say(isKilled ? "is killed" : "quits");
+    ledger_.coins.push_back(game_.Game().Services()->Resolve<Wallet>().GetCount(CurrencyType::Coins));
+    std::vector<int> coins = isKilled ? ledger_.coins : std::vector{ledger_.coins.back()};
+    watching_.Clear();
+    game_.Restart(isKilled);
+    Watch();
+    int now = ledger_.balances[static_cast<int>(CurrencyType::Coins)];
+    if (std::ranges::count(coins, now) == 0)
+        Find(fmt::format("{} coins after a restart, {} before it", now, coins.back()));
+}
+
+void BriskPlayer::Watch() {
+    for (int i = 0; i < LongestSilence; ++i) {
+        Scope* services = game_.Game().Services();
+        if (services && services->Resolve<SaveStorage>().IsInitialized()) break;
+        game_.Do("frames 1");
+    }
+    Scope& services = *game_.Game().Services();
+    auto& wallet = services.Resolve<Wallet>();
+    ledger_ = {};
+    for (CurrencyType type : {CurrencyType::Coins, CurrencyType::Life})
+        ledger_.balances[static_cast<int>(type)] = wallet.GetCount(type);
+    ledger_.coins = {wallet.GetCount(CurrencyType::Coins)};
+    watching_ += wallet.OnChange.Subscribe([this](const Transaction& transaction) { Book(transaction); });
+    watching_ += services.Resolve<PopupService>().OnChangeState.Subscribe(
+        [this](PopupBase&, PopupState state) { openings_ += state == PopupState::BeginOpen; });
+    watching_ += services.Resolve<SceneLoadController>().OnProcessFinish.Subscribe(
+        [this](const std::string&, SceneLoadMode) { ledger_.livesLost = 0; });
+}
+
+void BriskPlayer::Book(const Transaction& transaction) {
+    if (transaction.result != Features::Economy::TransactionResult::Success) return;
+    int& balance = ledger_.balances[static_cast<int>(transaction.currency)];
+    bool isPrice = transaction.action == TransactionType::Subtract;
+    if (transaction.action == TransactionType::Set) balance = transaction.amount;
+    if (transaction.action == TransactionType::Add) balance = std::min(balance + transaction.amount, transaction.total);
+    if (isPrice) balance -= transaction.amount;
+    if (transaction.currency == CurrencyType::Coins) ledger_.coins.push_back(balance);
+
+    // Each price has a popup of its own that asked for it.
+    if (isPrice && transaction.reason == Reason::Out::LifeOut) {
+        if (++ledger_.livesLost > 1) trouble_ = "a level took two lives";
+    } else if (isPrice) {
+        auto [last, isFirst] = ledger_.openings.emplace(transaction.reason, -1);
+        if (last->second == openings_) trouble_ = "paid twice: " + transaction.reason;
+        last->second = openings_;
+    }
+    if (transaction.reason == Reason::In::LevelComplete) {
+        if (ledger_.livesLost > 0) trouble_ = "a level that took a life was won";
+        int level = LevelNumber();
+        if (level == ledger_.rewardedLevel) trouble_ = fmt::format("level {} paid twice", level);
+        ledger_.rewardedLevel = level;
+    }
+}
+
+void BriskPlayer::Check() {
+    for (int silence = 0; Seen().empty() && !IsPlaying(); silence += 10) {
+        if (silence > LongestSilence) Find("nothing on the screen takes a tap");
+        game_.Do("frames 10");
+    }
+    if (!trouble_.empty()) Find(trouble_);
+    const auto& wallet = game_.Game().Services()->Resolve<Wallet>();
+    for (auto [type, balance] : ledger_.balances) {
+        int held = wallet.GetCount(static_cast<CurrencyType>(type));
+        if (held != balance)
+            Find(fmt::format("{} {} in the wallet, {} were booked", held,
+                             EnumName(static_cast<CurrencyType>(type)), balance));
+    }
+}
+
+bool BriskPlayer::IsPlaying() {
+    Scope* services = game_.Game().Services();
+    return services->Resolve<SceneLoadController>().IsGameSceneActive() &&
+           !services->Resolve<LoadScreenUI>().IsOpened() && !services->Resolve<PopupService>().IsAnyOpened() &&
+           services->Resolve<InputService>().MovementJoystick().IsActiveAndEnabled();
+}
+
+int BriskPlayer::LevelNumber() {
+    return game_.Game().Services()->Resolve<Features::Level::LevelService>().CurrentLevelNumber();
+}
+
+void BriskPlayer::Run(int frames) {
+    game_.Do(fmt::format("frames {}", frames));
+}
+
+void BriskPlayer::Say(std::string step) {
+    step = fmt::format("{:.2f} level {}: {}", game_.Game().Clock().UnscaledTime(), LevelNumber(), step);
+    if (onStep) onStep(step);
+    steps_.push_back(std::move(step));
+    if (steps_.size() > StepsTold) steps_.pop_front();
+}
+
+void BriskPlayer::Find(const std::string& what) const {
+    std::string story = what + "\n";
+    for (const std::string& step : steps_) story += "    " + step + "\n";
+    throw Finding(story);
+}

@@ -1,0 +1,83 @@
+// A player in a hurry: taps whatever it sees at any moment, often twice, and on what is just leaving; puts the
+// phone away, is killed and comes back. New to the game, which has its shipped tables and small levels.
+//
+//     BriskPlayer player(seed);
+//     player.Play(20);    // levels; throws Finding with the last steps
+//
+// After every step something on the screen must answer a tap, and the wallet must hold what was earned less
+// what was spent, each price paid once. The same seed takes the same steps.
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <string>
+
+#include "GameFixture.h"
+#include "engine/base/Random.h"
+
+namespace Engine {
+class Selectable;
+}
+namespace Features::Economy {
+struct Transaction;
+}
+
+struct Finding : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class BriskPlayer {
+public:
+    explicit BriskPlayer(uint64_t seed);
+
+    void Play(int levels);
+    // Told before each step, for a log that a crash leaves behind.
+    std::function<void(const std::string& step)> onStep;
+
+private:
+    // Something to tap, and where.
+    struct Target {
+        Engine::Selectable* control;
+        std::string name;
+        Engine::Vec2 place;
+    };
+    // What the wallet was seen to do since the program started.
+    struct Ledger {
+        std::map<int, int> balances;           // by currency
+        std::map<std::string, int> openings;   // popups that had opened when this was last paid for
+        std::vector<int> coins;                // each balance since the last save
+        int rewardedLevel = 0;
+        int livesLost = 0;  // in this level
+    };
+
+    void Step();
+    void Tap();
+    void TapAt(Engine::Vec2 place, const std::string& name);
+    void PlayOn();
+    void PutAway();
+    void Leave(bool isKilled);
+
+    std::vector<Target> Seen();
+    const Target& Choose(const std::vector<Target>& targets);
+    bool IsPlaying();
+    int LevelNumber();
+
+    void Say(std::string step);
+    void Run(int frames);
+    // The program has just started: from now on its wallet is watched.
+    void Watch();
+    void Book(const Features::Economy::Transaction& transaction);
+    void Check();
+    [[noreturn]] void Find(const std::string& what) const;
+    bool Chance(float share) { return random_.Range(0.0f, 1.0f) < share; }
+
+    GameFixture game_;
+    Engine::Random random_;
+    Engine::Subscriptions watching_;
+    Ledger ledger_;
+    std::deque<std::string> steps_;
+    std::string trouble_;  // found while the game was running
+    std::optional<Engine::Vec2> lastTap_;
+    int stepsInLevel_ = 0;
+    int openings_ = 0;  // of popups
+};
