@@ -6,6 +6,8 @@
 
 #include "GameFixture.h"
 #include "engine/base/Log.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/Selectable.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
@@ -25,6 +27,26 @@ Engine::Ref<PopupBase> GetPopup(PopupService& popups, const std::string& key) {
     }
 }
 
+// Spots of buttons where something that is no button catches the tap: labels, bubbles and pictures speak
+// only.
+std::string DeadSpots(Engine::UiSystem& ui, const Engine::SceneObject& screen) {
+    std::string found;
+    for (Engine::Button* button : screen.FindAllBelow<Engine::Button>()) {
+        if (!button->IsActiveAndEnabled()) continue;
+        const Engine::Rect face = button->GetRectTransform().WorldRect();
+        const auto* window = button->Object().FindAbove<Engine::RectMask>();
+        for (int i = 0; i < 25; ++i) {
+            const Engine::Vec2 at = face.min + face.size * (Engine::Vec2(i % 5, i / 5) * 0.2f + 0.1f);
+            if (window && !window->VisibleRect().Contains(at)) continue;
+            const Engine::SceneObject* hit = ui.HitTest(at);
+            if (!hit || hit->FindAbove<Engine::Button>()) continue;
+            found += fmt::format("{}: {}\n", button->Object().Path(), hit->Path());
+            break;
+        }
+    }
+    return found;
+}
+
 TEST(EveryPopup, OpensAndClosesInTheRunningGame) {
     GameFixture game;
     game.UntilScene("2_game");
@@ -42,6 +64,7 @@ TEST(EveryPopup, OpensAndClosesInTheRunningGame) {
         game.Run(1);
         EXPECT_TRUE(popup && popup->IsOpened());
         game.Do("shot " + pictures + key + ".png");
+        if (popup) EXPECT_EQ(DeadSpots(game.Game().GetUi(), popup->Object()), "");
         if (popup) popup->Close();
         game.Run(1);
         EXPECT_FALSE(popups.IsAnyOpened());

@@ -95,6 +95,7 @@ MissionStatePopupSlotView& AddMissionSlot(SceneObject& parent) {
         AddButton(slot, {.size = Style::S,
                          .width = 260,
                          .text = Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupClaim)});
+    claim.SetPreset(ButtonPreset::ClaimRewardHarder);
     Place(claim).On(Spot::Right, {-156, -22});
     Sign& claimReward = AddTag(slot, {});
     Place(claimReward).On(Spot::Right, {-156, 56});

@@ -101,6 +101,7 @@ SeasonPassSlotView& AddSlotView(SceneObject& row, SlotViewType viewType) {
     Sign& tick = AddBadge(slot, BadgeKind::Done);
     Place(tick).On(Spot::TopRight, {-46, -46});
     GameButton& claim = AddButton(slot, {.size = Style::XS, .width = 260});
+    claim.SetPreset(ButtonPreset::ClaimRewardHarder);
     Place(claim).In(Spot::Bottom, {0, 18});
     return slot.Add<SeasonPassSlotView>(
         viewType, SeasonPassSlotView::Pieces{plate, item, rewardGroup, lock, tick, claim, slotBtn});

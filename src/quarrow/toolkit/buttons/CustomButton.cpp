@@ -43,7 +43,7 @@ void CustomButton::ApplyFromConfigPreset() {
 
 void CustomButton::SetPreset(ButtonPreset preset) {
     presetType_ = preset;
-    ApplyFromConfigPreset();
+    runtimeData_.reset();
 }
 
 void CustomButton::SetSpecificConfig(ButtonConfigData config) {
@@ -85,8 +85,7 @@ bool CustomButton::IsAccepted(const PointerEvent& event) const {
 
 void CustomButton::OnPointerDown(PointerEvent& event) {
     if (!IsInteractable() || !canTap_ || bounceSeq_.IsPlaying() || press_) return;
-    if (RuntimeData().useGlobalClickGate &&
-        !UiClickGate::TryAccept(*this, GetWorld().Clock().UnscaledTime()))
+    if (RuntimeData().useGlobalClickGate && !UiClickGate::TryAccept(*this, GetWorld().Clock().UnscaledTime()))
         return;
     // In a list that scrolls, a drag that begins on a button is the list's.
     if (Engine::FindListener<IDragListener>(Object().Parent())) cancelTapOnMove_ = true;

@@ -35,6 +35,7 @@ public:
     void Deinitialize();
     // Takes the preset anew, without what was set since.
     void ApplyFromConfigPreset();
+    // The next touch takes it.
     void SetPreset(ButtonPreset preset);
     void SetSpecificConfig(ButtonConfigData config);
 

@@ -68,11 +68,37 @@ TEST_F(CustomButtonTest, StaysSwitchedOffByItsOwnClick) {
     EXPECT_EQ(claim.events, "prcprc");
 }
 
-TEST_F(CustomButtonTest, APlainButtonShakesWhileItHasItsVibration) {
+struct VibrationTest : CustomButtonTest {
+    VibrationTest() {
+        haptics.Construct(configs, world.Clock(), motor);
+        haptics.SetHapticEnabled(true);
+    }
+    ~VibrationTest() override { haptics.Deinitialize(); }
+
     RecordingMotor motor;
     HapticService& haptics = HapticService::I();
-    haptics.Construct(configs, world.Clock(), motor);
-    haptics.SetHapticEnabled(true);
+};
+
+TEST_F(VibrationTest, IsFeltWhenThePresetSaysSo) {
+    Heard play(Add(0));
+    play.button.SetSpecificConfig({.fxInvokeType = InvokeType::OnPointerDown});
+    auto isFelt = [&] {
+        const size_t before = motor.Vibrations().size();
+        for (int i = 0; i < 30; ++i) {
+            haptics.Tick();
+            Frame();
+        }
+        return motor.Vibrations().size() > before;
+    };
+    Press(play.Center());
+    EXPECT_TRUE(isFelt());
+    EXPECT_EQ(play.events, "p");
+    Release(play.Center());
+    EXPECT_EQ(play.events, "prc");
+    EXPECT_FALSE(isFelt());
+}
+
+TEST_F(VibrationTest, APlainButtonShakesWhileItHasOne) {
     auto& button = canvas.AddChild("Plain").Add<Button>();
     auto& vibration = button.Object().AddChild("Vibration").Add<ButtonVibration>(button);
     auto click = [&] {
@@ -88,7 +114,6 @@ TEST_F(CustomButtonTest, APlainButtonShakesWhileItHasItsVibration) {
     vibration.Object().Destroy();
     Frame();
     EXPECT_EQ(click(), once);
-    haptics.Deinitialize();
 }
 
 TEST_F(CustomButtonTest, AReleaseElsewhereDoesNothingAndTheLookFollowsTheFinger) {
@@ -133,6 +158,11 @@ TEST_F(CustomButtonTest, NoOtherTakesATapUntilTheFirstHasActed) {
     TestScreen::Tap(close.Center());
     Pass(0.4f);
     EXPECT_EQ(close.events, "prcprc");
+    Heard later(Add(300));
+    Press(later.Center());
+    later.button.Object().SetActive(false);
+    TestScreen::Tap(close.Center());
+    EXPECT_EQ(close.events, "prcprcpr");
 }
 
 TEST_F(CustomButtonTest, ATapCountsWhereverItLandsAndThoughItStrays) {

@@ -195,6 +195,18 @@ TEST_F(FloatingThingsTest, TextsShowStayAndGoHomeByThemselves) {
     EXPECT_EQ(log.Take(), "");
 }
 
+TEST_F(FloatingThingsTest, ASentenceBesideTheScreensEdgeIsWhole) {
+    for (float x : {40.0f, 1040.0f}) {
+        PoolableFloatingText* text = texts->TryGetItem(FloatingTextType::RewAdsText);
+        text->Show("Watch to the end for your reward!", {x, 960});
+        const Text& words = *text->Object().FindBelow<Text>();
+        const float middle = words.GetRectTransform().WorldRect().Center().x;
+        const float half = std::min(words.PreferredSize().x, words.GetRectTransform().Size().x) / 2;
+        EXPECT_GE(middle - half, 0);
+        EXPECT_LE(middle + half, 1080);
+    }
+}
+
 TEST_F(ComponentPoolsTest, EffectsOfTheInterfaceEndByThemselves) {
     auto& particles = AddPool<ParticlesPool>();
     clock.SetTimeScale(0);

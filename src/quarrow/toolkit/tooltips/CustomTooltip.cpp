@@ -50,7 +50,10 @@ void CustomTooltip::SetIcon(std::string picture) {
 }
 
 void CustomTooltip::Show(const CustomTooltipData& data) {
-    Place(Object()).On({data.anchorX, data.anchorY}, {data.x, data.y});
+    RectTransform& own = GetRectTransform();
+    own.SetAnchors(data.anchorMin, data.anchorMax);
+    own.SetPivot(data.pivot);
+    own.SetAnchoredPosition(Vec2(data.anchoredPosition));
     Open();
 }
 

@@ -38,16 +38,18 @@ private:
     bool isInit_ = false;
 };
 
-// Where a tooltip stands on the screen: shares of it, and units of the design from there.
+// Where a tooltip stands: its pivot, a share of itself, lies so many units of the design from its anchors,
+// shares of the screen.
 struct CustomTooltipData {
-    float x = 0, y = 0;
-    float anchorX = 0.5f, anchorY = 0.5f;
+    Engine::Vec3 anchoredPosition{0};
+    Engine::Vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f};
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("x", &CustomTooltipData::x), Field("y", &CustomTooltipData::y),
-                                 Field("anchorX", &CustomTooltipData::anchorX),
-                                 Field("anchorY", &CustomTooltipData::anchorY));
+        return Engine::FieldList(Field("anchoredPosition", &CustomTooltipData::anchoredPosition),
+                                 Field("anchorMin", &CustomTooltipData::anchorMin),
+                                 Field("anchorMax", &CustomTooltipData::anchorMax),
+                                 Field("pivot", &CustomTooltipData::pivot));
     }
 };
 

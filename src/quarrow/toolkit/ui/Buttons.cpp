@@ -57,6 +57,8 @@ GameButton& MakeButton(SceneObject& object, GameButton& button, Vec2 size, float
     auto& face =
         object.Add<Shape>([&button](Painter& paint, const Rect& rect) { button.PaintFace(paint, rect); });
     face.SetTouchMargin(std::max(0.0f, (Style::TouchArea - std::min(size.x, size.y)) / 2));
+    if (size.y >= Style::L.height)
+        button.SetPreset(ButtonPreset::GlobalDefaultHarder);  // a screen's main one
     button.label_ = AddText(object, {}, {.size = textSize});
     button.stateChange_ = button.OnStateChanged.Subscribe([&button](SelectableState) { button.ShowState(); });
     button.ShowState();
