@@ -1,5 +1,6 @@
 #include "quarrow/toolkit/assets/SpriteAtlasService.h"
 
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/config/ConfigProvider.h"
