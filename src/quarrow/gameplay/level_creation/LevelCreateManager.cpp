@@ -124,7 +124,7 @@ void LevelCreateManager::CreateLevelByConfig() {
 Task<> LevelCreateManager::CreateTableAsync(CancellationToken token) {
     const LevelTableData& place = currentLevel_.table;
     auto* asset = co_await assetProvider_.AddressableLoadAssetAsync<TableDataAsset>(
-        Level::TableKey(place.tableName), token);
+        Features::Level::TableKey(place.tableName), token);
     LevelTableDto dto = asset->GetData();
     SceneObject& object = levelRoot_.AddChild(place.tableName);
     tableView_ = &object.Add<LevelTableView>(renderWorld_, random_);
