@@ -27,8 +27,8 @@ Engine::Ref<PopupBase> GetPopup(PopupService& popups, const std::string& key) {
     }
 }
 
-// Spots of buttons where something that is no button catches the tap: labels, bubbles and pictures speak
-// only.
+// Spots of buttons where something else catches the tap: a label, a bubble or a picture, which speak only, or
+// the margin of a neighbour.
 std::string DeadSpots(Engine::UiSystem& ui, const Engine::SceneObject& screen) {
     std::string found;
     for (Engine::Button* button : screen.FindAllBelow<Engine::Button>()) {
@@ -39,7 +39,9 @@ std::string DeadSpots(Engine::UiSystem& ui, const Engine::SceneObject& screen) {
             const Engine::Vec2 at = face.min + face.size * (Engine::Vec2(i % 5, i / 5) * 0.2f + 0.1f);
             if (window && !window->VisibleRect().Contains(at)) continue;
             const Engine::SceneObject* hit = ui.HitTest(at);
-            if (!hit || hit->FindAbove<Engine::Button>()) continue;
+            if (!hit || hit->Path().starts_with(button->Object().Path())) continue;
+            const auto* onTop = hit->FindAbove<Engine::Button>();
+            if (onTop && onTop->GetRectTransform().WorldRect().Contains(at)) continue;
             found += fmt::format("{}: {}\n", button->Object().Path(), hit->Path());
             break;
         }

@@ -1,18 +1,26 @@
 #include "levels/Clocks.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace Levels {
 
 using enum Features::Level::LevelDifficulty;
 
-float ClockFor(float robotSeconds, int position, Features::Level::LevelDifficulty difficulty) {
-    // Nobody runs out of time in the first level, and hardly anybody in the next nine.
-    if (position == 1) return 300;
+float ClockFor(const PlayedLevel& played, const Aims& aims, int position,
+               Features::Level::LevelDifficulty difficulty) {
+    constexpr float FirstLevel = 300, Unplayed = 900;
+    if (position == 1) return FirstLevel;  // it teaches how to steer
+    if (played.seconds.empty()) return Unplayed;
     const bool isEarly = position > 0 && position <= 10;
-    float share = difficulty == Insane     ? 1.6f
-                  : difficulty == VeryHard ? 1.75f
-                  : difficulty == Hard     ? 1.9f
-                                           : 2.2f;
-    float seconds = std::max(robotSeconds * (isEarly ? 3 : share), isEarly ? 90.0f : 60.0f);
+    float tooSlow = isEarly                  ? aims.firstLevels
+                    : difficulty == Insane   ? aims.insane
+                    : difficulty == VeryHard ? aims.veryHard
+                    : difficulty == Hard     ? aims.hard
+                                             : aims.plain;
+    auto last = static_cast<float>(played.seconds.size() - 1);
+    auto slowest = static_cast<size_t>(std::lround(last * (1 - tooSlow)));
+    float seconds = std::max(static_cast<float>(played.seconds[slowest]), isEarly ? 90.0f : 60.0f);
     return 5 * std::ceil(seconds / 5);
 }
 

@@ -26,9 +26,6 @@ constexpr const char* Usage = R"(usage: quarrow_levels CONTENT BAKED [LEVEL ...]
   LEVEL ...  makes only these
 )";
 
-// A level that the robot has not played yet gives it all the time it may need.
-constexpr float UnplayedTime = 900;
-
 template <class Config>
 Config ReadTable(const ContentFolder& content, const char* name) {
     Config config;
@@ -71,7 +68,9 @@ void Run(std::span<char*> arguments) {
 
     const LevelMaker maker(kinds, std::move(tables), ReadSizes(content));
     auto order = ReadTable<Features::LevelSequence::LevelSequenceConfig>(content, "LevelSequenceConfig");
-    auto robot = Engine::FromJson<std::map<std::string, float>>(content.ReadText("levels/played/robot.json"));
+    auto played =
+        Engine::FromJson<std::map<std::string, PlayedLevel>>(content.ReadText("levels/played/games.json"));
+    const auto aims = Engine::FromJson<Aims>(content.ReadText("levels/played/aims.json"));
     std::vector<Bake::Entry> levels = Bake::ReadEntries(designs, mistakes);
     if (!only.empty())
         std::erase_if(levels, [&](const Bake::Entry& entry) { return !only.contains(entry.name); });
@@ -79,8 +78,9 @@ void Run(std::span<char*> arguments) {
         const auto& [id, description, where] = levels[i];
         mistakes.Catch(where, [&] {
             LevelData level = maker.Make(id, description);
-            level.time = robot.contains(id) ? ClockFor(robot[id], order.GetLevelNumber(id), level.difficulty)
-                                            : UnplayedTime;
+            auto games = played.find(id);
+            level.time = ClockFor(games == played.end() ? PlayedLevel{} : games->second, aims,
+                                  order.GetLevelNumber(id), level.difficulty);
             WriteJson(out / (id + ".json"), Engine::ToJson(level));
         });
     });

@@ -47,7 +47,7 @@ Engine::Scope* LevelServices() {
     return scenes.IsGameSceneActive() ? &services : nullptr;
 }
 
-Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
+Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed, const Manner& manner) {
     WriteConfiguration(folder / "config", id);
     App::Application game(
         {.dataFolder = folder / "data", .configFolder = folder / "config", .seed = seed, .headless = true});
@@ -58,8 +58,8 @@ Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
     if (!services) throw std::runtime_error("the level does not start");
 
     StandIns::PlayedLevel played =
-        StandIns::PlayLevel(*services, seed, Limit, [&](float seconds) { game.RunFrame(seconds); });
-    Outcome outcome{played.isWon, played.seconds, played.holeSize, {}};
+        StandIns::PlayLevel(*services, seed, Limit, [&](float seconds) { game.RunFrame(seconds); }, manner);
+    Outcome outcome{played.isWon, played.isDecided && !played.isWon, played.seconds, played.holeSize, {}};
     auto& tasks = services->Resolve<Features::Level::LevelTaskManager>();
     for (const auto* item : services->Resolve<LevelCreateManager>().GetItems()) {
         if (item->IsActive() && !item->IsCollected() && tasks.IsTaskItem(item->Type()))
@@ -71,10 +71,10 @@ Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed) {
 
 }  // namespace
 
-Outcome Play(const std::string& levelId, uint64_t seed) {
+Outcome Play(const std::string& levelId, uint64_t seed, const Manner& manner) {
     std::string folder = (fs::temp_directory_path() / "quarrow-robot-XXXXXX").string();
     if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the robot's game");
-    Outcome outcome = PlayIn(folder, levelId, seed);
+    Outcome outcome = PlayIn(folder, levelId, seed, manner);
     fs::remove_all(folder);
     return outcome;
 }

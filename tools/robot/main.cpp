@@ -1,5 +1,6 @@
-// quarrow_robot: plays without a window, far faster than a person. It notes how long the levels took, and the
-// level tool sets their clocks by that; or it plays whole games in a hurry, to find what breaks.
+// quarrow_robot: plays without a window, far faster than a person. It plays levels as clumsily as most people
+// do and notes how the games went, and the level tool sets the clocks by that; or it plays whole games in a
+// hurry, to find what breaks.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -7,39 +8,85 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/json/Json.h"
+#include "levels/Clocks.h"
 #include "robot/Play.h"
 #include "tests/BriskPlayer.h"
 
 namespace {
 
 namespace fs = std::filesystem;
+using Levels::PlayedLevel;
 
-constexpr const char* Usage = R"(usage: quarrow_robot PLAYED [LEVEL ...]
+constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
        quarrow_robot brisk GAMES [LEVELS [SEED]]
 
-  PLAYED     the file of its times (content/levels/played/robot.json)
-  LEVEL ...  plays only these; else every level that it has not won yet
+  GAMES      the file of its games (content/levels/played/games.json)
+  LEVEL ...  plays only these; else every level that is not there yet
 
   brisk      plays so many new games of so many levels (20) as a player in a hurry does, and tells what got
              stuck, crashed or was paid twice; each game with a seed of its own, from SEED (1) on
 )";
 
-constexpr int Tries = 3;
+constexpr uint64_t Games = 60;
 
-std::vector<float> PlayTries(const std::string& id) {
-    std::vector<float> times;
-    for (uint64_t seed = 1; seed <= Tries; ++seed) {
-        Robot::Outcome outcome = Robot::Play(id, seed);
-        fmt::print("{:24} {} {:6.1f} s, hole size {}\n", id, outcome.isWon ? "won " : "LOST", outcome.seconds,
-                   outcome.holeSize);
-        for (size_t i = 0; i < outcome.left.size() && i < 5 && !outcome.isWon; ++i)
-            fmt::print("    left: {}\n", outcome.left[i]);
-        if (outcome.isWon) times.push_back(outcome.seconds);
+PlayedLevel PlayLevel(const std::string& id) {
+    Robot::Outcome master = Robot::Play(id, 1);
+    if (!master.isWon) {
+        fmt::print("{} can't be won, left are:\n", id);
+        for (size_t i = 0; i < std::min<size_t>(master.left.size(), 5); ++i)
+            fmt::print("    {}\n", master.left[i]);
     }
-    return times;
+    PlayedLevel played;
+    for (uint64_t seed = 1; seed <= Games; ++seed) {
+        Robot::Outcome outcome = Robot::Play(id, seed, Robot::Manner::Clumsy());
+        if (outcome.isBombed) {
+            ++played.bombed;
+        } else {
+            played.seconds.push_back(static_cast<int>(std::lround(outcome.seconds)));
+        }
+    }
+    std::ranges::sort(played.seconds);
+    int median = played.seconds.empty() ? 0 : played.seconds[played.seconds.size() / 2];
+    fmt::print("{:24} master {:3.0f} s, clumsy {:3} s, bombed {:2} of {}\n", id, master.seconds, median,
+               played.bombed, Games);
+    return played;
+}
+
+// A process holds one game only, so each level gets one of its own.
+std::map<std::string, PlayedLevel> PlayAll(const std::vector<std::string>& levels) {
+    std::map<pid_t, std::pair<std::string, FILE*>> running;
+    std::map<std::string, PlayedLevel> all;
+    auto takeOne = [&] {
+        int status = 0;
+        auto child = running.extract(wait(&status));
+        auto& [id, answer] = child.mapped();
+        std::string text(static_cast<size_t>(std::ftell(answer)), '\0');
+        std::rewind(answer);
+        text.resize(std::fread(text.data(), 1, text.size(), answer));
+        std::fclose(answer);
+        if (status != 0) throw std::runtime_error(id + " was not played to the end");
+        all[id] = Engine::FromJson<PlayedLevel>(text);
+    };
+    for (const std::string& id : levels) {
+        if (running.size() >= std::thread::hardware_concurrency()) takeOne();
+        FILE* answer = std::tmpfile();
+        std::fflush(stdout);
+        pid_t child = fork();
+        if (child == 0) {
+            std::string text = Engine::ToJson(PlayLevel(id));
+            std::fwrite(text.data(), 1, text.size(), answer);
+            std::fflush(answer);
+            std::fflush(stdout);
+            _exit(0);
+        }
+        running[child] = {id, answer};
+    }
+    while (!running.empty()) takeOne();
+    return all;
 }
 
 // Each game in a process of its own, so that a crash ends only that one. False with a finding.
@@ -71,7 +118,7 @@ bool PlayBriskly(uint64_t seed, int levels) {
         fs::remove(log);
         return true;
     }
-    std::string how = !WIFSIGNALED(status)           ? "found something"
+    std::string how = !WIFSIGNALED(status)          ? "found something"
                       : WTERMSIG(status) == SIGALRM ? "takes too long"
                                                     : fmt::format("crashed with signal {}", WTERMSIG(status));
     fmt::print("seed {} {}; its steps are in {}\n", seed, how, log);
@@ -99,26 +146,21 @@ void Run(std::span<char*> arguments) {
     if (arguments.empty()) throw std::runtime_error(Usage);
     if (std::string_view(arguments[0]) == "brisk") return RunBrisk(arguments.subspan(1));
     const fs::path file = arguments[0];
-    auto played = Engine::FromJson<std::map<std::string, float>>(
+    auto games = Engine::FromJson<std::map<std::string, PlayedLevel>>(
         Engine::ContentFolder(file.parent_path()).ReadText(file.filename().string()));
 
     std::vector<std::string> levels(arguments.begin() + 1, arguments.end());
     if (levels.empty()) {
         for (std::string name : Engine::ContentFolder::BesideProgram().List("levels")) {
-            if (name.ends_with(".json") && !played.contains(name.substr(0, name.size() - 5)))
+            if (name.ends_with(".json") && !games.contains(name.substr(0, name.size() - 5)))
                 levels.push_back(name.substr(0, name.size() - 5));
         }
     }
-    for (const std::string& id : levels) {
-        std::vector<float> times = PlayTries(id);
-        played.erase(id);
-        // The slowest of its tries, so that a bad day is no lost level.
-        if (!times.empty()) played[id] = std::round(std::ranges::max(times));
-        std::string lines;
-        for (const auto& [name, seconds] : played)
-            lines += fmt::format("{}  \"{}\": {}", lines.empty() ? "" : ",\n", name, seconds);
-        std::ofstream(file) << "{\n" << lines << "\n}\n";
-    }
+    for (auto& [id, played] : PlayAll(levels)) games[id] = std::move(played);
+    std::string lines;
+    for (const auto& [id, played] : games)
+        lines += fmt::format("{}  \"{}\": {}", lines.empty() ? "" : ",\n", id, Engine::ToJson(played));
+    std::ofstream(file) << "{\n" << lines << "\n}\n";
 }
 
 }  // namespace

@@ -21,10 +21,8 @@ using Features::LevelConfiguration::LevelCreateManager;
 namespace {
 
 constexpr float LookEvery = 0.1f;
-constexpr size_t LooksLate = 2;
-constexpr float Patience = 2.5f;    // seconds under a thing that does not fall in
-constexpr float BombRadius = 0.9f;  // nearer to the hole's rim it may fall in
-constexpr float Sulk = 6;           // seconds before it tries that one again
+constexpr float Patience = 2.5f;  // seconds under a thing that does not fall in
+constexpr float Sulk = 6;         // seconds before it tries that one again
 
 Vec2 PlaceOf(const CollectableItem& item) {
     return {item.Center().x, item.Center().z};
@@ -32,13 +30,14 @@ Vec2 PlaceOf(const CollectableItem& item) {
 
 }  // namespace
 
-Player::Player(Scope& services, uint64_t seed)
+Player::Player(Scope& services, uint64_t seed, const Manner& manner)
     : level_(services.Resolve<LevelCreateManager>()),
       character_(services.Resolve<CharacterManager>()),
       tasks_(services.Resolve<LevelTaskManager>()),
       holes_(services.Resolve<Infrastructure::ConfigProvider>().Get<CharacterConfig>()),
       kinds_(services.Resolve<Infrastructure::ConfigProvider>().Get<CollectablesConfig>()),
       stick_(services.Resolve<Infrastructure::InputService>().MovementJoystick()),
+      manner_(manner),
       ways_(level_.GetTable().Floor()),
       random_(seed) {
     growing_ = services.Resolve<Features::Events::LevelProgressChangeEvent>().Subscribe(
@@ -82,7 +81,7 @@ float Player::WorthOf(const CollectableItem& item) const {
 void Player::LookRound() {
     Hole hole = SeeHole();
     // It knows where its own hand takes the hole meanwhile.
-    hole.place += heading_ * hole.speed * LookEvery * static_cast<float>(LooksLate);
+    hole.place += heading_ * hole.speed * LookEvery * static_cast<float>(manner_.looksLate);
 
     SeeBombs(hole);
 
@@ -91,37 +90,74 @@ void Player::LookRound() {
         givenUp_[target_] = time_ + Sulk;
         target_ = nullptr;
     }
-    if (!target_) {
-        target_ = ChooseTarget(hole);
-        if (target_) patience_ = Patience + glm::distance(PlaceOf(*target_), hole.place) / hole.speed * 1.5f;
+    if (!target_ || !Sees(PlaceOf(*target_), hole)) {
+        // Who has to look for the tasks is most of the time content with what the screen shows.
+        bool isSearching =
+            manner_.seesScreenOnly && IsAnyTaskWanted() && (target_ || random_.Value() < 0.25f);
+        const CollectableItem* next = ChooseTarget(hole, isSearching);
+        if (!next && !target_) next = GoElsewhere();
+        if (next) {
+            target_ = next;
+            // The way to what can't be seen may lead round a corner.
+            float detour = Sees(PlaceOf(*target_), hole) ? 1.5f : 4;
+            patience_ = Patience + glm::distance(PlaceOf(*target_), hole.place) / hole.speed * detour;
+            thinkingUntil_ = time_ + random_.Range(0.0f, manner_.thinking);
+        }
     }
 
     Vec2 intention(0);
-    if (target_) {
+    if (target_ && time_ >= thinkingUntil_) {
         Vec2 aim = ways_.Reach(PlaceOf(*target_)), way = ways_.Next(hole.place, aim) - hole.place;
         if (glm::length(way) > 0.15f * hole.radius) intention = glm::normalize(way);
     }
     intentions_.push_back(intention);
-    if (intentions_.size() <= LooksLate) return;
+    if (std::ssize(intentions_) <= manner_.looksLate) return;
     heading_ = intentions_.front();
     intentions_.pop_front();
     if (glm::length(heading_) < 0.01f) return stick_.Center();
     // No thumb is exact.
-    float slip = random_.Range(-0.12f, 0.12f);
+    float slip = random_.Range(-manner_.slip, manner_.slip);
     heading_ = {heading_.x * std::cos(slip) - heading_.y * std::sin(slip),
                 heading_.x * std::sin(slip) + heading_.y * std::cos(slip)};
     stick_.Tilt(heading_);
 }
 
-const CollectableItem* Player::ChooseTarget(const Hole& hole) const {
+bool Player::IsAnyTaskWanted() const {
+    return std::ranges::any_of(level_.GetItems(), [this](const CollectableItem* item) {
+        return tasks_.IsTaskItem(item->Type()) && IsWanted(*item);
+    });
+}
+
+bool Player::IsGivenUp(const CollectableItem& item) const {
+    auto sulking = givenUp_.find(&item);
+    return sulking != givenUp_.end() && sulking->second > time_;
+}
+
+// The camera looks down from behind, and rises as the hole grows.
+bool Player::Sees(Vec2 place, const Hole& hole) const {
+    if (!manner_.seesScreenOnly) return true;
+    Vec2 away = (place - hole.place) / (1 + 0.12f * static_cast<float>(size_ - 1));
+    return std::abs(away.x) < 4.2f && away.y > -4.5f && away.y < 7;
+}
+
+const CollectableItem* Player::GoElsewhere() {
+    std::vector<const CollectableItem*> items;
+    for (const CollectableItem* item : level_.GetItems()) {
+        if (IsWanted(*item) && !IsGivenUp(*item)) items.push_back(item);
+    }
+    return items.empty() ? nullptr
+                         : items[static_cast<size_t>(random_.Range(0, static_cast<int>(items.size())))];
+}
+
+const CollectableItem* Player::ChooseTarget(const Hole& hole, bool onlyTasks) {
     std::vector<std::pair<Vec2, float>> wanted;
     std::vector<const CollectableItem*> items;
     for (const CollectableItem* item : level_.GetItems()) {
-        if (!IsWanted(*item)) continue;
+        if (!IsWanted(*item) || !Sees(PlaceOf(*item), hole)) continue;
+        if (onlyTasks && !tasks_.IsTaskItem(item->Type())) continue;
         // Not what lies out of reach, or can't be had without the bomb beside it.
         if (glm::distance(ways_.Reach(PlaceOf(*item)), PlaceOf(*item)) > 0.95f * hole.radius) continue;
-        auto sulking = givenUp_.find(item);
-        if (sulking != givenUp_.end() && sulking->second > time_) continue;
+        if (IsGivenUp(*item)) continue;
         items.push_back(item);
         wanted.emplace_back(PlaceOf(*item), WorthOf(*item));
     }
@@ -133,6 +169,7 @@ const CollectableItem* Player::ChooseTarget(const Hole& hole) const {
             if (glm::distance(place, wanted[i].first) < 1.6f * hole.radius) worth += value;
         }
         float value = worth / (0.6f + glm::distance(wanted[i].first, hole.place) / hole.speed);
+        if (manner_.doubt > 0) value *= random_.Range(1 - manner_.doubt, 1 + manner_.doubt);
         if (value > bestValue) {
             bestValue = value;
             best = items[i];
@@ -144,13 +181,14 @@ const CollectableItem* Player::ChooseTarget(const Hole& hole) const {
 void Player::SeeBombs(const Hole& hole) {
     std::vector<Vec2> bombs;
     for (const CollectableItem* item : level_.GetItems()) {
-        if (item->Group() == ItemGroup::Damage && item->IsActive()) bombs.push_back(PlaceOf(*item));
+        if (item->Group() == ItemGroup::Damage && item->IsActive() && Sees(PlaceOf(*item), hole))
+            bombs.push_back(PlaceOf(*item));
     }
-    ways_.Update(hole.radius, std::move(bombs), hole.radius + BombRadius);
+    ways_.Update(hole.radius, std::move(bombs), hole.radius + manner_.bombRoom);
 }
 
 PlayedLevel PlayLevel(Scope& services, uint64_t seed, float longest,
-                      const std::function<void(float)>& runFrame) {
+                      const std::function<void(float)>& runFrame, const Manner& manner) {
     constexpr float Frame = 1 / 60.0f;
     PlayedLevel played;
     Subscriptions subscriptions;
@@ -158,7 +196,7 @@ PlayedLevel PlayLevel(Scope& services, uint64_t seed, float longest,
         [&] { played.isDecided = played.isWon = true; });
     subscriptions +=
         services.Resolve<Features::Events::DeathEvent>().Subscribe([&] { played.isDecided = true; });
-    Player player(services, seed);
+    Player player(services, seed, manner);
     while (!played.isDecided && played.seconds < longest) {
         player.Tick(Frame);
         runFrame(Frame);

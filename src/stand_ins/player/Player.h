@@ -1,6 +1,7 @@
 // Plays the level that is on the table, as a person does: looks round ten times a second, goes where most of
-// what it is after lies close together, keeps away from bombs, and acts a fifth of a second late. It knows
-// what one can see and steers the joystick; everything else is the game's own doing.
+// what it is after lies close together, keeps away from bombs, and acts a moment late. It steers the
+// joystick; everything else is the game's own doing. A master knows the whole table, a clumsy player only
+// what the screen shows, and their finger is shaky.
 #pragma once
 
 #include <deque>
@@ -31,10 +32,28 @@ namespace StandIns {
 
 using Features::Level::CollectableItem;
 
+struct Manner {
+    int looksLate = 2;      // tenths of a second between seeing and acting
+    float slip = 0.12f;     // radians that the finger is off, at most
+    float bombRoom = 0.9f;  // what is left between the hole's rim and a bomb
+    float doubt = 0;        // by which share a choice may be misjudged
+    float thinking = 0;     // seconds before it goes for something new, at most
+    bool seesScreenOnly = false;
+
+    static Manner Clumsy() {
+        return {.looksLate = 3,
+                .slip = 0.4f,
+                .bombRoom = 1.2f,
+                .doubt = 0.5f,
+                .thinking = 0.4f,
+                .seesScreenOnly = true};
+    }
+};
+
 class Player {
 public:
     // `services` are those of the level scene, `seed` makes one player differ from another.
-    Player(Engine::Scope& services, uint64_t seed);
+    Player(Engine::Scope& services, uint64_t seed, const Manner& manner = {});
     ~Player();
 
     void Tick(float seconds);
@@ -55,7 +74,13 @@ private:
     bool IsWanted(const CollectableItem& item) const;
     float WorthOf(const CollectableItem& item) const;
     bool Fits(const CollectableItem& item) const;
-    const CollectableItem* ChooseTarget(const Hole& hole) const;
+    bool IsAnyTaskWanted() const;
+    bool IsGivenUp(const CollectableItem& item) const;
+    bool Sees(Engine::Vec2 place, const Hole& hole) const;
+    // The best of what it sees, if there is any.
+    const CollectableItem* ChooseTarget(const Hole& hole, bool onlyTasks);
+    // Where things may be that the screen doesn't show.
+    const CollectableItem* GoElsewhere();
     void SeeBombs(const Hole& hole);
 
     Features::LevelConfiguration::LevelCreateManager& level_;
@@ -64,6 +89,7 @@ private:
     const Features::Level::CharacterConfig& holes_;
     const Features::Level::CollectablesConfig& kinds_;
     Engine::Joystick& stick_;
+    const Manner manner_;
     Ways ways_;
     Engine::Random random_;
     Engine::Subscription growing_;
@@ -74,7 +100,7 @@ private:
     std::map<const CollectableItem*, float> givenUp_;  // until when
     std::deque<Engine::Vec2> intentions_;              // one for each look round, the oldest first
     Engine::Vec2 heading_{0};
-    float time_ = 0, nextLook_ = 0;
+    float time_ = 0, nextLook_ = 0, thinkingUntil_ = 0;
 };
 
 struct PlayedLevel {
@@ -83,9 +109,9 @@ struct PlayedLevel {
     float seconds = 0;
     int holeSize = 0;
 };
-// Has a player play until the level is won, the hole dies, or it has taken so long. `runFrame` runs a frame of
-// so many seconds.
+// Has a player play until the level is won, the hole dies, or it has taken so long. `runFrame` runs a frame
+// of so many seconds.
 PlayedLevel PlayLevel(Engine::Scope& services, uint64_t seed, float longest,
-                      const std::function<void(float)>& runFrame);
+                      const std::function<void(float)>& runFrame, const Manner& manner = {});
 
 }  // namespace StandIns

@@ -6,8 +6,12 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
+#include "quarrow/toolkit/tweens/BroTweenSafe.h"
 #include "quarrow/words/CollectableType.h"
 
+namespace Engine {
+class CanvasGroup;
+}
 namespace Infrastructure {
 class Icon;
 }
@@ -22,8 +26,9 @@ using TaskList = std::vector<std::pair<CollectableType, int>>;
 
 class LevelTasksHud final : public Engine::Component {
 public:
-    LevelTasksHud(Engine::SceneObject& contentRoot, Infrastructure::Icon& difficultyIcon)
-        : contentRoot_(contentRoot), difficultyIcon_(difficultyIcon) {}
+    LevelTasksHud(Engine::SceneObject& contentRoot, Engine::CanvasGroup& fading,
+                  Infrastructure::Icon& difficultyIcon)
+        : contentRoot_(contentRoot), fading_(fading), difficultyIcon_(difficultyIcon) {}
 
     // Shows the list.
     void Initialize(const TaskList& tasks, const CollectablesConfig& collectables,
@@ -36,12 +41,17 @@ public:
     void RefreshState(CollectableType itemType, int currentCount, bool withFx);
 
 private:
+    // The last slot takes the tray along.
+    void ShrinkTray();
     void HideEmptyTray();
 
     Engine::SceneObject& contentRoot_;
+    Engine::CanvasGroup& fading_;
     Infrastructure::Icon& difficultyIcon_;
     std::map<CollectableType, TasksSlotUI*> slots_;
+    size_t leaving_ = 0;  // slots
     Engine::Subscriptions closing_;
+    Infrastructure::BroTweenSafe shrinking_;
 };
 
 LevelTasksHud& BuildLevelTasksHud(Engine::SceneObject& hud);

@@ -1,3 +1,4 @@
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Layout.h"
 #include "quarrow/gameplay/hud/CountFx.h"
 #include "quarrow/gameplay/tasks/LevelTasksHud.h"
@@ -26,7 +27,7 @@ LevelTasksHud& BuildLevelTasksHud(SceneObject& hud) {
     Icon& difficulty = AddIcon(tray, "", 76);
     Place(difficulty).On(Spot::TopLeft, {14, -8});
     difficulty.Object().Add<LayoutElement>().SetIgnoresLayout(true);
-    return root.Add<LevelTasksHud>(tray, difficulty);
+    return root.Add<LevelTasksHud>(tray, tray.Add<CanvasGroup>(), difficulty);
 }
 
 TasksSlotUI& BuildTasksSlot(SceneObject& row) {

@@ -46,6 +46,7 @@ void TasksSlotUI::PlayDissapear() {
         BroTween::Sequence()
             .SetUpdate(true)
             .AppendInterval(TickTime)
+            .AppendCallback(*this, [this] { OnClosing.Raise(); })
             .Append(BroTween::Scale(root_.GetTransform(), Vec3(0), ScaleDuration).SetEase(ShrinkCurve()))
             .Insert(TickTime, BroTween::RectSizeDelta(GetRectTransform(), {0, size.y}, ShrinkDuration))
             .AppendCallback(*this,

@@ -19,8 +19,8 @@ public:
     // `root` bounces and shrinks, the object itself keeps its place in the row.
     TasksSlotUI(Infrastructure::Slot& root, CountFx& countFx) : root_(root), countFx_(countFx) {}
 
-    // An empty slot has gone.
-    Engine::Event<> OnClosed;
+    // An empty slot begins to shrink, and has gone.
+    Engine::Event<> OnClosing, OnClosed;
 
     void SetUp(std::string iconValue, int countValue);
     // 0 ends the slot.

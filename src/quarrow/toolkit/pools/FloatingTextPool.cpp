@@ -63,7 +63,7 @@ FloatingTextPool::FloatingTextPool()
           {FloatingTextType::BonusClockBooster, Words(White(84), {.stay = 0.7f, .rise = -100})},
           {FloatingTextType::FlyToUiFx, Words(Coins(84), {.stay = 0.6f})},
           {FloatingTextType::InfinitePreBooster, Words(White(68), {.stay = 0.8f})},
-          {FloatingTextType::FreePaidOfferSlot, Words(White(68), {.stay = 0.6f})},
+          {FloatingTextType::FreePaidOfferSlot, Toast(false)},
           {FloatingTextType::RedAlert, Toast(true)},
           {FloatingTextType::WhiteAlert, Toast(false)},
           {FloatingTextType::MissionsCompletedText, Words(White(84), {.stay = 1})},
