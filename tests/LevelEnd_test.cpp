@@ -315,9 +315,11 @@ protected:
         level.tables["PublisherSdk"] = R"({"hasAds": true, "hasStore": true})";
         level.tables["MainMenuUnlockConfig"] = R"({"datas": [{"unlockLevelNumber": 1000}]})";
         level.tables["AdsConfig"] =
-            R"({"datas": [{"interMinLvlNumber": 2, "tn_interstitial_popup_delay": 3, "isBannerEnabled": true,
+            R"({"datas": [{"interMinLvlNumber": 2, "isBannerEnabled": true,
                            "rewardedResurrectPerDay": 5, "rewardedLifePerDay": 1}],
                 "bannerDatas": [{"sn": "2_game", "eos": true}]})";
+        level.tables["ads_settings"] =
+            R"({"tn_interstitial_popup_enabled": 1, "tn_interstitial_popup_delay": 3})";
         level.tables["LevelCompleteConfig"] =
             R"({"completeReward": [{"rewardCoinCount": 40, "adsMultiplier": 2}]})";
         std::string& chances = level.tables["ResurrectConfig"];
@@ -364,12 +366,13 @@ TEST_F(AdvertisementTest, OnlyOneWatchedToTheEndPaysForAWin) {
     EXPECT_FALSE(IsShown("Advertisement"));
     game.Run(2.1f);
     EXPECT_TRUE(IsShown("Advertisement"));
+    auto& advertisement = game.Service<Infrastructure::Advertisement>();
+    EXPECT_EQ(advertisement.InterstitialCount(), 1) << "it counts from its beginning";
     EXPECT_EQ(Levels().CurrentLevelNumber(), 2);
     Tap("Closed early");
     Begin();
     EXPECT_EQ(Levels().CurrentLevelNumber(), 3);
 
-    auto& advertisement = game.Service<Infrastructure::Advertisement>();
     EXPECT_EQ(advertisement.InterstitialCount(), 1);
     advertisement.EnablePremium();
     EatTasks();

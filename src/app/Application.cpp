@@ -192,7 +192,7 @@ void Application::ConnectRemoteWorld() {
          .getIdfa =
              [this] {
                  Scope* services = Services();
-                 return services ? services->Resolve<Infrastructure::IPublisherSdk>().AdvertisingId()
+                 return services ? services->Resolve<Infrastructure::IPublisherSdk>().GetRuntimeInfo().idfa
                                  : std::string();
              },
          .getLevel =

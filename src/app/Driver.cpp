@@ -88,7 +88,7 @@ const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands 
     {"log", &Driver::LogLines},       {"shot", &Driver::Shot},     {"clock", &Driver::Clock},
     {"pause", &Driver::Pause},        {"resume", &Driver::Resume}, {"superspeed", &Driver::SuperSpeed},
     {"level", &Driver::Level},        {"server", &Driver::Server}, {"store", &Driver::Store},
-    {"native", &Driver::NativeCalls},  {"play", &Driver::Play},
+    {"native", &Driver::NativeCalls}, {"ads", &Driver::Ads},       {"play", &Driver::Play},
 };
 
 // What can be waited for with "until", and whether it is there.
@@ -447,6 +447,13 @@ void Driver::Store(const Words& words, JsonWriter& answer) {
     Require(isDelivery || mood,
             "store success|cancel|pending|error|network|late|twice|unconfirmed|silent or store deliver");
     isDelivery ? store.Deliver() : store.Meet(*mood);
+    answer.BeginObject().Name("ok").Value(true).EndObject();
+}
+
+void Driver::Ads(const Words& words, JsonWriter& answer) {
+    const auto mood = words.size() == 2 ? EnumFromName<StandIns::AdMood>(words[1]) : std::nullopt;
+    Require(mood.has_value(), "ads ready|none|closed|rewarded");
+    application_.Publisher().ads = mood;
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 

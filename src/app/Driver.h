@@ -64,6 +64,7 @@ private:
     void Server(const Words& words, Engine::JsonWriter& answer);
     // What the next purchase meets there.
     void Store(const Words& words, Engine::JsonWriter& answer);
+    void Ads(const Words& words, Engine::JsonWriter& answer);
     void NativeCalls(const Words& words, Engine::JsonWriter& answer);
     void Pause(const Words& words, Engine::JsonWriter& answer);
     void Resume(const Words& words, Engine::JsonWriter& answer);

@@ -19,6 +19,9 @@ public:
     const std::string& Root() const { return root_; }
     // Files in that folder take the place of the shipped ones.
     void SetUpdates(std::string folder) { updates_ = std::move(folder); }
+    // Each kind of files alone; what came later may not fit this build.
+    ContentFolder Shipped() const { return ContentFolder(root_); }
+    ContentFolder Updates() const { return ContentFolder(updates_); }
     // Whether a path stays within its folder.
     static bool IsInside(std::string_view path);
     bool Has(std::string_view path) const;

@@ -7,9 +7,11 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Enum.h"
+
 namespace Engine {
 
-enum class DayOfWeek : int32_t { Sunday = 0, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
+ENGINE_ENUM(DayOfWeek, int32_t, Sunday = 0, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday);
 
 class DateTime {
 public:

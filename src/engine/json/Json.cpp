@@ -1,26 +1,39 @@
 #include "engine/json/Json.h"
 
 #include <charconv>
+#include <cmath>
 
 #include "engine/base/Text.h"
 #include "engine/base/TypeName.h"
 
 namespace Engine {
 namespace {
-thread_local UnknownMembers* unknownMembers = nullptr;
+thread_local TableReading* currentTable = nullptr;
 }
 
-UnknownMembers::UnknownMembers() : outer_(std::exchange(unknownMembers, this)) {}
-UnknownMembers::~UnknownMembers() {
-    unknownMembers = outer_;
+TableReading::TableReading() : outer_(std::exchange(currentTable, this)) {}
+TableReading::~TableReading() {
+    currentTable = outer_;
 }
-void UnknownMembers::Report(JsonNode member) {
-    if (unknownMembers) unknownMembers->paths_.push_back(member.Path());
+TableReading* TableReading::Current() {
+    return currentTable;
+}
+void TableReading::Refuse(JsonNode row, const std::exception& reason) {
+    bool namesPlace = dynamic_cast<const JsonError*>(&reason);
+    refusedRows_.push_back(namesPlace ? reason.what() : row.Error(reason.what()).what());
+}
+void TableReading::ReportUnknown(JsonNode member) {
+    unknownMembers_.push_back(member.Path());
 }
 
 }  // namespace Engine
 
 namespace Engine::Json {
+
+void ExpectRows(JsonNode list, size_t count) {
+    if (!count && list.Size()) throw list.Error("none of its rows can be used");
+}
+
 namespace {
 
 // The field that a member fills. Members mostly come in the order of the fields, so the search starts at
@@ -38,6 +51,15 @@ const RecordField* FindField(const Record& record, std::string_view name, size_t
         if (EqualWithoutCase(field.name, name)) return &field;
     }
     return nullptr;
+}
+
+void CheckRange(Limits range, JsonNode member) {
+    if (range.min == -INFINITY && range.max == INFINITY) return;
+    double number = member.AsDouble();
+    if (number >= range.min && number <= range.max) return;
+    std::string expected = range.max == INFINITY ? fmt::format("{} or more", range.min)
+                                                 : fmt::format("{} to {}", range.min, range.max);
+    throw member.Error(fmt::format("expected {}, found {}", expected, number));
 }
 
 bool IsWritten(const RecordField& field, const void* member, const JsonStyle& style) {
@@ -84,10 +106,11 @@ void ReadRecord(const Record& record, void* object, JsonNode node, const JsonSty
                 throw member.Error(
                     fmt::format("names a type that does not fit a {}", ShortTypeName(*record.type)));
             }
-            if (member.Name() != "$type") UnknownMembers::Report(member);
+            if (member.Name() != "$type" && currentTable) currentTable->ReportUnknown(member);
             continue;
         }
         if ((field->options & WriteOnly) || (style.nullIsMissing && member.IsNull())) continue;
+        CheckRange(field->range, member);
         field->type->read(static_cast<char*>(object) + field->offset, member, style);
     }
     if (record.onDeserialized) record.onDeserialized(object);
@@ -111,7 +134,10 @@ void WriteEnum(int64_t value, const EnumTable* table, JsonWriter& writer, uint8_
 
 int64_t ReadEnum(JsonNode node, const EnumTable* table, int64_t min, int64_t max) {
     if (node.IsText()) return EnumKey(node.TextView(), table, node, min, max);
-    return node.AsInteger(min, max);
+    int64_t value = node.AsInteger(min, max);
+    if (currentTable && table && table->NameOf(value).empty())
+        throw node.Error(fmt::format("there is no value {}", value));
+    return value;
 }
 
 int64_t EnumKey(std::string_view name, const EnumTable* table, JsonNode node, int64_t min, int64_t max) {

@@ -9,7 +9,8 @@
 // flags, enumerations and dates. An optional or a pointer is empty for null and for an empty text. Lists are
 // replaced, records inside records are read in place.
 //
-// Reading passes over members that no record knows; UnknownMembers tells which, where they are mistakes.
+// Reading passes over members that no record knows, and one value that doesn't fit refuses the whole text;
+// TableReading is for tables, where both would be too much.
 //
 // Members may be flags, numbers, texts, enumerations, DateTime, vectors, colours and curves, records,
 // JsonValue, lists, sets and arrays, maps, pairs, optionals, unique and shared pointers of all these, and
@@ -40,20 +41,29 @@
 
 namespace Engine {
 
-// While it lives, the paths of all members that are read and that no record knows. The innermost counts.
-class UnknownMembers {
+// While it lives, what is read is a table, written by hand and perhaps for a newer build. A row (a record in
+// a list or map) that doesn't fit is left out and the others are read; a list that loses all its rows doesn't
+// fit itself. An enumeration takes no number that it has no name for. The innermost counts.
+class TableReading {
 public:
-    UnknownMembers();
-    ~UnknownMembers();
-    UnknownMembers(const UnknownMembers&) = delete;
-    UnknownMembers& operator=(const UnknownMembers&) = delete;
-    const std::vector<std::string>& Paths() const { return paths_; }
+    TableReading();
+    ~TableReading();
+    TableReading(const TableReading&) = delete;
+    TableReading& operator=(const TableReading&) = delete;
 
-    static void Report(JsonNode member);
+    // Why each row was left out: "datas[0].hour: expected 0 to 23, found 24".
+    const std::vector<std::string>& RefusedRows() const { return refusedRows_; }
+    // The paths of members that no record knows.
+    const std::vector<std::string>& UnknownMembers() const { return unknownMembers_; }
+
+    // For the readers. Null when something else than a table is read.
+    static TableReading* Current();
+    void Refuse(JsonNode row, const std::exception& reason);
+    void ReportUnknown(JsonNode member);
 
 private:
-    UnknownMembers* outer_;
-    std::vector<std::string> paths_;
+    TableReading* outer_;
+    std::vector<std::string> refusedRows_, unknownMembers_;
 };
 
 namespace Json {
@@ -73,6 +83,7 @@ struct RecordField {
     const MemberType* type;
     bool (*condition)(const void* member);
     uint8_t options;
+    Limits range;
 };
 
 struct Record {
@@ -112,6 +123,22 @@ concept SelfWritten = requires(T value, const T constant, JsonWriter writer, Jso
     constant.WriteJson(writer);
     value.ReadJson(node);
 };
+
+// Whether the row was read. Outside of tables one that doesn't fit throws.
+template <class Read>
+bool ReadRow(JsonNode row, Read read) {
+    try {
+        read();
+        return true;
+    } catch (const std::exception& reason) {
+        TableReading* table = TableReading::Current();
+        if (!table) throw;
+        table->Refuse(row, reason);
+        return false;
+    }
+}
+// `count` is what is left of the list.
+void ExpectRows(JsonNode list, size_t count);
 
 template <class T>
 struct Codec;
@@ -167,7 +194,7 @@ struct Codec<std::string> {
 };
 
 template <class T>
-    requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 struct Codec<T> {
     using Number = std::underlying_type_t<T>;
     static constexpr int64_t Min = static_cast<int64_t>(std::numeric_limits<Number>::min());
@@ -215,8 +242,7 @@ struct Codec<T> {
 };
 
 template <JsonRecordType T>
-    requires(!SelfWritten<T>)
-struct Codec<T> {
+requires(!SelfWritten<T>) struct Codec<T> {
     static void Write(const T& value, JsonWriter& writer, uint8_t) {
         WriteRecord(RecordOf<T>(), &value, writer);
     }
@@ -242,9 +268,14 @@ struct Codec<T> {
         if constexpr (IsA<T, std::vector>) list.reserve(node.Size());
         for (JsonNode element : node) {
             typename T::value_type value{};
-            Json::Read(value, element, style);
+            if constexpr (JsonRecordType<typename T::value_type>) {
+                if (!ReadRow(element, [&] { Json::Read(value, element, style); })) continue;
+            } else {
+                Json::Read(value, element, style);
+            }
             list.insert(list.end(), std::move(value));
         }
+        ExpectRows(node, list.size());
     }
 };
 
@@ -305,9 +336,12 @@ struct Codec<T> {
         map.clear();
         for (JsonNode member : node) {
             typename T::mapped_type value{};
-            Json::Read(value, member, style);
-            map.insert_or_assign(KeyOf(member), std::move(value));
+            ReadRow(member, [&] {
+                Json::Read(value, member, style);
+                map.insert_or_assign(KeyOf(member), std::move(value));
+            });
         }
+        ExpectRows(node, map.size());
     }
     static Key KeyOf(JsonNode member) {
         if constexpr (std::is_enum_v<Key>) {
@@ -343,7 +377,9 @@ struct TypesBelow {
     }
 };
 template <class T>
-    requires requires { typename T::JsonTypes; }
+requires requires {
+    typename T::JsonTypes;
+}
 struct TypesBelow<T> {
     template <class Function, class... Types>
     static bool Any(JsonTypeList<Types...>, Function function) {
@@ -446,7 +482,7 @@ struct Collector {
     Record& record;
 
     template <class Part>
-    static ptrdiff_t Distance(Part T::* member) {
+    static ptrdiff_t Distance(Part T::*member) {
         alignas(T) static char storage[sizeof(T)];
         const T* object = reinterpret_cast<const T*>(storage);
         return reinterpret_cast<const char*>(&(object->*member)) - storage;
@@ -463,8 +499,8 @@ struct Collector {
         if constexpr (!std::is_same_v<Condition, Always>) {
             condition = [](const void* member) { return Condition()(*static_cast<const M*>(member)); };
         }
-        record.fields.push_back(
-            {field.name, Distance<M>(field.member), &MemberTypeOf<M, Converter>, condition, field.options});
+        record.fields.push_back({field.name, Distance<M>(field.member), &MemberTypeOf<M, Converter>,
+                                 condition, field.options, field.range});
     }
     template <class Parent>
     void operator()(const BaseFields<Parent>&) const {

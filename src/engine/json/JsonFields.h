@@ -15,11 +15,13 @@
 // Fields are written in this order. Base<Parent>() puts a parent's fields in. After the member may follow any
 // of the options below. Reading accepts every form of a value, whatever the options say about writing.
 //
-// A record may also have `void OnDeserialized()`, called when it was read, and, when it is held by pointers
-// to a base, that base names what may stand there: `using JsonTypes = Engine::JsonTypeList<Apple, Pear>;`.
+// A record may also have `void OnDeserialized()`, called when it was read; it may throw when the values don't
+// go together. When it is held by pointers to a base, that base names what may stand there:
+// `using JsonTypes = Engine::JsonTypeList<Apple, Pear>;`.
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <string_view>
 
 namespace Engine {
@@ -45,6 +47,17 @@ struct WriteIf {
 template <class Converter>
 struct Using {};
 
+// Field("hour", &T::hour, Limits(0, 23)): reading takes no other number.
+struct Limits {
+    double min = -std::numeric_limits<double>::infinity();
+    double max = std::numeric_limits<double>::infinity();
+    constexpr Limits() = default;
+    constexpr Limits(double min, double max) : min(min), max(max) {}
+};
+constexpr Limits AtLeast(double min) {
+    return {min, std::numeric_limits<double>::infinity()};
+}
+
 template <class... Types>
 struct JsonTypeList {};
 
@@ -56,19 +69,21 @@ struct Standard {};
 template <class Member, class Owner, class Converter = Standard, class Condition = Always>
 struct FieldOf {
     std::string_view name;
-    Member Owner::* member;
+    Member Owner::*member;
     uint8_t options = 0;
+    Limits range;
 
     constexpr auto With(JsonOption option) const {
-        return FieldOf{name, member, static_cast<uint8_t>(options | option)};
+        return FieldOf{name, member, static_cast<uint8_t>(options | option), range};
     }
+    constexpr auto With(Limits numbers) const { return FieldOf{name, member, options, numbers}; }
     template <class C>
     constexpr auto With(Using<C>) const {
-        return FieldOf<Member, Owner, C, Condition>{name, member, options};
+        return FieldOf<Member, Owner, C, Condition>{name, member, options, range};
     }
     template <class P>
     constexpr auto With(WriteIf<P>) const {
-        return FieldOf<Member, Owner, Converter, P>{name, member, options};
+        return FieldOf<Member, Owner, Converter, P>{name, member, options, range};
     }
 };
 
@@ -87,7 +102,7 @@ constexpr auto Apply(F field, Option option, More... more) {
 }  // namespace Json
 
 template <class Member, class Owner, class... Options>
-constexpr auto Field(std::string_view name, Member Owner::* member, Options... options) {
+constexpr auto Field(std::string_view name, Member Owner::*member, Options... options) {
     return Json::Apply(Json::FieldOf<Member, Owner>{name, member}, options...);
 }
 
@@ -105,14 +120,13 @@ constexpr auto FieldList(Fields... fields) {
 // Where a record's fields are found; specialised for types that can't have a Fields() of their own.
 template <class T>
 struct FieldsOf {
-    static constexpr auto Fields()
-        requires requires { T::Fields(); }
-    {
-        return T::Fields();
-    }
+    static constexpr auto Fields() requires requires { T::Fields(); }
+    { return T::Fields(); }
 };
 
 template <class T>
-concept JsonRecordType = requires { FieldsOf<T>::Fields(); };
+concept JsonRecordType = requires {
+    FieldsOf<T>::Fields();
+};
 
 }  // namespace Engine

@@ -35,6 +35,7 @@
 #include "quarrow/gameplay/items/CollectableItemDeactivator.h"
 #include "quarrow/gameplay/level_creation/ItemCollectManager.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LayerConstants.h"
@@ -64,7 +65,8 @@ struct LevelFixture {
     };
 
     explicit LevelFixture(const Settings& settings) : source(settings), random(settings.seed) {
-        catalogue.Add<LevelConfiguration::TableDataAsset>("Table", [this] { return source.ReadTable(); });
+        catalogue.Add<LevelConfiguration::TableDataAsset>(TableKey("Table"),
+                                                          [this] { return source.ReadTable(); });
         LayerConstants::Initialize(physics.Layers());
         tweens.Construct(configs, random);
         tweens.Initialize();

@@ -195,7 +195,7 @@ TEST(Level, PlaysOnWhenItsTablesAreReplaced) {
     LevelFixture level({});
     auto place = [&] { return level.Get<CharacterManager>().GetPosition(); };
     level.configs.Get<CharacterConfig>().ReplaceData(
-        R"({"datas": [{"level": 1, "scale": 1, "moveSpeed": 0}]})");
+        R"({"datas": [{"level": 1, "scale": 1, "moveSpeed": 0.1}]})");
     level.configs.Get<CameraConfig>().ReplaceData(R"({"datas": [{"level": 1, "posY": 9}]})");
     level.Get<Events::LevelStartedEvent>().Execute("level", 1, 0);
     level.Steer({1, 0}, 0.5f);

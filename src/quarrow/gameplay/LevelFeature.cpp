@@ -24,6 +24,7 @@
 #include "quarrow/gameplay/tasks/FlyingTaskIconManager.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/toolkit/assets/RemoteContent.h"
 #include "quarrow/toolkit/features/FeatureList.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
@@ -58,7 +59,7 @@ void AddLevel(FeatureList& game) {
     game.Service<ShadowsService, ILevelSessionSavable>(During::Level);
     game.Service<TargetMarkerService>(During::Level);
     game.Assets([](AssetCatalogue& assets, Engine::Scope& services) {
-        AddLevelAssets(assets, services.Resolve<Engine::ContentFolder>());
+        AddLevelAssets(assets, services.Resolve<Engine::ContentFolder>(), &services.Resolve<RemoteContent>());
     });
 }
 

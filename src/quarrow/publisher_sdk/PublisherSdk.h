@@ -14,6 +14,7 @@
 #include "engine/base/Event.h"
 #include "engine/tasks/Task.h"
 #include "quarrow/publisher_sdk/AdPlacement.h"
+#include "quarrow/publisher_sdk/AdsSettings.h"
 #include "quarrow/publisher_sdk/StoreRecords.h"
 
 namespace Infrastructure {
@@ -26,6 +27,13 @@ struct AnalyticsValue {
     std::variant<int64_t, std::string_view> value;
 };
 
+struct RuntimeInfo {
+    std::string version;
+    std::string idfa;  // for advertisements; empty until it is known, and where the player doesn't share it
+    std::string idfv;  // of this game on this device
+    std::string deviceOs, deviceModel, language;
+};
+
 class IPublisherSdk {
 public:
     virtual ~IPublisherSdk() = default;
@@ -33,11 +41,11 @@ public:
     // Goes from one state to the next by itself, also without a network.
     virtual EInitState InitState() const = 0;
     virtual std::string BuildVersion() const = 0;
-    // Empty until it is known, and where the player doesn't share it.
-    virtual std::string AdvertisingId() const = 0;
+    virtual RuntimeInfo GetRuntimeInfo() const = 0;
 
     // The remote game configuration: one JSON text a table, empty when there is none.
     virtual std::string ConfigText(std::string_view tableName) const = 0;
+    virtual AdsSettings GetAdsSettings() const = 0;
     Engine::Event<> OnRemoteConfigUpdated;
 
     // One analytics call with its values, in their order.

@@ -2,8 +2,8 @@
 
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/localization/TextOf.h"
-#include "quarrow/economy/ads/Advertisement.h"
-#include "quarrow/economy/ads/TextKeys.h"
+#include "quarrow/economy/ads/BannerService.h"
+#include "quarrow/economy/ads/RewardedAds.h"
 #include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/TextKeys.h"
@@ -25,8 +25,8 @@ using namespace Infrastructure::PurchaseSystem;
 
 ShopController::ShopController(PopupService& popupService, PurchaseManager& purchaseManager,
                                PurchaseOfferContainer& purchaseOfferContainer,
-                               const Level::LevelService& levelService, Advertisement& advertisement,
-                               const Level::WarningService& warningService,
+                               const Level::LevelService& levelService, RewardedAds& rewardedAds,
+                               BannerService& bannerService, const Level::WarningService& warningService,
                                const Economy::RewardVisualDataService& rewardVisuals,
                                const SceneLoadController& sceneLoadController,
                                const MainUIProvider& uiProvider, AnalyticSender& analyticSender,
@@ -35,7 +35,8 @@ ShopController::ShopController(PopupService& popupService, PurchaseManager& purc
       purchaseManager_(purchaseManager),
       purchaseOfferContainer_(purchaseOfferContainer),
       levelService_(levelService),
-      advertisement_(advertisement),
+      rewardedAds_(rewardedAds),
+      bannerService_(bannerService),
       warningService_(warningService),
       rewardVisuals_(rewardVisuals),
       sceneLoadController_(sceneLoadController),
@@ -59,6 +60,11 @@ void ShopController::Initialize() {
         warningService_.ShowAlert(Infrastructure::TextOf(LocKeys::Purchase::NoInternet),
                                   Pool::FloatingTextType::NotEnoughCurrency, {0, 0}, true);
     });
+    subscriptions_ += popupService_.OnChangeState.Subscribe([this](PopupBase& popup, PopupState state) {
+        if (!dynamic_cast<ShopPopup*>(&popup)) return;
+        if (state == PopupState::BeginOpen) bannerService_.SetShopOpen(true);
+        if (state == PopupState::BeginClose) bannerService_.SetShopOpen(false);
+    });
     shopDoor_.SetShop({.isOpen = [this] { return HasOffers(); },
                        .enter =
                            [this](const std::string& source, bool isOverPopup) {
@@ -72,7 +78,6 @@ void ShopController::Deinitialize() {
     shopDoor_.SetShop({});
     subscriptions_.Clear();
     tasks_.Clear();
-    isWatching_ = false;
 }
 
 // What can be had here and now, and the headings above it.
@@ -83,7 +88,7 @@ std::vector<PurchaseOfferUiDatasource> ShopController::Offers() const {
         if (offer.isDecorative) return false;
         if (offer.offerGroup == OfferGroup::FreePaid) return true;  // sold on the gift ladder
         return offer.offerType == OfferType::RewardedAd
-                   ? !advertisement_.IsAvailable(AdsKeys::Rewarded::ShopRewardedCoins)
+                   ? !rewardedAds_.IsAvailable(AdsKeys::Rewarded::ShopRewardedCoins)
                    : !purchaseManager_.HasStore();
     });
     for (size_t i = offers.size(); i-- > 0;) {
@@ -144,8 +149,10 @@ void ShopController::CloseShopPopup() {
 
 void ShopController::HandleShown(OfferId id) {
     purchaseOfferContainer_.SetOfferSeenThisCycle(id);
-    if (purchaseOfferContainer_.GetOfferType(id) == OfferType::InApp)
+    const OfferType type = purchaseOfferContainer_.GetOfferType(id);
+    if (type == OfferType::InApp)
         purchaseManager_.Track("iap_offer", id, OpeningMethod::Yourself, lastShopOpenSource_);
+    if (type == OfferType::RewardedAd) rewardedAds_.TellOffer(AdsKeys::Rewarded::ShopRewardedCoins);
 }
 
 // ---- Buying
@@ -169,20 +176,17 @@ void ShopController::ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, 
         screens->OpenOffer(openingMethod, source);
     } else if (purchaseOfferContainer_.GetOfferType(id) != OfferType::RewardedAd) {
         purchaseManager_.InitiatePurchase(id, openingMethod, source);
-    } else if (!std::exchange(isWatching_, true)) {
+    } else {
         tasks_.Run(WatchAsync(id, openingMethod, source));
     }
 }
 
 Engine::Task<> ShopController::WatchAsync(OfferId id, OpeningMethod openingMethod, std::string source) {
-    const bool isWatched = co_await advertisement_.ShowAsync(AdsKeys::Rewarded::ShopRewardedCoins);
-    isWatching_ = false;
-    if (isWatched) {
+    if (co_await rewardedAds_.WatchAsync({.placement = AdsKeys::Rewarded::ShopRewardedCoins,
+                                          .screen = "ShopPopup",
+                                          .element = Engine::EnumName(id),
+                                          .isPlaceAnchored = true}))
         purchaseManager_.InitiatePurchase(id, openingMethod, source);
-    } else {
-        warningService_.ShowAlert(Infrastructure::TextOf(LocKeys::Ads::NotFinish),
-                                  Pool::FloatingTextType::RewAdsText, {0, 0}, true);
-    }
 }
 
 Engine::Task<> ShopController::ShowRewardAsync(OfferId id, bool isBoughtNow) {

@@ -16,8 +16,10 @@ class WarningService;
 }  // namespace Features::Level
 namespace Infrastructure {
 class AnalyticSender;
+class BannerService;
 class MainUIProvider;
 class PopupService;
+class RewardedAds;
 class SceneLoadController;
 }  // namespace Infrastructure
 namespace Infrastructure::PurchaseSystem {
@@ -40,8 +42,8 @@ public:
     ShopController(Infrastructure::PopupService& popupService,
                    Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager,
                    Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
-                   const Level::LevelService& levelService, Infrastructure::Advertisement& advertisement,
-                   const Level::WarningService& warningService,
+                   const Level::LevelService& levelService, Infrastructure::RewardedAds& rewardedAds,
+                   Infrastructure::BannerService& bannerService, const Level::WarningService& warningService,
                    const Economy::RewardVisualDataService& rewardVisuals,
                    const Infrastructure::SceneLoadController& sceneLoadController,
                    const Infrastructure::MainUIProvider& uiProvider,
@@ -81,7 +83,8 @@ private:
     Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     const Level::LevelService& levelService_;
-    Infrastructure::Advertisement& advertisement_;
+    Infrastructure::RewardedAds& rewardedAds_;
+    Infrastructure::BannerService& bannerService_;
     const Level::WarningService& warningService_;
     const Economy::RewardVisualDataService& rewardVisuals_;
     const Infrastructure::SceneLoadController& sceneLoadController_;
@@ -93,7 +96,6 @@ private:
     Engine::Ref<ShopPopup> shopPopup_;
     bool hasTab_ = true;
     std::string lastShopOpenSource_;
-    bool isWatching_ = false;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

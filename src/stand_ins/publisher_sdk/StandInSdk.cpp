@@ -5,6 +5,7 @@
 #include "engine/json/Json.h"
 #include "engine/json/JsonWriter.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/tasks/TaskLoop.h"
 #include "stand_ins/publisher_sdk/StandInAd.h"
 
 namespace StandIns {
@@ -57,6 +58,20 @@ std::string StandInSdk::BuildVersion() const {
     return QUARROW_VERSION;
 }
 
+RuntimeInfo StandInSdk::GetRuntimeInfo() const {
+    return {.version = BuildVersion(), .deviceOs = "linux", .deviceModel = "desktop", .language = "en"};
+}
+
+AdsSettings StandInSdk::GetAdsSettings() const {
+    try {
+        if (std::string text = ConfigText("ads_settings"); !text.empty())
+            return Engine::FromJson<AdsSettings>(text);
+    } catch (const std::exception& error) {
+        Engine::Log::Error("[StandInSdk] ads_settings.json counts as empty: {}", error.what());
+    }
+    return {};
+}
+
 std::string StandInSdk::ConfigText(std::string_view tableName) const {
     if (publisher_.configFolder.empty()) return {};
     return Engine::ContentFolder(publisher_.configFolder)
@@ -78,14 +93,19 @@ void StandInSdk::Track(std::string_view call, std::initializer_list<AnalyticsVal
 // ---- Advertisements
 
 bool StandInSdk::IsAdAvailable(const AdPlacement& placement) const {
-    return hasAds_ && !(isPremium_ && placement.kind == AdKind::Interstitial);
+    const bool hasAds = publisher_.ads ? ui_ && publisher_.ads != AdMood::none : hasAds_;
+    return hasAds && !(isPremium_ && placement.kind == AdKind::Interstitial);
 }
 
 Engine::Task<AdResult> StandInSdk::ShowAd(const AdPlacement& placement) {
     Note(fmt::format("{} {}", placement.kind == AdKind::Interstitial ? "showInterstitial" : "showRewarded",
                      placement.key));
     if (!IsAdAvailable(placement)) co_return AdResult::Refused;
-    co_return co_await PlayStandInAd(Object(), *ui_, placement);
+    AdMood mood = publisher_.ads.value_or(AdMood::ready);
+    if (mood == AdMood::ready) co_return co_await PlayStandInAd(Object(), *ui_, placement);
+    publisher_.ads = AdMood::ready;
+    co_await Engine::NextFrame();
+    co_return mood == AdMood::rewarded ? AdResult::Finished : AdResult::ClosedEarly;
 }
 
 void StandInSdk::SetPremium(bool isPremium) {
@@ -110,7 +130,7 @@ float StandInSdk::GetBackgroundBannerSize() const {
 
 void StandInSdk::ShowRateAppPopup() {
     Note("showRateAppPopup");
-    isRateAppPopupShown_ = true;
+    publisher_.store.AskForRating();
     Engine::Log::Info("[StandInSdk] The store's rating page would open now.");
 }
 

@@ -34,8 +34,11 @@ public:
 
     Infrastructure::EInitState InitState() const override { return state_; }
     std::string BuildVersion() const override;
-    std::string AdvertisingId() const override { return {}; }  // its player is nobody's target
+    // Its player is nobody's target, so there is no advertising id.
+    Infrastructure::RuntimeInfo GetRuntimeInfo() const override;
     std::string ConfigText(std::string_view tableName) const override;
+    // From ads_settings.json in the same folder.
+    Infrastructure::AdsSettings GetAdsSettings() const override;
     void Track(std::string_view call, std::initializer_list<Infrastructure::AnalyticsValue> values) override;
     // It has no texts, so the key stands for itself.
     std::string GetLocalizedString(std::string_view key, std::span<const std::string_view>) const override {
@@ -49,7 +52,7 @@ public:
     void HideBanner() override;
     float GetBackgroundBannerSize() const override;
     void ShowRateAppPopup() override;
-    bool IsRateAppPopupShown() const override { return isRateAppPopupShown_; }
+    bool IsRateAppPopupShown() const override { return publisher_.store.WasAskedForRating(); }
 
     bool HasStore() const override { return hasStore_; }
     Engine::Task<std::vector<Infrastructure::TNProduct>> GetAvailableProducts(
@@ -76,7 +79,6 @@ private:
     bool hasAds_ = false, hasStore_ = false;
     bool isPremium_ = false;
     Engine::Ref<Engine::SceneObject> banner_;
-    bool isRateAppPopupShown_ = false;
     std::string priceText_ = "${}";
     Engine::Subscription storeNews_;
 };

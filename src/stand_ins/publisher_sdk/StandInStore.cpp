@@ -29,7 +29,8 @@ constexpr auto StandInStore::Sale::Fields() {
 constexpr auto StandInStore::Memory::Fields() {
     using Engine::Field;
     return Engine::FieldList(Field("paidCount", &Memory::paidCount), Field("waiting", &Memory::waiting),
-                             Field("owned", &Memory::owned));
+                             Field("owned", &Memory::owned),
+                             Field("wasAskedForRating", &Memory::wasAskedForRating));
 }
 
 StandInStore::StandInStore(std::string file, const Engine::DeviceClock* clock)
@@ -55,6 +56,11 @@ void StandInStore::Approve(Sale& sale) {
     sale.isPending = false;
     if (sale.isForGood && std::ranges::count(memory_.owned, sale.product) == 0)
         memory_.owned.push_back(sale.product);
+}
+
+void StandInStore::AskForRating() {
+    memory_.wasAskedForRating = true;
+    Remember();
 }
 
 void StandInStore::Deliver() {

@@ -47,6 +47,9 @@ public:
     void Confirm(const Infrastructure::TNPurchasedProduct& purchase);
     Purchases NonConfirmed();
     const std::vector<std::string>& OwnedForGood() const { return memory_.owned; }
+    // Its page on which the player rates the game.
+    void AskForRating();
+    bool WasAskedForRating() const { return memory_.wasAskedForRating; }
     // How often it took money since there is this file.
     int PaidCount() const { return memory_.paidCount; }
 
@@ -64,6 +67,7 @@ private:
         int32_t paidCount = 0;
         std::vector<Sale> waiting;
         std::vector<std::string> owned;
+        bool wasAskedForRating = false;
 
         static constexpr auto Fields();
     };

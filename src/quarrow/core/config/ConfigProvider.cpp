@@ -14,14 +14,27 @@ struct ConfigProviderData {
     }
 };
 
-// What does not fit is logged, and the old data stays.
-void Replace(std::string_view name, std::string_view source, const std::function<void()>& replace) {
+// What does not fit is logged: a row is left out; a text that can't be used at all leaves the old data. Gives
+// the members that the table's class doesn't know.
+std::vector<std::string> Judge(std::string_view name, std::string_view source,
+                               const std::function<void()>& replace) {
+    Engine::TableReading table;
     try {
         replace();
     } catch (...) {
         Engine::Log::Exception(fmt::format("[GAME DESIGN] {} keeps its data: {} does not fit", name, source),
                                std::current_exception());
     }
+    for (const std::string& reason : table.RefusedRows())
+        Engine::Log::Error(
+            "[GAME DESIGN] {} goes without a row of {}, which this build can't use: {}. Mend or remove "
+            "the row.",
+            name, source, reason);
+    return table.UnknownMembers();
+}
+
+std::string PathOf(const std::string& table) {
+    return "tables/" + table + ".json";
 }
 
 // An empty text, or a null.
@@ -35,8 +48,8 @@ bool IsNothing(std::string_view json) {
 ConfigProvider::ConfigProvider(const Engine::ContentFolder& content) : content_(content) {
     const std::string path = "tables/ConfigProvider.json";
     if (auto text = content.TryReadText(path)) {
-        Replace("ConfigProvider", path,
-                [&] { useRemoteConfigs_ = Engine::FromJson<ConfigProviderData>(*text).useRemoteConfigs; });
+        Judge("ConfigProvider", path,
+              [&] { useRemoteConfigs_ = Engine::FromJson<ConfigProviderData>(*text).useRemoteConfigs; });
     }
 }
 
@@ -49,25 +62,36 @@ JsonConvertableConfig* ConfigProvider::Find(Engine::TypeKey type) const {
 
 JsonConvertableConfig& ConfigProvider::Add(Engine::TypeKey type,
                                            std::unique_ptr<JsonConvertableConfig> config) const {
-    tables_.push_back({type, Engine::ShortTypeName(type), std::move(config)});
-    const Table& table = tables_.back();
+    tables_.push_back({type, Engine::ShortTypeName(type), std::move(config), {}});
+    Read(tables_.back());
+    return *tables_.back().config;
+}
+
+void ConfigProvider::Read(Table& table) const {
     ReadShipped(table);
+    std::string path = PathOf(table.name);
+    table.update = content_.Updates().TryReadText(path);
+    if (table.update)
+        Judge(table.name, "the published " + path, [&] { table.config->ReplaceData(*table.update); });
     if (remoteTexts_) ApplyRemote(table);
     if (isInitialized_) table.config->Initialize();
-    return *table.config;
+}
+
+void ConfigProvider::ReadUpdates() {
+    for (Table& table : tables_) {
+        if (content_.Updates().TryReadText(PathOf(table.name)) != table.update) Read(table);
+    }
 }
 
 void ConfigProvider::ReadShipped(const Table& table) const {
-    std::string path = "tables/" + table.name + ".json";
-    auto text = content_.TryReadText(path);
+    std::string path = PathOf(table.name);
+    auto text = content_.Shipped().TryReadText(path);
     if (!text) {
         Engine::Log::Warning("[GAME DESIGN] There is no {}; {} keeps its defaults.", path, table.name);
         return;
     }
     // A shipped table and its class are of one build: a member that the class lacks is a typing error.
-    Engine::UnknownMembers unknown;
-    Replace(table.name, path, [&] { table.config->ReplaceData(*text); });
-    for (const std::string& member : unknown.Paths())
+    for (const std::string& member : Judge(table.name, path, [&] { table.config->ReplaceData(*text); }))
         Engine::Log::Error("[GAME DESIGN] {}: {} doesn't know \"{}\"; mend its name or remove it.", path,
                            table.name, member);
 }
@@ -76,7 +100,7 @@ void ConfigProvider::ApplyRemote(const Table& table) const {
     if (!table.config->IsRemote()) return;
     std::string text = remoteTexts_(table.name);
     if (IsNothing(text)) return;
-    Replace(table.name, "the remote configuration's text", [&] { table.config->ReplaceData(text); });
+    Judge(table.name, "the remote configuration's text", [&] { table.config->ReplaceData(text); });
 }
 
 void ConfigProvider::SetConfigsFromRemoteSource(RemoteTexts texts) {

@@ -1,11 +1,16 @@
 // The holder of every configuration table. Whoever needs one asks for it by its class, and it is read at the
 // first call: `configs.Get<LevelUpConfig>()`. A new table needs its class and
 // content/tables/<ClassName>.json.
+//
+// A table is judged whenever it comes: shipped, published as a file, or as a text of the remote configuration. The
+// log names each row that this build can't use, with what was expected; the other rows count. What a row may hold
+// stands in its Fields() (JsonFields.h), what the table needs as a whole in ReplaceData (TableRules.h).
 #pragma once
 
 #include <deque>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -38,6 +43,8 @@ public:
     // Replaces the tables for which there is a text, also those that are asked for later. An unreadable text
     // is logged and its table keeps its data.
     void SetConfigsFromRemoteSource(RemoteTexts texts);
+    // Takes over the tables that were published, or withdrawn, as files since they were read.
+    void ReadUpdates();
     // The look-up tables of those that have one, also of those that are asked for later.
     void Initialize();
 
@@ -46,9 +53,11 @@ private:
         Engine::TypeKey type;
         std::string name;
         std::unique_ptr<JsonConvertableConfig> config;
+        std::optional<std::string> update;  // the published file that was read
     };
     JsonConvertableConfig* Find(Engine::TypeKey type) const;
     JsonConvertableConfig& Add(Engine::TypeKey type, std::unique_ptr<JsonConvertableConfig> config) const;
+    void Read(Table& table) const;
     void ReadShipped(const Table& table) const;
     void ApplyRemote(const Table& table) const;
 

@@ -9,6 +9,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
+#include "quarrow/core/time/TimeCyclesConfig.h"
 
 namespace Infrastructure {
 namespace {
@@ -55,6 +56,35 @@ TEST_F(ConfigProviderTest, WhatDoesNotFitKeepsTheDataBefore) {
     });
     EXPECT_EQ(settings.SettingsData().lowFps, 25);
     EXPECT_EQ(settings.SettingsData().gravity, SettingsData().gravity);
+}
+
+// One row that this build can't use, wherever the table came from, costs that row and no more.
+TEST_F(ConfigProviderTest, ARowThatCannotBeUsedIsLeftOutByName) {
+    Ship("TimeCyclesConfig",
+         R"({"datas": [{"cycleType": "Daily"}, {"cycleType": "Weekly", "targetHour": 5}]})");
+    ConfigProvider configs{Engine::ContentFolder(folder)};
+    auto hours = [&] {
+        std::string text;
+        for (const TimeCycleData& row : configs.Get<TimeCyclesConfig>().Items())
+            text += fmt::format("{} {}, ", Engine::EnumName(row.cycleType), row.targetHour);
+        return text;
+    };
+    configs.SetConfigsFromRemoteSource([](std::string_view) {
+        return R"({"datas": [{"cycleType": "Daily", "targetHour": 24},
+                             {"cycleType": "Yearly"}, {"cycleType": 7}, {"cycleType": "Monthly", "targetMinute": "x"},
+                             {"cycleType": "Weekly", "targetHour": 6, "targetDayOfWeek": "Friday"}]})";
+    });
+    EXPECT_EQ(hours(), "Weekly 6, Daily 0, ");
+    std::string text = log.Take();
+    for (const char* reason :
+         {"datas[0].targetHour: expected 0 to 23, found 24", "datas[1].cycleType: there is no value",
+          "datas[2].cycleType: there is no value 7", "datas[3].targetMinute: expected a number"})
+        EXPECT_NE(text.find(reason), text.npos) << reason << " in " << text;
+
+    configs.SetConfigsFromRemoteSource(
+        [](std::string_view) { return R"({"datas": [{"cycleType": "Yearly"}]})"; });
+    EXPECT_EQ(hours(), "Weekly 6, Daily 0, ");
+    EXPECT_TRUE(log.Contains("TimeCyclesConfig keeps its data"));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
-// When days, weeks and months begin anew, in universal time. One row a cycle.
+// When days, weeks and months begin anew, in universal time. One row a cycle; features rest on each of them,
+// so a cycle that a new table leaves out keeps the row that it had.
 #pragma once
 
 #include <vector>
@@ -18,10 +19,11 @@ struct TimeCycleData {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("cycleType", &TimeCycleData::cycleType),
-                                 Field("targetHour", &TimeCycleData::targetHour),
-                                 Field("targetMinute", &TimeCycleData::targetMinute),
-                                 Field("targetDayOfWeek", &TimeCycleData::targetDayOfWeek));
+        return Engine::FieldList(
+            Field("cycleType", &TimeCycleData::cycleType),
+            Field("targetHour", &TimeCycleData::targetHour, Engine::Limits(0, 23)),
+            Field("targetMinute", &TimeCycleData::targetMinute, Engine::Limits(0, 59)),
+            Field("targetDayOfWeek", &TimeCycleData::targetDayOfWeek));
     }
 };
 

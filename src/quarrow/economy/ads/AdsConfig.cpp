@@ -10,9 +10,10 @@ void AdsConfig::ReplaceData(std::string_view json) {
     data_ = std::move(data);
 }
 
-bool AdsConfig::IsBannerEnabledOn(std::string_view sceneName) const {
+bool AdsConfig::IsBannerEnabledOn(std::string_view sceneName, bool isInShop) const {
     auto row = std::ranges::find(data_.bannerDatas, sceneName, &BannerBySceneData::sceneName);
-    return Data().isBannerEnabled && row != data_.bannerDatas.end() && row->isEnabledOnScene;
+    return Data().isBannerEnabled && row != data_.bannerDatas.end() && row->isEnabledOnScene &&
+           !(isInShop && row->hideInShopPopup);
 }
 
 }  // namespace Infrastructure

@@ -1,6 +1,7 @@
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/ads/BannerService.h"
 #include "quarrow/economy/ads/CheatBannerOffsetPopup.h"
+#include "quarrow/economy/ads/RewardedAds.h"
 #include "quarrow/economy/ads/TarnixInterstitialCirclePopup.h"
 #include "quarrow/toolkit/features/FeatureList.h"
 
@@ -11,6 +12,7 @@ void AddAds(FeatureList& game) {
     game.Template(BuildTarnixInterstitialCirclePopup);
     game.Service<Advertisement>();
     game.Service<BannerService>();
+    game.Service<RewardedAds>();
 }
 
 }  // namespace Infrastructure

@@ -8,6 +8,7 @@
 #include "quarrow/economy/ads/AdsConfig.h"
 #include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/economy/ads/TarnixInterstitialCirclePopup.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -15,11 +16,12 @@ namespace Infrastructure {
 
 Advertisement::Advertisement(IPublisherSdk& sdk, const ConfigProvider& configProvider,
                              const Features::Economy::IPlayerLevel& playerLevel, PopupService& popupService,
-                             ProgressSaver& saver, const Engine::FrameClock& clock)
+                             AnalyticSender& analytics, ProgressSaver& saver, const Engine::FrameClock& clock)
     : sdk_(sdk),
       config_(configProvider.Get<AdsConfig>()),
       playerLevel_(playerLevel),
       popupService_(popupService),
+      analytics_(analytics),
       saver_(saver),
       clock_(clock) {}
 
@@ -65,19 +67,23 @@ bool Advertisement::IsAvailable(const AdPlacement& placement) {
 Engine::Task<bool> Advertisement::ShowAsync(AdPlacement placement) {
     bool isInterstitial = placement.kind == AdKind::Interstitial;
     if ((isInterstitial && IsPremium()) || !IsAvailable(placement)) co_return false;
-    if (isInterstitial && config_.Data().interstitialPopupDelay > 0) co_await AnnounceAsync();
+    if (isInterstitial && sdk_.GetAdsSettings().isInterstitialAnnounced) co_await AnnounceAsync(placement);
     answers_.clear();
+    // It counts from its beginning: the game may not live to see its end.
+    if (isInterstitial) ++state_->interstitialsCount;
     AdResult result = co_await sdk_.ShowAd(placement);
-    if (isInterstitial && result != AdResult::Refused) ++state_->interstitialsCount;
+    if (isInterstitial && result == AdResult::Refused) --state_->interstitialsCount;
     // With what the player is given for it in this frame.
     if (!isInterstitial && result == AdResult::Finished) saver_.SaveSoon();
     co_return result == AdResult::Finished;
 }
 
-Engine::Task<> Advertisement::AnnounceAsync() {
+Engine::Task<> Advertisement::AnnounceAsync(AdPlacement placement) {
+    analytics_.SendEvent("tn_interstitial_popup_show", {.extra1 = placement.key});
     auto popup = co_await popupService_.OpenAsync<TarnixInterstitialCirclePopup>();
-    co_await popup->CountDownAsync(static_cast<float>(config_.Data().interstitialPopupDelay));
+    co_await popup->CountDownAsync(static_cast<float>(sdk_.GetAdsSettings().announcementSeconds));
     popup->Close();
+    analytics_.SendEvent("tn_interstitial_popup_hide", {.extra1 = placement.key});
 }
 
 Engine::Task<> Advertisement::ShowOnWinLevelAsync() {

@@ -21,6 +21,7 @@ class IPlayerLevel;
 namespace Infrastructure {
 
 class AdsConfig;
+class AnalyticSender;
 class ConfigProvider;
 class IPublisherSdk;
 class PopupService;
@@ -31,7 +32,7 @@ class Advertisement final : public ISystemInitializable, public ISavable {
 public:
     Advertisement(IPublisherSdk& sdk, const ConfigProvider& configProvider,
                   const Features::Economy::IPlayerLevel& playerLevel, PopupService& popupService,
-                  ProgressSaver& saver, const Engine::FrameClock& clock);
+                  AnalyticSender& analytics, ProgressSaver& saver, const Engine::FrameClock& clock);
 
     // May be asked in every frame: the SDK hears of it twice a second at most.
     bool IsAvailable(const AdPlacement& placement);
@@ -58,7 +59,7 @@ public:
     void Save(Progress&) override {}
 
 private:
-    Engine::Task<> AnnounceAsync();
+    Engine::Task<> AnnounceAsync(AdPlacement placement);
 
     struct Answer {
         double time;
@@ -69,6 +70,7 @@ private:
     const AdsConfig& config_;
     const Features::Economy::IPlayerLevel& playerLevel_;
     PopupService& popupService_;
+    AnalyticSender& analytics_;
     ProgressSaver& saver_;
     const Engine::FrameClock& clock_;
     std::map<std::string_view, Answer> answers_;  // by the placement's key

@@ -1,5 +1,6 @@
 #include "quarrow/economy/ads/BannerService.h"
 
+#include "engine/base/Log.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/PlayerLevel.h"
@@ -34,9 +35,15 @@ void BannerService::EndScene() {
     Refresh();
 }
 
+void BannerService::SetShopOpen(bool isOpen) {
+    const bool wasAllowed = IsAllowed();
+    isShopOpen_ = isOpen;
+    if (IsAllowed() != wasAllowed) Refresh();
+}
+
 // Whoever has not been asked to rate the game yet is still making friends with it.
 bool BannerService::IsAllowed() const {
-    return config_.IsBannerEnabledOn(sceneName_) &&
+    return config_.IsBannerEnabledOn(sceneName_, isShopOpen_) &&
            playerLevel_.CurrentLevelNumber() >= config_.Data().rateUsMinLvlNumber &&
            advertisement_.IsRateAppPopupShown() && !advertisement_.IsPremium();
 }
@@ -53,6 +60,8 @@ void BannerService::Refresh() {
 
 Engine::Task<> BannerService::RequestAsync() {
     for (int left = config_.Data().showBannerRequestAttempts; left > 0 && !isBannerOn_; --left) {
+        if (config_.Data().isDebugBanner)
+            Engine::Log::Info("[BannerService] RequestShowBanner, {} left", left - 1);
         sdk_.ShowBanner();
         co_await Engine::UnscaledSeconds(static_cast<float>(config_.Data().showBannerRetryDelayMs) / 1000);
     }

@@ -27,6 +27,8 @@ public:
     // The player sees the scene; the player leaves it.
     void BeginScene(std::string_view sceneName);
     void EndScene();
+    // Some scenes have none while the shop is open.
+    void SetShopOpen(bool isOpen);
 
     bool IsBannerOn() const { return isBannerOn_; }
 
@@ -43,6 +45,7 @@ private:
     const MainUIProvider& mainUIProvider_;
 
     std::string sceneName_;  // empty between two scenes
+    bool isShopOpen_ = false;
     bool isBannerOn_ = false;
     Engine::TaskScope request_;
     Engine::Subscriptions subscriptions_;

@@ -2,22 +2,11 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/scene/World.h"
-#include "quarrow/core/localization/TextOf.h"
-#include "quarrow/economy/ads/Advertisement.h"
-#include "quarrow/economy/ads/TextKeys.h"
-#include "quarrow/economy/warnings/WarningService.h"
-#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/economy/ads/RewardedAds.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Infrastructure {
-
-void RewardAdsButton::Construct(Advertisement& advertisement, AnalyticSender& analytics,
-                                const Features::Level::WarningService& warningService) {
-    advertisement_ = &advertisement;
-    analytics_ = &analytics;
-    warningService_ = &warningService;
-}
 
 void RewardAdsButton::Offer(const AdPlacement& placement, std::string text, std::function<void()> finish) {
     placement_ = placement;
@@ -49,32 +38,30 @@ void RewardAdsButton::Update() {
     untilNextLook_ = LookAgainAfter;
     ShowWhileAvailable();
     if (button_->Object().ActiveSelf() && !std::exchange(isOfferTold_, true))
-        analytics_->SendRewardedOfferEvent(*placement_);
+        rewardedAds_->TellOffer(*placement_);
 }
 
 void RewardAdsButton::ShowWhileAvailable() {
-    button_->Object().SetActive(placement_ && advertisement_->IsAvailable(*placement_));
+    button_->Object().SetActive(placement_ && rewardedAds_->IsAvailable(*placement_));
 }
 
 void RewardAdsButton::ShowRewardedAds() {
-    const PopupBase* popup = Object().FindAbove<PopupBase>();
-    analytics_->TrackClick(popup ? popup->Object().Name() : "", Object().Name());
     SetInteractable(false);
     OnPlaying.Raise(true);
     Run(ShowRewardedAdsAsync());
 }
 
 Engine::Task<> RewardAdsButton::ShowRewardedAdsAsync() {
-    bool wasAvailable = advertisement_->IsAvailable(*placement_);
-    if (co_await advertisement_->ShowAsync(*placement_)) {
+    const PopupBase* popup = Object().FindAbove<PopupBase>();
+    if (co_await rewardedAds_->WatchAsync({.placement = *placement_,
+                                           .screen = popup ? popup->Object().Name() : "",
+                                           .element = Object().Name(),
+                                           .warningPlace = Engine::Vec2(GetTransform().Position())})) {
         finish_();
         co_return;
     }
     SetInteractable(true);
     OnPlaying.Raise(false);
-    warningService_->ShowAlert(TextOf(wasAvailable ? LocKeys::Ads::NotFinish : LocKeys::Ads::Loading),
-                               Pool::FloatingTextType::RewAdsText, Engine::Vec2(GetTransform().Position()),
-                               false);
 }
 
 RewardAdsButton& AddRewardAdsButton(const Tray& tray) {

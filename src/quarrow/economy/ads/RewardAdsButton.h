@@ -14,22 +14,16 @@
 #include "engine/scene/Component.h"
 #include "quarrow/publisher_sdk/AdPlacement.h"
 
-namespace Features::Level {
-class WarningService;
-}
-
 namespace Infrastructure {
 
-class Advertisement;
-class AnalyticSender;
 class GameButton;
+class RewardedAds;
 class Tray;
 
 class RewardAdsButton final : public Engine::Component {
 public:
     explicit RewardAdsButton(GameButton& button) : button_(button) {}
-    void Construct(Advertisement& advertisement, AnalyticSender& analytics,
-                   const Features::Level::WarningService& warningService);
+    void Construct(RewardedAds& rewardedAds) { rewardedAds_ = &rewardedAds; }
 
     // True from the tap on, false when the player comes back without a reward. Other ways out of the popup
     // are closed meanwhile.
@@ -48,9 +42,7 @@ private:
     Engine::Task<> ShowRewardedAdsAsync();
 
     Engine::Ref<GameButton> button_;
-    Advertisement* advertisement_ = nullptr;
-    AnalyticSender* analytics_ = nullptr;
-    const Features::Level::WarningService* warningService_ = nullptr;
+    RewardedAds* rewardedAds_ = nullptr;
 
     std::optional<AdPlacement> placement_;
     std::function<void()> finish_;

@@ -87,7 +87,7 @@ public:
     const std::vector<BoosterData>& InGameBoosters() const { return data_.inGameBoosters; }
     const std::vector<WinStreakBoosterData>& WinStreakBoosters() const { return data_.winStreakBoosters; }
 
-    // Refuses a booster that is listed twice.
+    // Leaves out boosters that stand twice, or where they can't be used.
     void ReplaceData(std::string_view json) override;
 
 private:

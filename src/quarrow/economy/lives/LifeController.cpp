@@ -69,7 +69,8 @@ int LifeController::LifeAmount() const {
     return wallet_.GetCount(CurrencyType::Life);
 }
 int LifeController::GetMaxLifeAmount() const {
-    return config_.Rules().defaultMaxCount + state_->additionalMaxLifeCount;
+    return std::min(config_.Rules().defaultMaxCount + state_->additionalMaxLifeCount,
+                    wallet_.GetMaxCount(CurrencyType::Life));
 }
 void LifeController::SetAdditionalMaxLifeCount(int count) {
     state_->additionalMaxLifeCount = count;

@@ -16,7 +16,7 @@ std::vector<RewardItemVisualData> RewardContainerVisualData::GetAllItems() const
 std::string RewardVisualHelpers::GetText(PurchaseRewardType rewardType, int32_t amount) {
     switch (rewardType) {
         case Currency:
-            return Infrastructure::Utils::GetSpaceSeparatedNumberString(static_cast<float>(amount));
+            return Infrastructure::Utils::GetSpaceSeparatedNumberString(amount);
         case Booster:
         case PreBooster:
             return std::to_string(amount);

@@ -1,7 +1,7 @@
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 
 #include "engine/base/Log.h"
-#include "engine/json/Json.h"
+#include "quarrow/core/config/TableRules.h"
 #include "quarrow/toolkit/assets/SpriteAtlasService.h"
 
 namespace Features::Economy {
@@ -17,7 +17,9 @@ const CurrencyData* CurrencyConfig::TryGet(CurrencyType type) const {
 }
 
 void CurrencyConfig::ReplaceData(std::string_view json) {
-    configData_ = Engine::FromJson<CurrencyDataConfig>(json);
+    auto data = Engine::FromJson<CurrencyDataConfig>(json);
+    Infrastructure::KeepRows(data.datas, configData_.datas, &CurrencyData::currencyType);
+    configData_ = std::move(data);
 }
 
 void CurrencyConfig::Initialize() {

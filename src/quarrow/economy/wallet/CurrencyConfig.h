@@ -1,4 +1,5 @@
-// The currencies of the game: their names and pictures, their bounds, what a new player starts with.
+// The currencies of the game: their names and pictures, their bounds, what a new player starts with. There is no
+// game without coins and lives: a currency that a new table leaves out keeps the row that it had.
 #pragma once
 
 #include <limits>
@@ -34,8 +35,9 @@ struct CurrencyData {
         return Engine::FieldList(Field("currencyType", &D::currencyType, Engine::AsName),
                                  Field("nameLocKey", &D::nameLocKey), Field("iconName", &D::iconName),
                                  Field("packIconName", &D::packIconName), Field("inHud", &D::inHud),
-                                 Field("canGoNegative", &D::canGoNegative), Field("maxAmount", &D::maxAmount),
-                                 Field("welcomeBonus", &D::welcomeBonus));
+                                 Field("canGoNegative", &D::canGoNegative),
+                                 Field("maxAmount", &D::maxAmount, Engine::AtLeast(1)),
+                                 Field("welcomeBonus", &D::welcomeBonus, Engine::AtLeast(0)));
     }
 };
 

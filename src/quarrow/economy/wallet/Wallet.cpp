@@ -32,6 +32,11 @@ bool Wallet::IsCurrencyFull(CurrencyType currencyType) const {
     return currency && currency->amount->Value() == currency->row.maxAmount;
 }
 
+int32_t Wallet::GetMaxCount(CurrencyType currencyType) const {
+    const Currency* currency = Find(currencyType);
+    return currency ? currency->row.maxAmount : 0;
+}
+
 const Engine::ReactiveProperty<int32_t>* Wallet::GetCurrencyObservable(CurrencyType currencyType) const {
     const Currency* currency = Find(currencyType);
     return currency ? currency->amount.get() : nullptr;

@@ -49,6 +49,8 @@ public:
         return GetCount(currencyType) >= amount;
     }
     bool IsCurrencyFull(CurrencyType currencyType) const;
+    // The most that can be held of it.
+    int32_t GetMaxCount(CurrencyType currencyType) const;
     bool IsCurrencyExists(CurrencyType currencyType) const { return Find(currencyType) != nullptr; }
     // The balance to follow; null for one that is not held.
     const Engine::ReactiveProperty<int32_t>* GetCurrencyObservable(CurrencyType currencyType) const;

@@ -110,14 +110,14 @@ TEST_F(WalletTest, BringsBalancesThroughASave) {
     EXPECT_EQ(CoinsAfterLoading(-5), 0);
 }
 
-TEST_F(WalletTest, KeepsWhatTheTableNoLongerLists) {
+TEST_F(WalletTest, KeepsWhatATableDoesNotList) {
     Progress progress;
     wallet->Set(Life, 4, "");
     wallet->Save(progress);
     configs.Get<CurrencyConfig>().ReplaceData(R"({"datas": [{"currencyType": "Coins"}]})");
     Wallet without(configs, analytics);
     without.Load(progress);
-    EXPECT_EQ(without.GetCount(Life), 0);
+    EXPECT_EQ(without.GetCount(Life), 4) << "nobody can play without lives";
     without.Save(progress);
     wallet->Load(progress);
     EXPECT_EQ(wallet->GetCount(Life), 4);

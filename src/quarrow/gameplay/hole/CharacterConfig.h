@@ -1,6 +1,7 @@
 // How large and how fast the hole is at each of its size levels.
 #pragma once
 
+#include <stdexcept>
 #include <vector>
 
 #include "engine/json/JsonFields.h"
@@ -11,14 +12,18 @@ namespace Features::Level {
 struct CharacterData {
     int32_t level = 1;
     float scale = 1;      // the hole's radius
-    float moveSpeed = 0;  // units a second
+    float moveSpeed = 0;  // units a second; needed, for a hole that stands still wins nothing
     float superSpeed = 0;
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("level", &CharacterData::level), Field("scale", &CharacterData::scale),
-                                 Field("moveSpeed", &CharacterData::moveSpeed),
-                                 Field("superSpeed", &CharacterData::superSpeed));
+        return Engine::FieldList(Field("level", &CharacterData::level),
+                                 Field("scale", &CharacterData::scale, Engine::Limits(0.1, 20)),
+                                 Field("moveSpeed", &CharacterData::moveSpeed, Engine::Limits(0.1, 100)),
+                                 Field("superSpeed", &CharacterData::superSpeed, Engine::Limits(0, 100)));
+    }
+    void OnDeserialized() const {
+        if (moveSpeed <= 0) throw std::invalid_argument("moveSpeed is missing");
     }
 };
 

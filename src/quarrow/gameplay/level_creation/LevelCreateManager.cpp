@@ -10,6 +10,7 @@
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_data/TableData.h"
+#include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
@@ -122,7 +123,8 @@ void LevelCreateManager::CreateLevelByConfig() {
 
 Task<> LevelCreateManager::CreateTableAsync(CancellationToken token) {
     const LevelTableData& place = currentLevel_.table;
-    auto* asset = co_await assetProvider_.AddressableLoadAssetAsync<TableDataAsset>(place.tableName, token);
+    auto* asset = co_await assetProvider_.AddressableLoadAssetAsync<TableDataAsset>(
+        Features::Level::TableKey(place.tableName), token);
     LevelTableDto dto = asset->GetData();
     SceneObject& object = levelRoot_.AddChild(place.tableName);
     tableView_ = &object.Add<LevelTableView>(renderWorld_, random_);

@@ -1,15 +1,28 @@
-// The level files among the game's assets: each level by its id, each table by its name.
+// The level files among the game's assets. Levels and their tables have keys of their own kind, so a published one
+// may bear any name. A published file that can't be read leaves the shipped one in its place.
 #pragma once
+
+#include <string>
 
 namespace Engine {
 class ContentFolder;
 }
 namespace Infrastructure {
 class AssetCatalogue;
-}
+class RemoteContent;
+}  // namespace Infrastructure
 
 namespace Features::Level {
 
-void AddLevelAssets(Infrastructure::AssetCatalogue& assets, const Engine::ContentFolder& content);
+// What could not be downloaded at the start is fetched from `remote` when it is needed; null: never.
+void AddLevelAssets(Infrastructure::AssetCatalogue& assets, const Engine::ContentFolder& content,
+                    Infrastructure::RemoteContent* remote);
+
+inline std::string LevelKey(const std::string& levelId) {
+    return "levels/" + levelId;
+}
+inline std::string TableKey(const std::string& tableName) {
+    return "levels/tables/" + tableName;
+}
 
 }  // namespace Features::Level

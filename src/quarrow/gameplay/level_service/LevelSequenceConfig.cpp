@@ -69,6 +69,7 @@ void LevelSequenceConfig::ReplaceData(std::string_view json) {
     constexpr const char* Remedy = "[LevelDesign] Need to add 1 fallback level to LevelSequenceConfig";
     if (data.fallbackLevel.empty()) throw std::invalid_argument(Remedy);
     if (data.fallbackLevel.size() > 1) Log::Error("{}; the first one counts", Remedy);
+    if (shippedFallbackLevelId_.empty()) shippedFallbackLevelId_ = data.fallbackLevel[0].levelId;
     bannedLevelCount_ = data.bannedLevelCount.value_or(bannedLevelCount_);
     data_ = std::move(data);
 }

@@ -83,6 +83,8 @@ public:
     std::string FallbackLevelId() const {
         return data_.fallbackLevel.empty() ? "" : data_.fallbackLevel[0].levelId;
     }
+    // For an order that names one which this build doesn't have.
+    const std::string& ShippedFallbackLevelId() const { return shippedFallbackLevelId_; }
     // How many of the levels before the endless rest don't come again at its beginning.
     int BannedLevelCount() const { return bannedLevelCount_; }
 
@@ -91,6 +93,7 @@ public:
 
 private:
     LevelRulesDataConfig data_;
+    std::string shippedFallbackLevelId_;
     int bannedLevelCount_ = 50;
 };
 

@@ -6,6 +6,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
@@ -126,7 +127,20 @@ Task<LevelService::LevelContent> LevelService::GetLevelCfgData(std::string level
             Tag, error.Key(), error.AssetType(), Handled(error.RequesterTag(), error.BodyText())));
     }
     Log::Error("{}", DescribeException(failure));
-    co_return co_await LoadLevelAsset(FallbackLevelId(), token);
+    co_return co_await LoadFallbackAsync(token);
+}
+
+Task<LevelService::LevelContent> LevelService::LoadFallbackAsync(CancellationToken token) const {
+    try {
+        co_return co_await LoadLevelAsset(FallbackLevelId(), token);
+    } catch (const std::exception& error) {
+        token.ThrowIfCancelled();
+        Log::Error(
+            "[LevelDesign] The fallback level of LevelSequenceConfig can't be played, so the shipped one is: "
+            "{}",
+            error.what());
+    }
+    co_return co_await LoadLevelAsset(order_.Lists().ShippedFallbackLevelId(), token);
 }
 
 std::string LevelService::Handled(std::string_view requesterTag, std::string_view message) const {
@@ -136,8 +150,9 @@ std::string LevelService::Handled(std::string_view requesterTag, std::string_vie
 
 Task<LevelService::LevelContent> LevelService::LoadLevelAsset(std::string levelId,
                                                               CancellationToken token) const {
-    LevelData data = *co_await assetProvider_.AddressableLoadAssetAsync<LevelDataAsset>(levelId, token);
-    assetProvider_.ReleaseAsset(levelId);
+    std::string key = LevelKey(levelId);
+    LevelData data = *co_await assetProvider_.AddressableLoadAssetAsync<LevelDataAsset>(key, token);
+    assetProvider_.ReleaseAsset(key);
     LevelConfiguration::Level level = LevelUtil::GetLevelOrThrow(Tag, data.id, data.levelJson);
     co_return LevelContent(std::move(data), std::move(level));
 }

@@ -74,6 +74,7 @@ private:
 
     Engine::Task<> SetCurrentLevelDataAsync(std::string levelId, Engine::CancellationToken token);
     Engine::Task<LevelContent> GetLevelCfgData(std::string levelId, Engine::CancellationToken token) const;
+    Engine::Task<LevelContent> LoadFallbackAsync(Engine::CancellationToken token) const;
     Engine::Task<LevelContent> LoadLevelAsset(std::string levelId, Engine::CancellationToken token) const;
     std::string Handled(std::string_view requesterTag, std::string_view message) const;
 

@@ -54,9 +54,10 @@ protected:
     }
 
     void AddLevel(const LevelData& level) {
-        assets.Add<LevelData>(level.id, [level]() -> Engine::Task<std::shared_ptr<const LevelData>> {
-            co_return std::make_shared<const LevelData>(level);
-        });
+        assets.Add<LevelData>(LevelKey(level.id),
+                              [level]() -> Engine::Task<std::shared_ptr<const LevelData>> {
+                                  co_return std::make_shared<const LevelData>(level);
+                              });
     }
 
     void Restart() {
@@ -235,12 +236,12 @@ TEST(ShippedTables, EveryLevelOfTheOrderExists) {
     Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
     Infrastructure::ConfigProvider configs(content);
     Infrastructure::AssetCatalogue assets;
-    AddLevelAssets(assets, content);
+    AddLevelAssets(assets, content, nullptr);
     Infrastructure::AssetProvider provider(assets);
     std::vector<std::string> ids = configs.Get<LevelSequenceConfig>().GetAllLevelsIds();
     for (const auto& row : configs.Get<SemiUniqueLevelSequenceConfig>().Rules()) ids.push_back(row.levelId);
     for (const std::string& id : ids)
-        EXPECT_EQ(provider.AddressableLoadAssetAsync<LevelData>(id).Result()->id, id);
+        EXPECT_EQ(provider.AddressableLoadAssetAsync<LevelData>(LevelKey(id)).Result()->id, id);
 }
 
 }  // namespace

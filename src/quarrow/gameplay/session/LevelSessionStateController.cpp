@@ -4,6 +4,7 @@
 #include "engine/json/Json.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/utilities/StringUtils.h"
+#include "quarrow/gameplay/level_service/LevelAssets.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
@@ -53,7 +54,7 @@ void LevelSessionStateController::Restore() {
     if (!snapshot) return;
     try {
         *sessionData_ = Engine::FromJson<LevelSessionData>(StringUtils::DecompressString(*snapshot));
-        if (sessionData_->level && !assets_.Has(sessionData_->level->table.tableName))
+        if (sessionData_->level && !assets_.IsThere(TableKey(sessionData_->level->table.tableName)))
             throw std::runtime_error("there is no table " + sessionData_->level->table.tableName);
     } catch (const std::exception& error) {
         Engine::Log::Error(

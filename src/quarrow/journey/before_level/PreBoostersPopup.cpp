@@ -2,7 +2,7 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
-#include "quarrow/economy/boosters/BoosterConfig.h"
+#include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/TextKeys.h"
 #include "quarrow/gameplay/hud/DifficultyLook.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedWidget.h"
@@ -53,9 +53,10 @@ PreBoostersPopup::Pieces PreBoostersPopup::LayOut(SceneObject& popup) {
     return pieces;
 }
 
-void PreBoostersPopup::Construct(const ConfigProvider& configProvider,
+void PreBoostersPopup::Construct(const ConfigProvider& configProvider, BoostersManager& boostersManager,
                                  const Tutorials::TutorialTriggerEvent& tutorialTriggerEvent) {
     configProvider_ = &configProvider;
+    boostersManager_ = &boostersManager;
     tutorialTriggerEvent_ = &tutorialTriggerEvent;
 }
 
@@ -65,11 +66,12 @@ void PreBoostersPopup::OnFinishOpen() {
 
 void PreBoostersPopup::OnInitialize() {
     pieces_.selectBoosterTxt->SetText(Infrastructure::TextOf(LocKeys::Boosters::SelectBoosters));
-    for (const BoosterData& row : configProvider_->Get<BoosterConfig>().PreBoosters()) {
-        if (boosterViews_.contains(row.type)) continue;
-        PreBoosterSlotView& slot = AddPreBoosterSlot(*pieces_.boostersRoot, row);
-        boosterViews_[row.type] = &slot;
-        clicks_ += slot.Button().OnClick.Subscribe([this, type = row.type] { OnSlotClick.Raise(type); });
+    for (const BoosterModel* booster : boostersManager_->RefreshPreBoosters()) {
+        if (boosterViews_.contains(booster->Type())) continue;
+        PreBoosterSlotView& slot = AddPreBoosterSlot(*pieces_.boostersRoot, booster->Data());
+        boosterViews_[booster->Type()] = &slot;
+        clicks_ +=
+            slot.Button().OnClick.Subscribe([this, type = booster->Type()] { OnSlotClick.Raise(type); });
     }
 }
 

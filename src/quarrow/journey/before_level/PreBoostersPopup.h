@@ -27,6 +27,7 @@ class TutorialTriggerEvent;
 
 namespace Features::Boosters {
 
+class BoostersManager;
 class PreBoosterSlotView;
 
 class PreBoostersPopup final : public Infrastructure::PopupBase {
@@ -43,7 +44,7 @@ public:
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit PreBoostersPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(const Infrastructure::ConfigProvider& configProvider,
+    void Construct(const Infrastructure::ConfigProvider& configProvider, BoostersManager& boostersManager,
                    const Tutorials::TutorialTriggerEvent& tutorialTriggerEvent);
 
     Engine::Event<> OnStartClick;
@@ -63,6 +64,7 @@ private:
 
     Pieces pieces_;
     const Infrastructure::ConfigProvider* configProvider_ = nullptr;
+    BoostersManager* boostersManager_ = nullptr;
     const Tutorials::TutorialTriggerEvent* tutorialTriggerEvent_ = nullptr;
     std::map<BoosterType, PreBoosterSlotView*> boosterViews_;
     Engine::Subscriptions clicks_;

@@ -1,6 +1,6 @@
 #include "quarrow/live_events/lava_quest/LavaQuestConfig.h"
 
-#include "quarrow/core/config/FeatureTable.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::LavaQuest {
 

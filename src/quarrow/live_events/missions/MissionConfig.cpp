@@ -1,7 +1,7 @@
 #include "quarrow/live_events/missions/MissionConfig.h"
 
 #include "engine/base/Log.h"
-#include "quarrow/core/config/FeatureTable.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::Missions {
 

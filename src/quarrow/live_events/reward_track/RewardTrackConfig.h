@@ -24,8 +24,9 @@ struct RewardTrackFeatureData {
         using Engine::Field;
         using D = RewardTrackFeatureData;
         return Engine::FieldList(Field("isEnabled", &D::isEnabled), Field("unlockLevel", &D::unlockLevel),
-                                 Field("spawnCount", &D::spawnCount), Field("spawnYPos", &D::spawnYPos),
-                                 Field("minScale", &D::minScale), Field("maxScale", &D::maxScale));
+                                 Field("spawnCount", &D::spawnCount, Engine::Limits(0, 500)),
+                                 Field("spawnYPos", &D::spawnYPos), Field("minScale", &D::minScale),
+                                 Field("maxScale", &D::maxScale));
     }
 };
 

@@ -35,7 +35,6 @@ ScoringVisualizeService::ScoringVisualizeService(
       winStreakStateController_(winStreakStateController),
       widgetManager_(widgetManager),
       config_(configProvider.Get<ScoringVisualizeConfig>()),
-      widgets_(configProvider.Get<MainMenu::WidgetsConfig>()),
       random_(random) {}
 
 bool ScoringVisualizeService::IsScheduled(ScoringFeature feature) const {
@@ -64,9 +63,7 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, Cancellation
         Log::Warning("Couldn't find widget for feature: {}", EnumName(task.feature));
         co_return;
     }
-    // A widget stands only where the table has a place for it.
-    const bool isRight = widgets_.Find(row->widgetId)->root == MainMenu::RootSide::Right;
-    const Vec2 inwards(isRight ? -1 : 1, 1);
+    const Vec2 inwards(widgetManager_.IsOnTheRight(*widget) ? -1 : 1, 1);
     auto beside = [&](Vec2 way) {
         return Vec2(widget->GetTransform().Parent()->PointToWorld(widget->GetTransform().LocalPosition() +
                                                                   Vec3(way * inwards, 0)));

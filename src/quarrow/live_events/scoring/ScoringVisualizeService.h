@@ -25,7 +25,6 @@ class PoolService;
 namespace Features::MainMenu {
 class Widget;
 class WidgetManager;
-class WidgetsConfig;
 }  // namespace Features::MainMenu
 namespace Features::WinStreak {
 class WinStreakStateController;
@@ -65,7 +64,6 @@ private:
     const WinStreak::WinStreakStateController& winStreakStateController_;
     const MainMenu::WidgetManager& widgetManager_;
     const ScoringVisualizeConfig& config_;
-    const MainMenu::WidgetsConfig& widgets_;
     Engine::Random& random_;
     std::vector<ScoringScheduleTask> scheduledTasks_;
 };

@@ -1,6 +1,6 @@
 #include "quarrow/live_events/season_pass/SeasonPassConfig.h"
 
-#include "quarrow/core/config/FeatureTable.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::SeasonPass {
 

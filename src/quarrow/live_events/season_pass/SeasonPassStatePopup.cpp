@@ -3,14 +3,11 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/Senses.h"
-#include "quarrow/core/utilities/InternetConnectChecker.h"
 #include "quarrow/core/utilities/TimeUtils.h"
-#include "quarrow/economy/ads/Advertisement.h"
-#include "quarrow/economy/ads/TextKeys.h"
+#include "quarrow/economy/ads/RewardedAds.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
-#include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/live_events/season_pass/SeasonPassAnimationConfig.h"
 #include "quarrow/live_events/season_pass/SeasonPassInfoPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
@@ -47,19 +44,14 @@ void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOffer
                                      PopupService& popupService,
                                      Economy::RewardVisualDataService& rewardVisuals,
                                      TooltipService& tooltipService, const Pool::PoolService& poolService,
-                                     Advertisement& advertisement,
-                                     const InternetConnectChecker& internetConnectChecker,
-                                     const Level::WarningService& warningService,
-                                     const ConfigProvider& configProvider) {
+                                     RewardedAds& rewardedAds, const ConfigProvider& configProvider) {
     manager_ = &manager;
     offerController_ = &offerController;
     popupService_ = &popupService;
     rewardVisuals_ = &rewardVisuals;
     tooltipService_ = &tooltipService;
     poolService_ = &poolService;
-    advertisement_ = &advertisement;
-    internetConnectChecker_ = &internetConnectChecker;
-    warningService_ = &warningService;
+    rewardedAds_ = &rewardedAds;
     times_ = &configProvider.Get<SeasonPassAnimationConfig>().StatePopupParams();
 }
 
@@ -116,6 +108,10 @@ void SeasonPassStatePopup::OnBeginOpen() {
     manager_->SendStatePopupOpenAnalytics();
     LayoutNow(pieces_.scroller->Object());
     RefreshPopupState();
+    const bool isAdOffered = std::ranges::any_of(slotContainers_, [](SeasonPassSlotContainer* row) {
+        return row->SlotView(SlotViewType::Free).StateType() == SlotViewState::ReadyToClaimAds;
+    });
+    if (isAdOffered) rewardedAds_->TellOffer(AdsKeys::Rewarded::SeasonPassSlot);
     const int reached = Track().GetCurrentStepIdx(Points::Shown);
     PlaceBorder(reached);
     pieces_.scroller->Scroll(
@@ -215,19 +211,13 @@ void SeasonPassStatePopup::Claim(int stepIdx, SeasonPassSlotView& slot) {
     Infrastructure::PlaySound(SfxType::ClickUI);
 }
 
-// Online players don't wait for an advertisement that the publisher hasn't got.
 Task<> SeasonPassStatePopup::ClaimForAdAsync(int stepIdx, SeasonPassSlotView& slot) {
-    const AdPlacement& placement = AdsKeys::Rewarded::SeasonPassSlot;
-    const bool wasAvailable = advertisement_->IsAvailable(placement);
-    const bool isEarned = wasAvailable ? co_await advertisement_->ShowAsync(placement)
-                                       : internetConnectChecker_->IsInternetReachable();
-    if (isEarned) {
+    if (co_await rewardedAds_->WatchAsync({.placement = AdsKeys::Rewarded::SeasonPassSlot,
+                                           .screen = Object().Name(),
+                                           .element = slot.Object().Name(),
+                                           .warningPlace = Vec2(slot.GetTransform().Position()),
+                                           .isGivenWithoutAd = true}))
         Claim(stepIdx, slot);
-    } else {
-        warningService_->ShowAlert(Localized(wasAvailable ? LocKeys::Ads::NotFinish : LocKeys::Ads::Loading),
-                                   Pool::FloatingTextType::RewAdsText, Vec2(slot.GetTransform().Position()),
-                                   false);
-    }
 }
 
 void SeasonPassStatePopup::ShowTooltip(const SeasonPassSlotView& slot) const {

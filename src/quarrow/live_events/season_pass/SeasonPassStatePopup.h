@@ -9,10 +9,9 @@
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Infrastructure {
-class Advertisement;
 class ConfigProvider;
-class InternetConnectChecker;
 class PopupService;
+class RewardedAds;
 class TooltipService;
 class Tray;
 namespace Pool {
@@ -21,10 +20,6 @@ class PoolService;
 }  // namespace Infrastructure
 namespace Features::Economy {
 class RewardVisualDataService;
-}
-
-namespace Features::Level {
-class WarningService;
 }
 
 namespace Features::SeasonPass {
@@ -53,9 +48,7 @@ public:
                    Economy::RewardVisualDataService& rewardVisuals,
                    Infrastructure::TooltipService& tooltipService,
                    const Infrastructure::Pool::PoolService& poolService,
-                   Infrastructure::Advertisement& advertisement,
-                   const Infrastructure::InternetConnectChecker& internetConnectChecker,
-                   const Level::WarningService& warningService,
+                   Infrastructure::RewardedAds& rewardedAds,
                    const Infrastructure::ConfigProvider& configProvider);
 
     bool IsDisposeOnClosed() const override { return true; }
@@ -96,9 +89,7 @@ private:
     Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
     Infrastructure::TooltipService* tooltipService_ = nullptr;
     const Infrastructure::Pool::PoolService* poolService_ = nullptr;
-    Infrastructure::Advertisement* advertisement_ = nullptr;
-    const Infrastructure::InternetConnectChecker* internetConnectChecker_ = nullptr;
-    const Level::WarningService* warningService_ = nullptr;
+    Infrastructure::RewardedAds* rewardedAds_ = nullptr;
     const SeasonPassStateAnimParams* times_ = nullptr;
 
     std::vector<SeasonPassSlotContainer*> slotContainers_;

@@ -1,6 +1,6 @@
 #include "quarrow/live_events/win_streak/WinStreakConfig.h"
 
-#include "quarrow/core/config/FeatureTable.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::WinStreak {
 

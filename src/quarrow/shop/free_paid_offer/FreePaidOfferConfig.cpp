@@ -1,13 +1,12 @@
 #include "quarrow/shop/free_paid_offer/FreePaidOfferConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::FreePaidOffer {
 
 void FreePaidOfferConfig::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<FreePaidOfferDataConfig>(json);
-    if (data.feature.empty() || data.presets.empty())
-        throw std::invalid_argument("the free and paid offer needs a feature row and a preset");
+    auto data = Infrastructure::ReadFeatureTable(json, data_, &FreePaidOfferDataConfig::feature);
+    if (data.presets.empty()) throw std::invalid_argument("the free and paid offer needs a preset");
     data_ = std::move(data);
 }
 

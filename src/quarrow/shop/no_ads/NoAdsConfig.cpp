@@ -1,14 +1,11 @@
 #include "quarrow/shop/no_ads/NoAdsConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::NoAdsUi {
 
 void NoAdsConfig::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<NoAdsConfigData>(json);
-    if (data.commonData.empty())
-        throw std::invalid_argument("the sale of the game without ads needs its switch");
-    data_ = std::move(data);
+    data_ = Infrastructure::ReadFeatureTable(json, data_, &NoAdsConfigData::commonData);
 }
 
 }  // namespace Features::NoAdsUi

@@ -44,7 +44,23 @@ std::vector<std::string> AssetCatalogue::KeysOf(const std::type_info& type) cons
     return keys;
 }
 
+const AssetCatalogue::Folder* AssetCatalogue::FindFolder(std::string_view key) const {
+    size_t slash = key.rfind('/');
+    auto folder = slash == key.npos ? folders_.end() : folders_.find(key.substr(0, slash));
+    return folder == folders_.end() ? nullptr : &folder->second;
+}
+
+bool AssetCatalogue::IsThere(std::string_view key) const {
+    const Folder* folder = FindFolder(key);
+    return folder ? folder->isThere(std::string(key.substr(key.rfind('/') + 1))) : entries_.contains(key);
+}
+
 std::shared_ptr<AssetCatalogue::Load> AssetCatalogue::StartLoad(std::string_view key) {
+    if (!entries_.contains(key)) {
+        const Folder* folder = FindFolder(key);
+        std::string name(key.substr(key.rfind('/') + 1));
+        AddEntry(std::string(key), *folder->type, [folder, name] { return folder->read(name); });
+    }
     Entry& entry = entries_.find(key)->second;
     if (auto load = entry.load.lock()) return load;
     auto load = std::make_shared<Load>();

@@ -34,7 +34,22 @@ public:
         });
     }
 
-    bool Has(std::string_view key) const { return entries_.contains(key); }
+    // Everything of a folder, under keys like "levels/berry-heart". What is there is asked only when somebody wants
+    // it: files may be published while the game runs. `read` gets the name and throws when there is no such thing;
+    // `isThere` tells without reading.
+    template <class T>
+    void AddFolder(const std::string& folder, std::function<bool(const std::string& name)> isThere,
+                   std::function<Engine::Task<std::shared_ptr<const T>>(std::string name)> read) {
+        folders_[folder] = {
+            &typeid(T), std::move(isThere),
+            [read = std::move(read)](std::string name) -> Engine::Task<std::shared_ptr<const void>> {
+                co_return co_await read(std::move(name));
+            }};
+    }
+
+    // Whether the key may be asked for. Of what a folder may hold, IsThere tells whether it does now.
+    bool Has(std::string_view key) const { return entries_.contains(key) || FindFolder(key); }
+    bool IsThere(std::string_view key) const;
     template <class T>
     std::vector<std::string> KeysOf() const {
         return KeysOf(typeid(T));
@@ -49,10 +64,17 @@ private:
         Reader read;
         std::weak_ptr<Load> load;
     };
+    struct Folder {
+        const std::type_info* type;
+        std::function<bool(const std::string& name)> isThere;
+        std::function<Engine::Task<std::shared_ptr<const void>>(std::string name)> read;
+    };
+    const Folder* FindFolder(std::string_view key) const;
     void AddEntry(const std::string& key, const std::type_info& type, Reader read);
     std::vector<std::string> KeysOf(const std::type_info& type) const;
 
     std::map<std::string, Entry, std::less<>> entries_;
+    std::map<std::string, Folder, std::less<>> folders_;
 };
 
 }  // namespace Infrastructure

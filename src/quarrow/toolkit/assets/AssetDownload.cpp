@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/assets/AssetDownload.h"
 
 #include "engine/base/Log.h"
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/toolkit/assets/RemoteContent.h"
 
 namespace Infrastructure {
@@ -14,6 +15,7 @@ void AssetDownloadReporter::Report(float value) {
 Engine::Task<> AddressableAssetDownloadServiceLabeled::InitializeAsync(Engine::CancellationToken token) {
     co_await remoteContent_.UpdateCatalogsAsync(token);
     if (remoteContent_.GetDownloadSize(RemoteLabel) > 0) co_await UpdateContentAsync(std::move(token));
+    configProvider_.ReadUpdates();
 }
 
 Engine::Task<> AddressableAssetDownloadServiceLabeled::UpdateContentAsync(Engine::CancellationToken token) {

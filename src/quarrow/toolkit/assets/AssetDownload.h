@@ -7,6 +7,7 @@
 
 namespace Infrastructure {
 
+class ConfigProvider;
 class RemoteContent;
 
 // How far the download is, from 0 to 1.
@@ -30,8 +31,11 @@ public:
     static constexpr const char* RemoteLabel = "remote";
 
     AddressableAssetDownloadServiceLabeled(RemoteContent& remoteContent,
-                                           AssetDownloadReporter& downloadReporter)
-        : remoteContent_(remoteContent), downloadReporter_(downloadReporter) {}
+                                           AssetDownloadReporter& downloadReporter,
+                                           ConfigProvider& configProvider)
+        : remoteContent_(remoteContent),
+          downloadReporter_(downloadReporter),
+          configProvider_(configProvider) {}
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
 
@@ -40,6 +44,7 @@ private:
 
     RemoteContent& remoteContent_;
     AssetDownloadReporter& downloadReporter_;
+    ConfigProvider& configProvider_;
 };
 
 }  // namespace Infrastructure

@@ -1,5 +1,6 @@
 #include "quarrow/toolkit/assets/AssetProvider.h"
 
+#include "engine/base/Log.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 
 namespace Infrastructure {
@@ -71,8 +72,14 @@ Task<const ObjectTemplate*> AssetProvider::LoadTemplateAsync(std::string key, co
 
 Task<const void*> AssetProvider::LoadCountedAsync(const std::string& key, const std::type_info& stored,
                                                   const std::type_info& requested, CancellationToken token) {
-    if (!catalogue_.Has(key))
+    if (!catalogue_.Has(key)) {
+        if (stored == typeid(ObjectTemplate))
+            Engine::Log::Error(
+                "There is no template '{0}': its feature needs the line game.Template(Build{0}), or "
+                "the table that names it needs another name.",
+                key);
         throw AssetResolveException(TAG, key, requested, "Addressable with key is not found in locators");
+    }
     Lease lease(*this, key);
     AssetCatalogue::Asset asset = co_await lease.Wait(token);
     token.ThrowIfCancelled();

@@ -111,16 +111,25 @@ Task<> RemoteContent::DownloadDependenciesAsync(std::string label, std::function
     const auto total = static_cast<float>(GetDownloadSize(label));
     float done = 0;
     for (const File* file : Missing(label)) {
-        std::string body = co_await FetchAsync(file->path, token);
-        if (static_cast<int64_t>(body.size()) != file->size ||
-            Engine::ToHex(Engine::Sha256(body)) != file->sha256)
-            throw std::runtime_error("'" + file->path + "' is not what the catalogue promised");
-        files_.Write(PlaceOf(*file), body);
-        installed_.files.push_back(*file);
-        WriteInstalled();
+        co_await InstallAsync(*file, token);
         done += static_cast<float>(file->size);
         onProgress(done / total);
     }
+}
+
+Task<> RemoteContent::InstallAsync(File file, CancellationToken token) {
+    std::string body = co_await FetchAsync(file.path, token);
+    if (static_cast<int64_t>(body.size()) != file.size || Engine::ToHex(Engine::Sha256(body)) != file.sha256)
+        throw std::runtime_error("'" + file.path + "' is not what the catalogue promised");
+    files_.Write(PlaceOf(file), body);
+    installed_.files.push_back(file);
+    WriteInstalled();
+}
+
+Task<> RemoteContent::FetchMissingAsync(std::string path, CancellationToken token) {
+    auto file = std::ranges::find(catalog_.files, path, &File::path);
+    if (file != catalog_.files.end() && !Find(installed_, *file))
+        co_await InstallAsync(*file, std::move(token));
 }
 
 }  // namespace Infrastructure

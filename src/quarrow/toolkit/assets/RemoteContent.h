@@ -32,8 +32,12 @@ public:
     Engine::Task<> DownloadDependenciesAsync(std::string label, std::function<void(float)> onProgress,
                                              Engine::CancellationToken token);
 
+    // Brings a listed file that isn't on the device yet, because its download has failed.
+    Engine::Task<> FetchMissingAsync(std::string path, Engine::CancellationToken token = {});
+
 private:
     using File = Engine::ContentCatalogFile;
+    Engine::Task<> InstallAsync(File file, Engine::CancellationToken token);
     Engine::Task<std::string> FetchAsync(std::string path, Engine::CancellationToken token);
     void ReadInstalled();
     void WriteInstalled();

@@ -9,6 +9,8 @@
 #include "engine/platform/Files.h"
 #include "engine/tasks/TaskLoop.h"
 #include "engine/tasks/TaskScope.h"
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/toolkit/assets/AssetDownload.h"
 #include "stand_ins/game_server/ContentServer.h"
 
@@ -34,15 +36,13 @@ struct RemoteContentTest : testing::Test {
     }
     std::string StartWith(RemoteContent& remote) {
         reporter.Reset();
-        AddressableAssetDownloadServiceLabeled service(remote, reporter);
+        AddressableAssetDownloadServiceLabeled service(remote, reporter, configs);
         Task<> start = service.InitializeAsync({});
         for (int i = 0; i < 100 && !start.IsDone(); ++i) {
             clock.BeginFrame(0.1f);
             loop.Tick();
         }
         start.Result();
-        ContentFolder content(shipped);
-        content.SetUpdates(device + "/" + RemoteContent::Folder);
         return content.TryReadText("levels/one.json").value_or("nothing");
     }
 
@@ -60,6 +60,12 @@ struct RemoteContentTest : testing::Test {
         return answer;
     }};
     AssetDownloadReporter reporter;
+    ContentFolder content = [this] {
+        ContentFolder folder(shipped);
+        folder.SetUpdates(device + "/" + RemoteContent::Folder);
+        return folder;
+    }();
+    ConfigProvider configs{content};
 };
 
 TEST_F(RemoteContentTest, ReplacesWhatShippedAsLongAsTheServerListsIt) {

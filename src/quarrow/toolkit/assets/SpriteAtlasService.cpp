@@ -1,9 +1,11 @@
 #include "quarrow/toolkit/assets/SpriteAtlasService.h"
 
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/toolkit/assets/AssetProvider.h"
+#include "quarrow/toolkit/assets/AssetResolveException.h"
 
 namespace Infrastructure {
 
@@ -31,8 +33,20 @@ Engine::Task<> SpriteAtlasService::InitializeAsync(Engine::CancellationToken tok
     for (const AtlasAssetKey& row : spriteAtlasConfig_.AtlasAssetKeys())
         loads.push_back(assetProvider_.AddressableLoadAssetAsync<SpriteAtlas>(row.assetKey, token));
     std::vector<std::pair<AtlasType, const SpriteAtlas*>> loaded;
-    for (size_t i = 0; i < loads.size(); ++i)
-        loaded.emplace_back(spriteAtlasConfig_.AtlasAssetKeys()[i].atlasType, co_await loads[i]);
+    for (size_t i = 0; i < loads.size(); ++i) {
+        const AtlasAssetKey& row = spriteAtlasConfig_.AtlasAssetKeys()[i];
+        try {
+            loaded.emplace_back(row.atlasType, co_await loads[i]);
+        } catch (const AssetResolveException&) {
+            token.ThrowIfCancelled();
+            Engine::Log::Exception(
+                fmt::format(
+                    "[GAME DESIGN] SpriteAtlasConfig: the atlas {} is missing, and its pictures with it; "
+                    "correct its assetKey '{}'",
+                    Engine::EnumName(row.atlasType), row.assetKey),
+                std::current_exception());
+        }
+    }
     atlases_ = std::move(loaded);
 }
 

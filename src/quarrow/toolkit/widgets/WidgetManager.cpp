@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/FeatureUnlockConfiguration.h"
+#include "quarrow/toolkit/assets/AssetResolveException.h"
 #include "quarrow/toolkit/assets/Instantiator.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
@@ -34,8 +35,17 @@ Task<Ref<Widget>> WidgetManager::GetOrAddWidgetAsync(WidgetRequest request, Canc
     }
     const int priority = data->priority;
     Engine::SceneObject& column = uiRoots_.Root(data->root);
-    Ref<Widget> widget =
-        co_await instantiator_.InstantiateAsync<Widget>(request.asset, column, {.isActive = false}, token);
+    Ref<Widget> widget;
+    try {
+        widget = co_await instantiator_.InstantiateAsync<Widget>(request.asset, column, {.isActive = false},
+                                                                 token);
+    } catch (const AssetResolveException&) {
+        token.ThrowIfCancelled();
+        Engine::Log::Exception(
+            fmt::format("The menu goes without the widget {}", Engine::EnumName(request.id)),
+            std::current_exception());
+        co_return nullptr;
+    }
     widgetViews_[request.id] = {widget, std::move(request.asset), priority};
     widget->SetText(std::move(request.text));
     widget->SetAction(std::move(request.handler));
@@ -63,6 +73,10 @@ bool WidgetManager::RemoveWidget(WidgetId id) {
 Widget* WidgetManager::TryGetWidget(WidgetId id) const {
     auto found = widgetViews_.find(id);
     return found == widgetViews_.end() ? nullptr : found->second.widget.Get();
+}
+
+bool WidgetManager::IsOnTheRight(const Widget& widget) const {
+    return widget.Object().Parent() == &uiRoots_.Root(RootSide::Right);
 }
 
 void WidgetManager::SortColumn(Engine::SceneObject& column) {

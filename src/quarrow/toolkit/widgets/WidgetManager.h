@@ -41,7 +41,7 @@ public:
                   const Infrastructure::SceneLoadController& sceneLoadController);
 
     // Hidden until the menu shows its widgets. The rest of the request counts only for a new one. Null for a
-    // widget that has no place in WidgetsConfig.
+    // widget that has no place in WidgetsConfig, or whose template this build lacks.
     Engine::Task<Engine::Ref<Widget>> GetOrAddWidgetAsync(WidgetRequest request,
                                                           Engine::CancellationToken token);
     // Puts another in its place, and shows it when the menu is there.
@@ -51,6 +51,8 @@ public:
     bool RemoveWidget(WidgetId id);
     // Null when there is none.
     Widget* TryGetWidget(WidgetId id) const;
+    // Where it stands, whatever the table says by now.
+    bool IsOnTheRight(const Widget& widget) const;
 
     // Nothing outside the menu.
     void ShowWidgets();
