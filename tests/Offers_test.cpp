@@ -10,7 +10,7 @@
 #include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
-#include "quarrow/shop/super_discount/SuperDiscountState.h"
+#include "quarrow/shop/SuperDiscountState.h"
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/shop/OfferRule.h"
 #include "quarrow/shop/PurchaseState.h"
-#include "quarrow/shop/super_discount/SuperDiscountState.h"
+#include "quarrow/shop/SuperDiscountState.h"
 
 namespace Infrastructure::PurchaseSystem {
 

@@ -124,15 +124,15 @@ int CurrencyHudService::GetArrived(CurrencyType currency) const {
     return std::max(wallet_.GetCount(currency) - (coming == onTheirWay_.end() ? 0 : coming->second), 0);
 }
 
-CurrencyOnItsWay::CurrencyOnItsWay(CurrencyHudService& hud, const ComplexReward& reward)
-    : hud_(hud), currencies_(reward.currencyOfferRewards) {
-    for (const CurrencyOfferReward& part : currencies_) hud_.onTheirWay_[part.currencyType] += part.amount;
+CurrencyOnItsWay::CurrencyOnItsWay(CurrencyHudService& hud, std::map<CurrencyType, int> amounts)
+    : hud_(hud), amounts_(std::move(amounts)) {
+    for (auto [currency, amount] : amounts_) hud_.onTheirWay_[currency] += amount;
 }
 
 CurrencyOnItsWay::~CurrencyOnItsWay() {
-    for (const CurrencyOfferReward& part : currencies_) {
-        hud_.onTheirWay_[part.currencyType] -= part.amount;
-        hud_.Refresh(part.currencyType, hud_.GetArrived(part.currencyType), true, ActionType::Set);
+    for (auto [currency, amount] : amounts_) {
+        hud_.onTheirWay_[currency] -= amount;
+        hud_.Refresh(currency, hud_.GetArrived(currency), true, ActionType::Set);
     }
 }
 

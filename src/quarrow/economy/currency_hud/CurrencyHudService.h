@@ -12,7 +12,6 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/economy/currency_hud/CurrencyUI.h"
 #include "quarrow/economy/lives/LifeController.h"
-#include "quarrow/economy/rewards/ComplexReward.h"
 
 namespace Infrastructure {
 class MainUIProvider;
@@ -85,14 +84,14 @@ private:
 // The currencies of a reward that was paid. Put it where the effect that brings them ends, on every way out.
 class CurrencyOnItsWay {
 public:
-    CurrencyOnItsWay(CurrencyHudService& hud, const ComplexReward& reward);
+    CurrencyOnItsWay(CurrencyHudService& hud, std::map<CurrencyType, int> amounts);
     CurrencyOnItsWay(const CurrencyOnItsWay&) = delete;
     CurrencyOnItsWay& operator=(const CurrencyOnItsWay&) = delete;
     ~CurrencyOnItsWay();
 
 private:
     CurrencyHudService& hud_;
-    std::vector<CurrencyOfferReward> currencies_;
+    const std::map<CurrencyType, int> amounts_;
 };
 
 }  // namespace Features::Economy

@@ -29,7 +29,8 @@ template <class T>
 void AddFolder(Infrastructure::AssetCatalogue& assets, const Engine::ContentFolder& content,
                Infrastructure::RemoteContent* remote, const std::string& folder) {
     assets.AddFolder<T>(
-        folder, [&content, folder](const std::string& name) { return content.Has(folder + "/" + name + ".json"); },
+        folder,
+        [&content, folder](const std::string& name) { return content.Has(folder + "/" + name + ".json"); },
         [&content, remote, folder](std::string name) -> Engine::Task<std::shared_ptr<const T>> {
             std::string path = folder + "/" + name + ".json";
             if (remote && !content.Has(path)) co_await remote->FetchMissingAsync(path);

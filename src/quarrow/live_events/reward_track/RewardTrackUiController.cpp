@@ -42,8 +42,12 @@ void RewardTrackUiController::Initialize() {
     for (const RewardTrackStepData& step : track_.GetLastCollectedProgress().steps) {
         if (!step.CanGiveReward()) continue;
         const std::string& json = track_.GetRewardsConfig()[static_cast<size_t>(step.configIdx)].rewardJson;
-        coming_.emplace_back(currencyHud_,
-                             Economy::RewardUtils::ConvertFromJson(json).value_or(Economy::ComplexReward()));
+        std::map<Economy::CurrencyType, int> amounts;
+        for (const auto& part : Economy::RewardUtils::ConvertFromJson(json)
+                                    .value_or(Economy::ComplexReward())
+                                    .currencyOfferRewards)
+            amounts[part.currencyType] += part.amount;
+        coming_.emplace_back(currencyHud_, std::move(amounts));
     }
     Refresh();
     subscriptions_ += track_.OnTrackStateChanged.Subscribe([this] {
@@ -117,14 +121,18 @@ Engine::Task<> RewardTrackUiController::ExecuteScheduledAsync(Engine::Cancellati
         Engine::Ref<RewardTrackHudProgress> hud;
     } showing(progressHud_);
     co_await progressHud_.FlyGainAsync(gain.itemCount / winStreak_.RewardMultiplier(), gain.itemCount, token);
+    // The next track may begin during any wait, and a day may have none; the rows of this one are gone then.
+    auto isOver = [this] { return track_.GetLastCollectedProgress().steps.empty(); };
     for (const RewardTrackStepData& step : gain.steps) {
-        if (track_.GetLastCollectedProgress().steps.empty()) break;  // the next track has begun meanwhile
+        if (isOver()) break;
         co_await progressHud_.SliderAnimatedMoveAsync(step.collectedCountOnStart, step.collectedCountOnEnd,
                                                       step.targetCountByConfig, token);
+        if (isOver()) break;
         if (!step.CanGiveReward()) continue;
         std::function<void()> change;
         if (!step.isLast) {
-            change = [this, next = step.configIdx + 1] {
+            change = [this, isOver, next = step.configIdx + 1] {
+                if (isOver()) return;
                 const RewardTrackRewardData& row = track_.GetRewardsConfig()[static_cast<size_t>(next)];
                 ShowStep({.configIdx = next, .targetCountByConfig = row.collectCount});
             };

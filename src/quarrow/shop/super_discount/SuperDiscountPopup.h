@@ -2,7 +2,7 @@
 #pragma once
 
 #include "quarrow/economy/rewards/RewardVisualData.h"
-#include "quarrow/shop/super_discount/SuperDiscountState.h"
+#include "quarrow/shop/SuperDiscountState.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/widgets/Widget.h"
 

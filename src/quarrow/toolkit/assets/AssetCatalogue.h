@@ -34,9 +34,9 @@ public:
         });
     }
 
-    // Everything of a folder, under keys like "levels/berry-heart". What is there is asked only when somebody wants
-    // it: files may be published while the game runs. `read` gets the name and throws when there is no such thing;
-    // `isThere` tells without reading.
+    // Everything of a folder, under keys like "levels/berry-heart". What is there is asked only when somebody
+    // wants it: files may be published while the game runs. `read` gets the name and throws when there is no
+    // such thing; `isThere` tells without reading.
     template <class T>
     void AddFolder(const std::string& folder, std::function<bool(const std::string& name)> isThere,
                    std::function<Engine::Task<std::shared_ptr<const T>>(std::string name)> read) {
