@@ -16,6 +16,7 @@
 #include "quarrow/game/Machine.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/table/LayerConstants.h"
+#include "quarrow/economy/ads/CrossPromoService.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/toolkit/assets/RemoteContent.h"
@@ -206,6 +207,9 @@ void Application::ConnectRemoteWorld() {
 }
 
 LocalAnswer Application::Answer(const HttpRequest& request) const {
+    if (request.url.starts_with(Infrastructure::CrossPromoService::Address))
+        return StandIns::PromoServer(options_.configFolder.empty() ? "" : options_.configFolder + "/promo")
+            .Handle(request);
     if (!request.url.starts_with(Infrastructure::RemoteContent::Address)) return server_->Handle(request);
     return StandIns::ContentServer(options_.configFolder.empty() ? "" : options_.configFolder + "/content")
         .Handle(request);

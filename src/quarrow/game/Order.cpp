@@ -55,6 +55,7 @@ constexpr std::string_view RunNames[] = {
     "SeasonPassManager",
     "SeasonPassOfferController",
     "MissionManager",
+    "CrossPromoService",
 };
 
 constexpr std::string_view RunStartNames[] = {
@@ -110,6 +111,7 @@ constexpr std::string_view RunStartNames[] = {
     "FreePaidOfferService",
     "FreePaidOfferUiController",
     "MissionManager",
+    "CrossPromoService",
 };
 
 constexpr std::string_view MenuNames[] = {

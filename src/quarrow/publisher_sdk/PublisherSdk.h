@@ -91,6 +91,12 @@ public:
 
     virtual void OpenSupportPage(const std::string& extraText) = 0;
 
+    // Recommendations of other games.
+    virtual bool IsAppInstalled(const std::string& package) const = 0;
+    virtual void OpenPage(const std::string& url) = 0;
+    virtual void OpenStorePage(const std::string& appStoreId) = 0;
+    virtual void ShowCatalogue(const std::string& placement, const std::string& parameters) = 0;
+
     // Whether consent rules apply to this player; nothing while that is not known.
     virtual std::optional<bool> IsGdprApplicable() const = 0;
     virtual bool GdprStatus() const = 0;

@@ -65,6 +65,13 @@ public:
     Engine::Task<std::vector<std::string>> RestorePurchases() override;
 
     void OpenSupportPage(const std::string& extraText) override;
+    // It opens no page; the calls tell which would have opened.
+    bool IsAppInstalled(const std::string&) const override { return false; }
+    void OpenPage(const std::string& url) override { Note("openPage " + url); }
+    void OpenStorePage(const std::string& appStoreId) override { Note("openStorePage " + appStoreId); }
+    void ShowCatalogue(const std::string& placement, const std::string&) override {
+        Note("showVelCatalogue " + placement);
+    }
     std::optional<bool> IsGdprApplicable() const override { return false; }
     bool GdprStatus() const override { return false; }
     void RevokeGdprConsent() override { Note("revokeGdprConsent"); }

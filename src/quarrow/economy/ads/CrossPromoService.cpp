@@ -1,0 +1,260 @@
+#include "quarrow/economy/ads/CrossPromoService.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/json/Json.h"
+#include "engine/net/Encoding.h"
+#include "engine/net/Network.h"
+#include "engine/platform/Files.h"
+#include "engine/tasks/TaskLoop.h"
+#include "quarrow/economy/ads/Advertisement.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
+
+namespace Infrastructure {
+
+using Engine::Log;
+using Engine::Task;
+
+namespace {
+
+const std::string Index = "crosspromo.json";  // the ids whose pictures are on the device
+constexpr double FeedPatience = 3, ImpressionPatience = 5;
+
+struct Feed {
+    std::vector<CrossPromoLine> lines;
+    static constexpr auto Fields() { return Engine::FieldList(Engine::Field("lines", &Feed::lines)); }
+};
+
+// An id becomes the name of a file.
+bool IsPlain(const std::string& id, std::string_view signs = "-_") {
+    return !id.empty() && id.size() <= 64 && std::ranges::all_of(id, [signs](char c) {
+        return std::isalnum(static_cast<unsigned char>(c)) || signs.find(c) != signs.npos;
+    });
+}
+
+bool IsWebAddress(const std::string& url) {
+    return (url.starts_with("https://") || url.starts_with("http://")) && Engine::SplitUrl(url);
+}
+
+std::string FileOf(const std::string& externalId) {
+    return "crosspromo_" + externalId;
+}
+
+}  // namespace
+
+CrossPromoService::CrossPromoService(Engine::Network& network, Engine::Files& files, IPublisherSdk& sdk,
+                                     const Advertisement& advertisement, AnalyticSender& analytics,
+                                     Engine::Random& random)
+    : network_(network),
+      files_(files),
+      sdk_(sdk),
+      advertisement_(advertisement),
+      analytics_(analytics),
+      random_(random) {}
+
+void CrossPromoService::Initialize() {
+    tasks_.Run(StartAsync());
+}
+
+void CrossPromoService::Deinitialize() {
+    tasks_.Clear();
+    click_.Clear();
+    lines_.clear();
+    currentLine_.reset();
+}
+
+// ---- The list and its pictures
+
+Task<> CrossPromoService::StartAsync() {
+    co_await Engine::Until([this] { return sdk_.InitState() == EInitState::Done; });
+    // Then the publisher recommends its games by itself.
+    if (!sdk_.GetAdsSettings().inPlayId.empty()) co_return;
+    try {
+        if (auto known = files_.Read(Index)) cachedIds_ = Engine::FromJson<std::vector<std::string>>(*known);
+        std::erase_if(cachedIds_, [this](const std::string& id) { return !IsPlain(id) || !files_.Exists(FileOf(id)); });
+        Engine::HttpResponse answer =
+            co_await network_.SendAsync({.method = "POST",
+                                         .url = FeedAddress(),
+                                         .headers = {{"Content-Type", "application/json; charset=utf-8"}},
+                                         .body = cachedIds_.empty() ? "" : Engine::ToJson(cachedIds_),
+                                         .timeoutSeconds = FeedPatience});
+        if (answer.status != 200 || answer.body.empty() || !ReadFeed(answer.body)) co_return;
+        DropStaleCreatives();
+        co_await FetchCreativesAsync();
+        LookAtGames();
+    } catch (const std::exception& error) {
+        Log::Info("[CrossPromo] No recommendations until the next start: {}", error.what());
+    }
+}
+
+std::string CrossPromoService::FeedAddress() {
+    const RuntimeInfo device = sdk_.GetRuntimeInfo();
+    auto escaped = [](const std::string& text) { return Engine::EscapeDataString(text); };
+    return fmt::format(
+        "{}/promo/v1?bundle=quarrow&os=android&idfa={}&device_id={}&lang={}&tarnix={}&_={}&device_os={}&device_name={}",
+        Address, escaped(device.idfa), escaped(device.idfv), escaped(device.language), escaped(device.version),
+        random_.Range(100'000'000, 900'000'000), escaped(device.deviceOs), escaped(device.deviceModel));
+}
+
+bool CrossPromoService::ReadFeed(const std::string& text) {
+    try {
+        lines_ = Engine::FromJson<Feed>(text).lines;
+    } catch (const std::exception& error) {
+        const std::string message =
+            fmt::format("Error parsing response. Message: {}, Data Size: {}", error.what(), text.size());
+        Log::Error("[CrossPromo] {}", message);
+        analytics_.SendEvent("tn_engine_exception", {.extra1 = message});
+        return false;
+    }
+    std::vector<std::string> ids;
+    for (const CrossPromoLine& line : lines_) ids.push_back(line.externalId);
+    analytics_.SendEvent("cross_config", {.extra1 = Engine::ToJson(ids)});
+    std::erase_if(lines_, [](const CrossPromoLine& line) {
+        if (IsPlain(line.externalId)) return false;
+        Log::Error("[CrossPromo] '{}' is left out: an external_id has letters, digits, - and _ only", line.externalId);
+        return true;
+    });
+    return true;
+}
+
+void CrossPromoService::DropStaleCreatives() {
+    if (lines_.empty()) return;
+    std::erase_if(cachedIds_, [this](const std::string& id) {
+        if (std::ranges::count(lines_, id, &CrossPromoLine::externalId)) return false;
+        files_.Delete(FileOf(id));
+        return true;
+    });
+    RememberCreatives();
+}
+
+void CrossPromoService::RememberCreatives() const {
+    files_.Write(Index, Engine::ToJson(cachedIds_));
+}
+
+Task<> CrossPromoService::FetchCreativesAsync() {
+    std::map<std::string, std::string> fetched;
+    for (const CrossPromoLine& line : std::vector(lines_)) {
+        const std::string id = line.externalId;
+        if (IsCached(id) || IsInstalled(id) || !IsWebAddress(line.creativeUrl)) continue;
+        try {
+            Engine::HttpResponse answer =
+                co_await network_.SendAsync({.url = line.creativeUrl, .timeoutSeconds = FeedPatience});
+            if (answer.status != 200 || answer.body.empty() || answer.body.size() > LargestCreative)
+                throw std::runtime_error(fmt::format("status {}, {} bytes", answer.status, answer.body.size()));
+            cachedIds_.push_back(id);
+            RememberCreatives();
+            files_.Write(FileOf(id), answer.body);
+            fetched[id] = line.appTitle;
+        } catch (const std::exception& error) {
+            std::erase(cachedIds_, id);
+            Log::Error("[CrossPromo] Download error: {}. (external_id: {}, creative_url: {}).", error.what(), id,
+                       line.creativeUrl);
+        }
+    }
+    SendTitles("cross_downloaded", fetched, "No downloaded cross promo creatives");
+}
+
+bool CrossPromoService::IsCached(const std::string& externalId) const {
+    return std::ranges::find(cachedIds_, externalId) != cachedIds_.end();
+}
+
+bool CrossPromoService::IsInstalled(const std::string& externalId) const {
+    return std::ranges::any_of(lines_, [&](const CrossPromoLine& line) {
+        return line.externalId == externalId && !line.appScheme.empty() && sdk_.IsAppInstalled(line.appScheme);
+    });
+}
+
+void CrossPromoService::LookAtGames() {
+    SendTitles("cross_installed", Titles(&CrossPromoService::IsInstalled), "No installed apps");
+    SendTitles("cross_cached", Titles(&CrossPromoService::IsCached), "No cached creatives");
+}
+
+// Each id once, with all titles that its lines have.
+std::map<std::string, std::string> CrossPromoService::Titles(
+    bool (CrossPromoService::*fits)(const std::string& id) const) const {
+    std::map<std::string, std::vector<std::string>> titles;
+    for (const CrossPromoLine& line : lines_) {
+        if (!(this->*fits)(line.externalId)) continue;
+        auto& known = titles[line.externalId];
+        if (!line.appTitle.empty() && std::ranges::find(known, line.appTitle) == known.end())
+            known.push_back(line.appTitle);
+    }
+    std::map<std::string, std::string> joined;
+    for (const auto& [id, known] : titles) joined[id] = fmt::format("{}", fmt::join(known, ", "));
+    return joined;
+}
+
+void CrossPromoService::SendTitles(const char* event, const std::map<std::string, std::string>& titles,
+                                   const char* none) {
+    analytics_.SendEvent(event, {.extra1 = titles.empty() ? std::string(none) : Engine::ToJson(titles)});
+}
+
+// ---- What the player sees of it
+
+bool CrossPromoService::IsReady(const CrossPromoLine& line) const {
+    return IsCached(line.externalId) && !IsInstalled(line.externalId);
+}
+
+bool CrossPromoService::IsAvailable() const {
+    return !advertisement_.IsPremium() &&
+           std::ranges::any_of(lines_, [this](const CrossPromoLine& line) { return IsReady(line); });
+}
+
+const CrossPromoLine* CrossPromoService::ShowNext() {
+    if (!IsAvailable()) return nullptr;
+    size_t next = currentLine_ ? *currentLine_ + 1 : 0;
+    while (!IsReady(lines_[next % lines_.size()])) ++next;
+    currentLine_ = next % lines_.size();
+    const CrossPromoLine& line = lines_[*currentLine_];
+    analytics_.SendEvent("cross_show", {.extra1 = line.appTitle, .extra2 = line.externalId});
+    if (IsWebAddress(line.impressionUrl)) tasks_.Run(TellImpressionAsync(line.impressionUrl));
+    return &line;
+}
+
+std::string CrossPromoService::ReadCreative(const CrossPromoLine& line) const {
+    return files_.Read(FileOf(line.externalId)).value_or("");
+}
+
+Task<> CrossPromoService::TellImpressionAsync(std::string url) {
+    try {
+        co_await network_.SendAsync({.url = std::move(url), .timeoutSeconds = ImpressionPatience});
+    } catch (const std::exception& error) {
+        Log::Error("[CrossPromo] TrackImpression NetworkError: {}", error.what());
+    }
+}
+
+void CrossPromoService::Click() {
+    if (currentLine_ && click_.IsIdle()) click_.Run(ClickAsync(lines_[*currentLine_]));
+}
+
+Task<> CrossPromoService::ClickAsync(CrossPromoLine line) {
+    analytics_.SendEvent("cross_click", {.extra1 = line.appTitle, .extra2 = line.externalId});
+    if (line.hasCatalog) {
+        sdk_.ShowCatalogue("crosspromo", line.catalogParams);
+        co_return;
+    }
+    constexpr std::string_view Letters = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
+    std::string clickId;
+    while (clickId.size() < 10) clickId += Letters[static_cast<size_t>(random_.Range(0, static_cast<int>(Letters.size())))];
+    analytics_.SendEvent("cross_click_id", {.extra1 = clickId, .extra2 = line.externalId});
+    try {
+        if (IsWebAddress(line.clickUrl)) co_await network_.SendAsync({.url = line.clickUrl + "&click_id=" + clickId});
+    } catch (const std::exception& error) {
+        Log::Error("[CrossPromo] The click wasn't told: {}", error.what());
+    }
+    if (IsWebAddress(line.resultUrl)) {
+        sdk_.OpenPage(line.resultUrl);
+    } else if (IsPlain(line.appStoreId, "-_.")) {
+        sdk_.OpenStorePage(line.appStoreId);
+    }
+}
+
+void CrossPromoService::ReportError(const std::string& message) {
+    Log::Error("[CrossPromo] {}", message);
+    analytics_.SendEvent("cross_error", {.extra1 = message});
+}
+
+}  // namespace Infrastructure

@@ -1,0 +1,132 @@
+// Tables that are published after the build: whatever they hold, a level can be played and the menu opens.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
+#include "engine/base/Log.h"
+#include "quarrow/live_events/competition/CompetitionConfig.h"
+#include "quarrow/live_events/scoring/ScoringVisualizeService.h"
+#include "quarrow/core/config/ConfigProvider.h"
+
+namespace {
+
+std::string Shipped(const std::string& table) {
+    return Engine::ContentFolder::BesideProgram().ReadText("tables/" + table + ".json");
+}
+// A shipped table with another text in one place.
+std::string With(const std::string& table, std::string_view before, std::string_view after) {
+    std::string text = Shipped(table);
+    size_t place = text.find(before);
+    if (place == text.npos) throw std::logic_error(table + " has no " + std::string(before));
+    return text.replace(place, before.size(), after);
+}
+
+const std::string MenuFromTheStart = R"({"datas": [{"unlockLevelNumber": 1}]})";
+
+struct OddTable {
+    std::string table, text;
+    std::string refused;  // what the log says of it
+};
+
+class OddTables : public testing::TestWithParam<OddTable> {};
+
+TEST_P(OddTables, KeepNobodyFromPlaying) {
+    Engine::LogRecorder log;
+    TestLevel level;
+    level.tables["MainMenuUnlockConfig"] = MenuFromTheStart;
+    level.tables[GetParam().table] = GetParam().text;
+    GameFixture game(1, level);
+    game.UntilScene("2_game");
+    game.Do("stick 0 1");
+    game.Run(1);
+    EXPECT_NE(Engine::JsonNode(game.Do("state"))["hole"]["z"].AsDouble(), 0) << "the hole stands still";
+    game.WinLevel();
+    game.UntilScene("1_meta");
+    game.Run(2);
+    game.Do("until text \"Play level 2\" 30");
+    EXPECT_TRUE(log.Contains(GetParam().refused)) << log.Take();
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Published, OddTables,
+    testing::Values(
+        OddTable{"TimeCyclesConfig", R"({"datas": [{"cycleType": "Daily", "targetHour": 24}, {"cycleType": 7}]})",
+                 "targetHour: expected 0 to 23, found 24"},
+        OddTable{"BoosterConfig",
+                 With("BoosterConfig", R"("inGameBoosters": [)", R"("inGameBoosters": [{"type": "BoostBottleWinStreak"},)"),
+                 "BoostBottleWinStreak doesn't belong here"},
+        OddTable{"CharacterConfig", R"({"datas": [{"level": 1, "scale": 0.7}]})", "moveSpeed is missing"},
+        OddTable{"MissionConfig", With("MissionConfig", "\"MissionWidget\"", "\"MissionWidgetSummer\""), ""},
+        OddTable{"RewardTrackConfig", With("RewardTrackConfig", "\"spawnCount\": ", "\"spawnCount\": 100000000"),
+                 "spawnCount: expected 0 to 500"},
+        OddTable{"WinStreakConfig", With("WinStreakConfig", "\"rewardMultiplier\": ", "\"rewardMultiplier\": -"),
+                 "rewardMultiplier: expected 1"},
+        OddTable{"LevelSequenceConfig",
+                 R"({"rules": [{"id": "of another build"}], "fallbackLevel": [{"id": "of another build"}]})",
+                 "the shipped one is"},
+        OddTable{"WidgetsConfig", R"({"datas": [{"id": "Pinball", "root": 0}, {"id": 7, "root": -1}]})",
+                 "there is no value \"Pinball\""}),
+    [](const auto& info) { return info.param.table; });
+
+// Coins and lives are there whatever a table says.
+TEST(PublishedTables, ACurrencyThatIsLeftOutKeepsItsRow) {
+    GameFixture game(1, {.tables = {{"CurrencyConfig", R"({"datas": [{"currencyType": "Coins", "iconName": "coin",
+                                                                     "welcomeBonus": 5000}]})"}}});
+    game.UntilScene("2_game");
+    EXPECT_EQ(Engine::JsonNode(game.Do("state"))["currencies"]["Coins"].AsInt(), 5000);
+    EXPECT_EQ(Engine::JsonNode(game.Do("state"))["currencies"]["Life"].AsInt(), 5);
+}
+
+// Whoever has to stop a feature in a hurry sends nothing else.
+TEST(PublishedTables, TheSwitchAloneStopsAFeature) {
+    GameFixture game(1, {.tables = {{"CompetitionConfig", R"({"featureData": [{"en": false}]})"}}});
+    game.UntilScene("2_game");
+    const auto& race =
+        game.Service<Infrastructure::ConfigProvider>().Get<Features::Competition::CompetitionConfig>();
+    EXPECT_FALSE(race.Feature().isEnabled);
+    EXPECT_FALSE(race.RewardTracks().empty()) << "the rest stays as it was";
+}
+
+// A widget may lose its place in the table while points are on their way to it.
+TEST(PublishedTables, PointsReachAWidgetThatTheTableNoLongerNames) {
+    GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", MenuFromTheStart}}});
+    game.UntilScene("2_game");
+    game.WinLevel();
+    game.UntilScene("1_meta");
+    game.UpdateRemoteTable("WidgetsConfig", R"({"datas": [{"id": "Missions", "root": 0}]})");
+    game.Run(3);
+    game.Do("level 20");
+    game.UntilScene("1_meta");
+    game.Run(2);
+    auto& scoring = game.Service<Features::Scoring::ScoringVisualizeService>();
+    scoring.Schedule(Features::Scoring::ScoringFeature::SeasonPass, 5);
+    game.Await(scoring.ExecuteScheduledAsync({}));
+}
+
+// A published level is played in the very start that brings it, whatever its name, and can be withdrawn again.
+TEST(PublishedLevels, MayBearAnyName) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    const auto content = Engine::ContentFolder::BesideProgram();
+    for (const char* name : {"castle", "ShopPopup"}) {  // as a table and a popup are called
+        SCOPED_TRACE(name);
+        game.Publish(std::string("levels/") + name + ".json", content.ReadText("levels/grand-buffet.json"));
+        game.UpdateRemoteTable("LevelConfig", "{}");
+        game.UpdateRemoteTable("LevelSequenceConfig", fmt::format(R"({{"rules": [{{"id": "{0}"}}, {{"id": "{0}"}}],
+                                                                     "fallbackLevel": [{{"id": "berry-heart"}}]}})", name));
+        for (int start = 0; start < 2; ++start) {
+            game.Reinstall();
+            game.UntilScene("2_game");
+            EXPECT_EQ(Engine::JsonNode(game.Do("state"))["level"]["id"].AsText(), name);
+        }
+        game.Publish(std::string("levels/") + name + ".json", "half a lev");
+        game.Restart();
+        game.UntilScene("2_game");
+        EXPECT_GT(Engine::JsonNode(game.Do("state"))["items"].Size(), 0u);
+    }
+}
+
+}  // namespace
