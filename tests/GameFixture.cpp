@@ -129,6 +129,12 @@ void GameFixture::UpdateRemoteTable(const std::string& name, std::string_view js
         services->Resolve<Infrastructure::IPublisherSdk>().OnRemoteConfigUpdated.Raise();
 }
 
+void GameFixture::Publish(const std::string& path, std::string_view text) {
+    const std::filesystem::path file = std::filesystem::path(options_.configFolder) / "content" / path;
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream(file) << text;
+}
+
 void GameFixture::EatTasks(int left) {
     auto& tasks = Service<LevelTaskManager>();
     std::vector<CollectableItem*> listed;

@@ -68,6 +68,9 @@ public:
     // The publisher offers another text of a configuration table while the game runs.
     void UpdateRemoteTable(const std::string& name, std::string_view json);
 
+    // A file that the next start downloads, such as "levels/NAME.json".
+    void Publish(const std::string& path, std::string_view text);
+
     App::Application& Game() { return *application_; }
     template <class T>
     T& Service() {

@@ -7,9 +7,9 @@
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
 #include "quarrow/live_events/scoring/ScoringVisualizeService.h"
-#include "quarrow/core/config/ConfigProvider.h"
 
 namespace {
 
@@ -24,25 +24,31 @@ std::string With(const std::string& table, std::string_view before, std::string_
     return text.replace(place, before.size(), after);
 }
 
-const std::string MenuFromTheStart = R"({"datas": [{"unlockLevelNumber": 1}]})";
+const std::string MenuAfterTheFirstLevel = R"({"datas": [{"unlockLevelNumber": 2}]})";
 
 struct OddTable {
     std::string table, text;
     std::string refused;  // what the log says of it
 };
 
+void PrintTo(const OddTable& odd, std::ostream* out) {
+    *out << odd.table;
+}
+
 class OddTables : public testing::TestWithParam<OddTable> {};
 
 TEST_P(OddTables, KeepNobodyFromPlaying) {
     Engine::LogRecorder log;
     TestLevel level;
-    level.tables["MainMenuUnlockConfig"] = MenuFromTheStart;
+    level.tables["MainMenuUnlockConfig"] = MenuAfterTheFirstLevel;
     level.tables[GetParam().table] = GetParam().text;
     GameFixture game(1, level);
     game.UntilScene("2_game");
     game.Do("stick 0 1");
-    game.Run(1);
-    EXPECT_NE(Engine::JsonNode(game.Do("state"))["hole"]["z"].AsDouble(), 0) << "the hole stands still";
+    game.Run(0.3f);
+    game.Do("stick off");
+    EXPECT_NE(Engine::JsonNode(game.Do("state"))["hole"]["position"][2].AsDouble(), 0)
+        << "the hole stands still";
     game.WinLevel();
     game.UntilScene("1_meta");
     game.Run(2);
@@ -53,16 +59,20 @@ TEST_P(OddTables, KeepNobodyFromPlaying) {
 INSTANTIATE_TEST_SUITE_P(
     Published, OddTables,
     testing::Values(
-        OddTable{"TimeCyclesConfig", R"({"datas": [{"cycleType": "Daily", "targetHour": 24}, {"cycleType": 7}]})",
+        OddTable{"TimeCyclesConfig",
+                 R"({"datas": [{"cycleType": "Daily", "targetHour": 24}, {"cycleType": 7}]})",
                  "targetHour: expected 0 to 23, found 24"},
         OddTable{"BoosterConfig",
-                 With("BoosterConfig", R"("inGameBoosters": [)", R"("inGameBoosters": [{"type": "BoostBottleWinStreak"},)"),
+                 With("BoosterConfig", R"("inGameBoosters": [)",
+                      R"("inGameBoosters": [{"type": "BoostBottleWinStreak"},)"),
                  "BoostBottleWinStreak doesn't belong here"},
         OddTable{"CharacterConfig", R"({"datas": [{"level": 1, "scale": 0.7}]})", "moveSpeed is missing"},
         OddTable{"MissionConfig", With("MissionConfig", "\"MissionWidget\"", "\"MissionWidgetSummer\""), ""},
-        OddTable{"RewardTrackConfig", With("RewardTrackConfig", "\"spawnCount\": ", "\"spawnCount\": 100000000"),
+        OddTable{"RewardTrackConfig",
+                 With("RewardTrackConfig", "\"spawnCount\": ", "\"spawnCount\": 100000000"),
                  "spawnCount: expected 0 to 500"},
-        OddTable{"WinStreakConfig", With("WinStreakConfig", "\"rewardMultiplier\": ", "\"rewardMultiplier\": -"),
+        OddTable{"WinStreakConfig",
+                 With("WinStreakConfig", "\"rewardMultiplier\": ", "\"rewardMultiplier\": -"),
                  "rewardMultiplier: expected 1"},
         OddTable{"LevelSequenceConfig",
                  R"({"rules": [{"id": "of another build"}], "fallbackLevel": [{"id": "of another build"}]})",
@@ -73,11 +83,12 @@ INSTANTIATE_TEST_SUITE_P(
 
 // Coins and lives are there whatever a table says.
 TEST(PublishedTables, ACurrencyThatIsLeftOutKeepsItsRow) {
-    GameFixture game(1, {.tables = {{"CurrencyConfig", R"({"datas": [{"currencyType": "Coins", "iconName": "coin",
+    GameFixture game(
+        1, {.tables = {{"CurrencyConfig", R"({"datas": [{"currencyType": "Coins", "iconName": "coin",
                                                                      "welcomeBonus": 5000}]})"}}});
     game.UntilScene("2_game");
-    EXPECT_EQ(Engine::JsonNode(game.Do("state"))["currencies"]["Coins"].AsInt(), 5000);
-    EXPECT_EQ(Engine::JsonNode(game.Do("state"))["currencies"]["Life"].AsInt(), 5);
+    EXPECT_EQ(Engine::JsonNode(game.Do("state"))["balances"]["Coins"].AsInt(), 5000);
+    EXPECT_EQ(Engine::JsonNode(game.Do("state"))["balances"]["Life"].AsInt(), 5);
 }
 
 // Whoever has to stop a feature in a hurry sends nothing else.
@@ -92,7 +103,7 @@ TEST(PublishedTables, TheSwitchAloneStopsAFeature) {
 
 // A widget may lose its place in the table while points are on their way to it.
 TEST(PublishedTables, PointsReachAWidgetThatTheTableNoLongerNames) {
-    GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", MenuFromTheStart}}});
+    GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", MenuAfterTheFirstLevel}}});
     game.UntilScene("2_game");
     game.WinLevel();
     game.UntilScene("1_meta");
@@ -106,7 +117,8 @@ TEST(PublishedTables, PointsReachAWidgetThatTheTableNoLongerNames) {
     game.Await(scoring.ExecuteScheduledAsync({}));
 }
 
-// A published level is played in the very start that brings it, whatever its name, and can be withdrawn again.
+// A published level is played in the very start that brings it, whatever its name, and can be withdrawn
+// again.
 TEST(PublishedLevels, MayBearAnyName) {
     GameFixture game;
     game.UntilScene("2_game");
@@ -115,8 +127,10 @@ TEST(PublishedLevels, MayBearAnyName) {
         SCOPED_TRACE(name);
         game.Publish(std::string("levels/") + name + ".json", content.ReadText("levels/grand-buffet.json"));
         game.UpdateRemoteTable("LevelConfig", "{}");
-        game.UpdateRemoteTable("LevelSequenceConfig", fmt::format(R"({{"rules": [{{"id": "{0}"}}, {{"id": "{0}"}}],
-                                                                     "fallbackLevel": [{{"id": "berry-heart"}}]}})", name));
+        game.UpdateRemoteTable("LevelSequenceConfig",
+                               fmt::format(R"({{"rules": [{{"id": "{0}"}}, {{"id": "{0}"}}],
+                                                                     "fallbackLevel": [{{"id": "berry-heart"}}]}})",
+                                           name));
         for (int start = 0; start < 2; ++start) {
             game.Reinstall();
             game.UntilScene("2_game");

@@ -22,6 +22,7 @@
 #include "quarrow/toolkit/assets/RemoteContent.h"
 #include "quarrow/toolkit/style/StyleAssets.h"
 #include "stand_ins/game_server/ContentServer.h"
+#include "stand_ins/publisher_sdk/PromoServer.h"
 
 namespace App {
 

@@ -10,7 +10,8 @@ Engine::LocalAnswer PromoServer::Handle(const Engine::HttpRequest& request) cons
     std::string path = url ? url->path : "";
     std::optional<std::string> body;
     if (!folder_.empty())
-        body = Engine::ContentFolder(folder_).TryReadText(path == "/promo/v1" ? "feed.json" : path.substr(!path.empty()));
+        body = Engine::ContentFolder(folder_).TryReadText(path == "/promo/v1" ? "feed.json"
+                                                                              : path.substr(!path.empty()));
     Engine::LocalAnswer answer;
     answer.status = 200;
     answer.body = body.value_or(path == "/promo/v1" ? R"({"lines": []})" : "");

@@ -74,7 +74,8 @@ Task<> CrossPromoService::StartAsync() {
     if (!sdk_.GetAdsSettings().inPlayId.empty()) co_return;
     try {
         if (auto known = files_.Read(Index)) cachedIds_ = Engine::FromJson<std::vector<std::string>>(*known);
-        std::erase_if(cachedIds_, [this](const std::string& id) { return !IsPlain(id) || !files_.Exists(FileOf(id)); });
+        std::erase_if(cachedIds_,
+                      [this](const std::string& id) { return !IsPlain(id) || !files_.Exists(FileOf(id)); });
         Engine::HttpResponse answer =
             co_await network_.SendAsync({.method = "POST",
                                          .url = FeedAddress(),
@@ -94,9 +95,12 @@ std::string CrossPromoService::FeedAddress() {
     const RuntimeInfo device = sdk_.GetRuntimeInfo();
     auto escaped = [](const std::string& text) { return Engine::EscapeDataString(text); };
     return fmt::format(
-        "{}/promo/v1?bundle=quarrow&os=android&idfa={}&device_id={}&lang={}&tarnix={}&_={}&device_os={}&device_name={}",
-        Address, escaped(device.idfa), escaped(device.idfv), escaped(device.language), escaped(device.version),
-        random_.Range(100'000'000, 900'000'000), escaped(device.deviceOs), escaped(device.deviceModel));
+        "{}/promo/"
+        "v1?bundle=quarrow&os=android&idfa={}&device_id={}&lang={}&tarnix={}&_={}&device_os={}&device_name={"
+        "}",
+        Address, escaped(device.idfa), escaped(device.idfv), escaped(device.language),
+        escaped(device.version), random_.Range(100'000'000, 900'000'000), escaped(device.deviceOs),
+        escaped(device.deviceModel));
 }
 
 bool CrossPromoService::ReadFeed(const std::string& text) {
@@ -114,7 +118,8 @@ bool CrossPromoService::ReadFeed(const std::string& text) {
     analytics_.SendEvent("cross_config", {.extra1 = Engine::ToJson(ids)});
     std::erase_if(lines_, [](const CrossPromoLine& line) {
         if (IsPlain(line.externalId)) return false;
-        Log::Error("[CrossPromo] '{}' is left out: an external_id has letters, digits, - and _ only", line.externalId);
+        Log::Error("[CrossPromo] '{}' is left out: an external_id has letters, digits, - and _ only",
+                   line.externalId);
         return true;
     });
     return true;
@@ -143,15 +148,16 @@ Task<> CrossPromoService::FetchCreativesAsync() {
             Engine::HttpResponse answer =
                 co_await network_.SendAsync({.url = line.creativeUrl, .timeoutSeconds = FeedPatience});
             if (answer.status != 200 || answer.body.empty() || answer.body.size() > LargestCreative)
-                throw std::runtime_error(fmt::format("status {}, {} bytes", answer.status, answer.body.size()));
+                throw std::runtime_error(
+                    fmt::format("status {}, {} bytes", answer.status, answer.body.size()));
             cachedIds_.push_back(id);
             RememberCreatives();
             files_.Write(FileOf(id), answer.body);
             fetched[id] = line.appTitle;
         } catch (const std::exception& error) {
             std::erase(cachedIds_, id);
-            Log::Error("[CrossPromo] Download error: {}. (external_id: {}, creative_url: {}).", error.what(), id,
-                       line.creativeUrl);
+            Log::Error("[CrossPromo] Download error: {}. (external_id: {}, creative_url: {}).", error.what(),
+                       id, line.creativeUrl);
         }
     }
     SendTitles("cross_downloaded", fetched, "No downloaded cross promo creatives");
@@ -163,7 +169,8 @@ bool CrossPromoService::IsCached(const std::string& externalId) const {
 
 bool CrossPromoService::IsInstalled(const std::string& externalId) const {
     return std::ranges::any_of(lines_, [&](const CrossPromoLine& line) {
-        return line.externalId == externalId && !line.appScheme.empty() && sdk_.IsAppInstalled(line.appScheme);
+        return line.externalId == externalId && !line.appScheme.empty() &&
+               sdk_.IsAppInstalled(line.appScheme);
     });
 }
 
@@ -238,10 +245,12 @@ Task<> CrossPromoService::ClickAsync(CrossPromoLine line) {
     }
     constexpr std::string_view Letters = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
     std::string clickId;
-    while (clickId.size() < 10) clickId += Letters[static_cast<size_t>(random_.Range(0, static_cast<int>(Letters.size())))];
+    while (clickId.size() < 10)
+        clickId += Letters[static_cast<size_t>(random_.Range(0, static_cast<int>(Letters.size())))];
     analytics_.SendEvent("cross_click_id", {.extra1 = clickId, .extra2 = line.externalId});
     try {
-        if (IsWebAddress(line.clickUrl)) co_await network_.SendAsync({.url = line.clickUrl + "&click_id=" + clickId});
+        if (IsWebAddress(line.clickUrl))
+            co_await network_.SendAsync({.url = line.clickUrl + "&click_id=" + clickId});
     } catch (const std::exception& error) {
         Log::Error("[CrossPromo] The click wasn't told: {}", error.what());
     }

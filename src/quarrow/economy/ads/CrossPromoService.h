@@ -1,10 +1,11 @@
-// Recommends other games of the publisher. At each start it fetches the list of recommendations and keeps a picture
-// for each on the device; a CrossPromo box shows one after another:
+// Recommends other games of the publisher. At each start it fetches the list of recommendations and keeps a
+// picture for each on the device; a CrossPromo box shows one after another:
 //
 //     if (crossPromo.IsAvailable()) box.Show();
 //
-// The list comes from outside, so its ids become file names only when they are plain words, only web addresses are
-// asked or opened, and a picture has a largest size. Analysts hear of every step ("cross_config", "cross_show", ...).
+// The list comes from outside, so its ids become file names only when they are plain words, only web
+// addresses are asked or opened, and a picture has a largest size. Analysts hear of every step
+// ("cross_config", "cross_show", ...).
 #pragma once
 
 #include <map>
@@ -40,13 +41,12 @@ struct CrossPromoLine {
     static constexpr auto Fields() {
         using Engine::Field;
         using L = CrossPromoLine;
-        return Engine::FieldList(
-            Field("external_id", &L::externalId), Field("app_title", &L::appTitle),
-            Field("app_store_id", &L::appStoreId), Field("app_scheme", &L::appScheme),
-            Field("click_url", &L::clickUrl), Field("impression_url", &L::impressionUrl),
-            Field("result_url", &L::resultUrl), Field("creative_type", &L::creativeType),
-            Field("creative_url", &L::creativeUrl), Field("hasCatalog", &L::hasCatalog),
-            Field("catalogParams", &L::catalogParams));
+        return Engine::FieldList(Field("external_id", &L::externalId), Field("app_title", &L::appTitle),
+                                 Field("app_store_id", &L::appStoreId), Field("app_scheme", &L::appScheme),
+                                 Field("click_url", &L::clickUrl), Field("impression_url", &L::impressionUrl),
+                                 Field("result_url", &L::resultUrl), Field("creative_type", &L::creativeType),
+                                 Field("creative_url", &L::creativeUrl), Field("hasCatalog", &L::hasCatalog),
+                                 Field("catalogParams", &L::catalogParams));
     }
 };
 
@@ -83,7 +83,8 @@ private:
     Engine::Task<> TellImpressionAsync(std::string url);
     Engine::Task<> ClickAsync(CrossPromoLine line);
     void SendTitles(const char* event, const std::map<std::string, std::string>& titles, const char* none);
-    std::map<std::string, std::string> Titles(bool (CrossPromoService::*fits)(const std::string& id) const) const;
+    std::map<std::string, std::string> Titles(bool (CrossPromoService::*fits)(const std::string& id)
+                                                  const) const;
     bool IsCached(const std::string& externalId) const;
     bool IsInstalled(const std::string& externalId) const;
     bool IsReady(const CrossPromoLine& line) const;
