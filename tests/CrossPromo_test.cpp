@@ -46,7 +46,9 @@ TEST(CrossPromo, ShowsOneGameAfterTheOtherAndATapLeadsThere) {
         game.Do(std::string("tap ") + title);
         game.Run(1);
     }
-    game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../popups/CrossPromo.png");
+    const std::string pictures = Engine::ContentFolder::BesideProgram().Root() + "/../popups";
+    std::filesystem::create_directories(pictures);
+    game.Do("shot " + pictures + "/CrossPromo.png");
     EXPECT_EQ(
         Engine::ToJson(game.Do("native")),
         R"(["openPage https://noodles.test/","openStorePage test.kites","openPage https://noodles.test/"])");
