@@ -4,8 +4,7 @@
 #include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/localization/TextOf.h"
-#include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/systems/SystemsRegistry.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
@@ -39,14 +38,12 @@ Engine::Task<> LoseConnectionAfter(float seconds) {
 }  // namespace
 
 PurchaseManager::PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
-                                 SaveStorage& saveStorage, SystemsRegistryGlobal& systems,
-                                 Features::Social::CloudSaveService& cloudSave,
+                                 ProgressSaver& saver, Features::Social::CloudSaveService& cloudSave,
                                  AnalyticSender& analyticSender,
                                  const Features::Social::AnalyticsContextCreator& analyticsContextCreator)
     : store_(store),
       purchaseOfferContainer_(purchaseOfferContainer),
-      saveStorage_(saveStorage),
-      systems_(systems),
+      saver_(saver),
       cloudSave_(cloudSave),
       analyticSender_(analyticSender),
       analyticsContextCreator_(analyticsContextCreator) {}
@@ -68,8 +65,7 @@ bool PurchaseManager::HasStore() const {
 }
 
 bool PurchaseManager::Save() {
-    systems_.PrepareSave(saveStorage_.GetProgress());
-    const bool isSaved = saveStorage_.Save();
+    const bool isSaved = saver_.Save();
     if (isSaved) isGivenUnsaved_ = false;
     return isSaved;
 }

@@ -25,8 +25,7 @@ class CloudSaveService;
 namespace Infrastructure {
 class AnalyticSender;
 class IPublisherSdk;
-class SaveStorage;
-class SystemsRegistryGlobal;
+class ProgressSaver;
 class TNBillingError;
 struct TNProductInfo;
 struct TNPurchasedProduct;
@@ -41,8 +40,8 @@ struct InAppInProgress;
 class PurchaseManager final : public ISystemInitializableAsync, public ISystemDeinitializable {
 public:
     PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
-                    SaveStorage& saveStorage, SystemsRegistryGlobal& systems,
-                    Features::Social::CloudSaveService& cloudSave, AnalyticSender& analyticSender,
+                    ProgressSaver& saver, Features::Social::CloudSaveService& cloudSave,
+                    AnalyticSender& analyticSender,
                     const Features::Social::AnalyticsContextCreator& analyticsContextCreator);
 
     // False where there is no store at all. One that can't be reached now is there.
@@ -83,8 +82,7 @@ private:
 
     IPublisherSdk& store_;
     PurchaseOfferContainer& purchaseOfferContainer_;
-    SaveStorage& saveStorage_;
-    SystemsRegistryGlobal& systems_;
+    ProgressSaver& saver_;
     Features::Social::CloudSaveService& cloudSave_;
     AnalyticSender& analyticSender_;
     const Features::Social::AnalyticsContextCreator& analyticsContextCreator_;

@@ -3,8 +3,7 @@
 #include "engine/container/Scope.h"
 #include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/input/InputService.h"
-#include "quarrow/core/save/SaveStorage.h"
-#include "quarrow/core/systems/SystemsRegistry.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -55,7 +54,7 @@ void LevelOutcome::BookWin() const {
                                                    reward.DifficultyMultiplier(),
                                                    levels.GetCurrentLevelData().difficulty, losses);
     Get<SuperSpeed::SuperSpeedController>().HandleLevelFinish(true);
-    Save();
+    Get<ProgressSaver>().Save();
 }
 
 void LevelOutcome::BookLoss(LoseReason reason) const {
@@ -67,7 +66,7 @@ void LevelOutcome::BookLoss(LoseReason reason) const {
     Get<SuperSpeed::SuperSpeedController>().HandleLevelFinish(false);
     Get<Economy::LifeController>().LoseLife();
     Get<LavaQuest::LavaQuestStateController>().ScheduleActionLoose();
-    Save();
+    Get<ProgressSaver>().Save();
 }
 
 Engine::Task<> LevelOutcome::ShowLossAsync() {
@@ -79,13 +78,6 @@ Engine::Task<> LevelOutcome::GoOnAsync() {
     co_await Get<LavaQuest::LavaQuestEventPopupController>().PlayScheduledActionAsync();
     co_await Get<LevelService>().ApplyScheduledAsync({});
     Get<SceneLoadController>().LoadNextScene();
-}
-
-// Whoever kills the game now finds it so.
-void LevelOutcome::Save() const {
-    auto& storage = Get<SaveStorage>();
-    Get<SystemsRegistryGlobal>().PrepareSave(storage.GetProgress());
-    storage.Save();
 }
 
 // ---- The steps

@@ -56,7 +56,6 @@ private:
     void Win();
     void BookWin() const;
     void BookLoss(LoseReason reason) const;
-    void Save() const;
     Engine::Task<> ShowLossAsync();
     Engine::Task<> GoOnAsync();
 
