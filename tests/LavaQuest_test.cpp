@@ -5,7 +5,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/journey/lost/LevelLoseManager.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
@@ -158,7 +158,7 @@ TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
 TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
     SetOut();
     PlayLevel();
-    const auto lost = game.Service<Features::Level::LevelLooseManager>().GetLostItems();
+    const auto lost = game.Service<Features::Level::LevelLoseManager>().GetLostItems();
     EXPECT_TRUE(std::ranges::any_of(lost, [](const auto& item) { return item.slotText == "1/2"; }));
     game.Service<Features::Events::DeathEvent>().ExecuteWithTime();
     game.Do("until popup LavaQuestEventPopup");
@@ -182,7 +182,7 @@ TEST_F(LavaQuestTest, ALevelThatWasLeftAndDoesNotGoOnIsLost) {
     game.Do("pause");
     game.Restart(true);
     game.UntilScene("1_meta");
-    EXPECT_TRUE(Quest().IsScheduledLoose());
+    EXPECT_TRUE(Quest().IsScheduledLose());
 }
 
 TEST_F(LavaQuestTest, AWonStepThatWasNotLookedAtCounts) {
@@ -212,7 +212,7 @@ TEST_F(LavaQuestTest, ALossIsBookedBeforeItIsShown) {
     game.Restart(true);
     game.UntilScene("1_meta");
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().LifeAmount(), 4);
-    EXPECT_TRUE(Quest().IsScheduledLoose()) << "the menu's widget shows the fall";
+    EXPECT_TRUE(Quest().IsScheduledLose()) << "the menu's widget shows the fall";
 }
 
 TEST_F(LavaQuestTest, LeavingALevelIsALossToo) {

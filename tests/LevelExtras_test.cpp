@@ -90,8 +90,8 @@ TEST(LevelExtras, MarksWhatIsSeenAndPointsToWhatIsNot) {
     Engine::Vec3 hole = game.Service<CharacterManager>().GetPosition();
     const auto& items = game.Service<Features::LevelConfiguration::LevelCreateManager>().GetItems();
     CollectableItem &near = *items.front(), &far = *items.back();
-    near.SetPositionAnRotation(hole + Engine::Vec3(2, 0, 2), Engine::NoRotation);
-    far.SetPositionAnRotation(hole + Engine::Vec3(40, 0, 0), Engine::NoRotation);
+    near.SetPositionAndRotation(hole + Engine::Vec3(2, 0, 2), Engine::NoRotation);
+    far.SetPositionAndRotation(hole + Engine::Vec3(40, 0, 0), Engine::NoRotation);
 
     auto& markers = game.Service<TargetMarkerService>();
     const TargetMarkersRoot& root = game.Service<MainUIProvider>().Part<TargetMarkersRoot>();

@@ -94,7 +94,7 @@ TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
     EXPECT_EQ(restart(), "[]");
     EXPECT_EQ(game.Service<Features::Level::LevelService>().CurrentLevelLoseCount(), 1);
     auto isLost = [&](int levelNumber) {
-        return game.Service<Features::Level::LevelSessionStateService>().IsGameLevelLoose(levelNumber);
+        return game.Service<Features::Level::LevelSessionStateService>().IsGameLevelLost(levelNumber);
     };
     EXPECT_TRUE(isLost(1));
     EXPECT_FALSE(isLost(2));

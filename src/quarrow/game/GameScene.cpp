@@ -23,7 +23,7 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
-#include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/journey/lost/LevelLoseManager.h"
 #include "quarrow/journey/settings/AppSettingsController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/live_events/win_streak/WinStreakBonusApplier.h"
@@ -92,7 +92,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
 Engine::Task<> GameSceneFlow::ResumeLevelAsync(Engine::CancellationToken token) {
     const auto& session = Get<LevelSessionStateService>();
     if (session.CurrentState() == SessionStateType::PendingResurrect) {
-        Get<LevelLooseManager>().HandleDeath();
+        Get<LevelLoseManager>().HandleDeath();
     } else if (session.IsGameLevelInProcess()) {
         co_await Get<AppSettingsController>().OpenPopupAsync(token);
     }

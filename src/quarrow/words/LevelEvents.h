@@ -80,7 +80,7 @@ public:
     std::string levelId;
     int levelNumber = 0;
     Level::LevelDifficulty difficulty{};
-    int looseCount = 0;  // how often the level had been lost before
+    int loseCount = 0;  // how often the level had been lost before
 
     void ExecuteWithWin(std::string id, int number, int specialItems, int specialItemsMultiplied,
                         int streakMultiplier, int difficultyMultiplier,
@@ -106,7 +106,7 @@ private:
         levelNumber = number;
         reason = why;
         difficulty = levelDifficulty;
-        looseCount = losses;
+        loseCount = losses;
         ReactiveCommand::Execute();
     }
 };

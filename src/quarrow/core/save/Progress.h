@@ -87,7 +87,7 @@ struct GameState {
     std::optional<std::vector<Features::Economy::CurrencyAmountSave>>
         currencies;  // absent until the wallet first saves
     Section booster;
-    Section winSteak;
+    Section winStreak;
     Section rewardTrack;
     Section lavaQuest;
     Section levelStatistics;
@@ -102,7 +102,7 @@ struct GameState {
         return Engine::FieldList(
             Field("levelIdx", &GameState::levelIdx), Field("lcl", &GameState::loseOnCurrentLevel),
             Field("sladd", &GameState::scheduledLevelAdd), Field("currencies", &GameState::currencies),
-            Field("booster", &GameState::booster), Field("ws", &GameState::winSteak),
+            Field("booster", &GameState::booster), Field("ws", &GameState::winStreak),
             Field("rt", &GameState::rewardTrack), Field("lq", &GameState::lavaQuest),
             Field("ls", &GameState::levelStatistics), Field("nld", &GameState::newLevelsData),
             Field("bli", &GameState::bannedLevelIds), Field("competition", &GameState::competitionState),

@@ -92,7 +92,7 @@ void CollectableItem::SetVelocity(Vec3 value) {
     rb_->SetVelocity(value);
 }
 
-void CollectableItem::SetPositionAnRotation(Vec3 position, Quat rotation) {
+void CollectableItem::SetPositionAndRotation(Vec3 position, Quat rotation) {
     rb_->SetPose(position, rotation);
     GetTransform().SetPose(position, rotation);
 }

@@ -72,7 +72,7 @@ public:
     void PhysicsSetSleep();
     bool IsSleeping() const;
     void SetVelocity(Engine::Vec3 value);
-    void SetPositionAnRotation(Engine::Vec3 position, Engine::Quat rotation);
+    void SetPositionAndRotation(Engine::Vec3 position, Engine::Quat rotation);
 
     Engine::Vec3 DefaultScale() const { return defaultScale_; }
     void ResetScaleToDefault();

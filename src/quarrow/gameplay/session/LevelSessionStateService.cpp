@@ -35,7 +35,7 @@ bool LevelSessionStateService::IsGameLevelInProcess() const {
            (State().state == InProcess || State().state == PendingResurrect);
 }
 
-bool LevelSessionStateService::IsGameLevelLoose(int levelNumber) const {
+bool LevelSessionStateService::IsGameLevelLost(int levelNumber) const {
     if (!LevelSessionStateEnabled()) return State().state != SessionStateType::Win;
     return State().state == SessionStateType::Loose && levelNumber == State().lastLevelNumber &&
            levelNumber == levelService_.CurrentLevelNumber();

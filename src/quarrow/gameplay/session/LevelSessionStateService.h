@@ -28,7 +28,7 @@ public:
     bool IsGameLevelInProcess() const;
     // The last try of the current level was lost; never true of another one. Switched off, all that is known
     // is that a level was not won.
-    bool IsGameLevelLoose(int levelNumber) const;
+    bool IsGameLevelLost(int levelNumber) const;
     bool NeedLoadGameLevel() const { return LevelSessionStateEnabled() && IsGameLevelInProcess(); }
 
     void Load(Infrastructure::Progress& progress) override { progress_ = &progress; }

@@ -1,7 +1,7 @@
-// What giving up a level costs, as the player is shown it. LevelLooseManager makes the list.
+// What giving up a level costs, as the player is shown it. LevelLoseManager makes the list.
 //
 //     LostItemsRow& row = AddLostItemsRow(tray.Object());
-//     row.Show(looseManager.GetLostItems());
+//     row.Show(loseManager.GetLostItems());
 #pragma once
 
 #include <map>

@@ -1,5 +1,5 @@
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
-#include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/journey/lost/LevelLoseManager.h"
 #include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
 #include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/lost/QuitLevelPopup.h"
@@ -16,7 +16,7 @@ void AddLostLevel(FeatureList& game) {
     game.Template(BuildFirstBombResurrectPopup);
     game.Template(BuildQuitLevelPopup);
     game.Service<QuitLevelController>(During::Level);
-    game.Service<LevelLooseManager, ILevelSessionSavable>(During::Level);
+    game.Service<LevelLoseManager, ILevelSessionSavable>(During::Level);
     game.Service<PreBoosterInGamePopupController>(During::Level);
 }
 

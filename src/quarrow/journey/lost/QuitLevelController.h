@@ -16,7 +16,7 @@ class LeaveLevelRequest;
 
 namespace Features::Level {
 
-class LevelLooseManager;
+class LevelLoseManager;
 class LevelOutcome;
 class QuitLevelPopup;
 enum class QuitLevelState : int32_t;
@@ -25,7 +25,7 @@ class QuitLevelController final : public Infrastructure::ISystemInitializable,
                                   public Infrastructure::ISystemDeinitializable {
 public:
     QuitLevelController(Infrastructure::PopupService& popupService, LevelOutcome& outcome,
-                        const LevelLooseManager& looseManager, Events::LeaveLevelRequest& leaveLevelRequest);
+                        const LevelLoseManager& loseManager, Events::LeaveLevelRequest& leaveLevelRequest);
     ~QuitLevelController() override;
 
     void Initialize() override;
@@ -37,7 +37,7 @@ private:
 
     Infrastructure::PopupService& popupService_;
     LevelOutcome& outcome_;
-    const LevelLooseManager& looseManager_;
+    const LevelLoseManager& loseManager_;
     Events::LeaveLevelRequest& leaveLevelRequest_;
 
     Engine::Ref<QuitLevelPopup> quitLevelPopup_;

@@ -52,8 +52,8 @@ void ResurrectPopup::SetLostItems(const std::vector<LostItemData>& lostItems) {
     bool losesLife = std::ranges::any_of(
         lostItems, [](const LostItemData& item) { return item.lostItemType == LostItemType::Lives; });
     auto name = [&](size_t i) { return i < lostItems.size() ? lostItems[i].name : std::string(); };
-    pieces_.willLooseTxt->SetText(
-        losesLife ? Infrastructure::TextOf(LocKeys::ResurrectPopup::LooseItem, name(0), name(1))
+    pieces_.willLoseTxt->SetText(
+        losesLife ? Infrastructure::TextOf(LocKeys::ResurrectPopup::LoseItem, name(0), name(1))
                   : Infrastructure::TextOf(LocKeys::ResurrectPopup::LoseAllAchievements));
     pieces_.lostItems->Show(lostItems);
 }

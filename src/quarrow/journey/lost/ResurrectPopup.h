@@ -23,7 +23,7 @@ namespace Features::Level {
 class ResurrectPopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
-        Engine::Ref<Engine::Text> headerTxt, conditionTxt, willLooseTxt;
+        Engine::Ref<Engine::Text> headerTxt, conditionTxt, willLoseTxt;
         Engine::Ref<Infrastructure::Icon> conditionIcon;
         Engine::Ref<Infrastructure::Sign> addTimeSign;
         Engine::Ref<LostItemsRow> lostItems;

@@ -47,7 +47,7 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
     Place(*pieces.addTimeSign).On({0.5f, 0.2f});
 
     SceneObject& losses = AddPageAt(root, "Losses", 1);
-    pieces.willLooseTxt = AddLine(losses, {0.5f, 0.8f}, 130);
+    pieces.willLoseTxt = AddLine(losses, {0.5f, 0.8f}, 130);
     pieces.lostItems = AddLostItemsRow(losses);
     Place(*pieces.lostItems).On({0.5f, 0.35f});
 

@@ -65,7 +65,7 @@ void LevelOutcome::BookLoss(LoseReason reason) const {
                                                     levels.CurrentLevelLoseCount());
     Get<SuperSpeed::SuperSpeedController>().HandleLevelFinish(false);
     Get<Economy::LifeController>().LoseLife();
-    Get<LavaQuest::LavaQuestStateController>().ScheduleActionLoose();
+    Get<LavaQuest::LavaQuestStateController>().ScheduleActionLose();
     Get<ProgressSaver>().Save();
 }
 

@@ -15,14 +15,14 @@ struct LavaQuestFeatureData {
     int32_t showWidgetLevel = 0;
     int32_t unlockLevel = 0;
     int32_t durationSec = 0;
-    int32_t looseCdSec = 0;  // until the next run after a lost one
+    int32_t loseCdSec = 0;  // until the next run after a lost one
 
     static constexpr auto Fields() {
         using Engine::Field;
         using D = LavaQuestFeatureData;
         return Engine::FieldList(Field("en", &D::isFeatureEnabled), Field("swv", &D::showWidgetLevel),
                                  Field("lv", &D::unlockLevel), Field("du", &D::durationSec),
-                                 Field("lc", &D::looseCdSec));
+                                 Field("lc", &D::loseCdSec));
     }
 };
 

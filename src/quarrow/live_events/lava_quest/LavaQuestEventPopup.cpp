@@ -89,9 +89,9 @@ void LavaQuestEventPopup::Refresh(const View& view) {
     maxStep_ = view.maxStep;
     playersCount_ = view.playersCount;
     pieces_.descriptionTxt->SetText(view.description);
-    pieces_.looseDescriptionTxt->SetText(view.description);
-    pieces_.normalStateRoot->SetActive(!view.isLoose);
-    pieces_.looseStateRoot->SetActive(view.isLoose);
+    pieces_.lostDescriptionTxt->SetText(view.description);
+    pieces_.normalStateRoot->SetActive(!view.isLost);
+    pieces_.lostStateRoot->SetActive(view.isLost);
     pieces_.rewardImage->SetPicture(view.rewardIcon);
     pieces_.rewardValueTxt->SetText(view.rewardText);
     pieces_.levelsState->SetText(fmt::format("{}/{}", view.step, view.maxStep));
@@ -255,9 +255,9 @@ LavaQuestEventPopup::Pieces LavaQuestEventPopup::LayOut(SceneObject& popup) {
     Place(*pieces.rewardValueTxt).Size(300, 80).On(Spot::Top, {260, -345});
 
     SceneObject& loose = Place(lake.AddChild("Loose")).Fill();
-    pieces.looseStateRoot = loose;
-    pieces.looseDescriptionTxt = AddToast(loose, {}, true);
-    Place(*pieces.looseDescriptionTxt).On(Spot::Top, {0, -220});
+    pieces.lostStateRoot = loose;
+    pieces.lostDescriptionTxt = AddToast(loose, {}, true);
+    Place(*pieces.lostDescriptionTxt).On(Spot::Top, {0, -220});
     Place(AddIcon(loose, "life-broken", 160)).On(Spot::Top, {0, -360});
 
     SceneObject& platforms = Place(lake.AddChild("Platforms")).Fill();

@@ -31,8 +31,8 @@ public:
         Engine::Ref<Infrastructure::Counter> levelsState, playersState, timer;
         Engine::Ref<Infrastructure::Icon> rewardImage;
         Engine::Ref<Infrastructure::CustomButton> tapToContinueBtn;
-        Engine::Ref<Infrastructure::Sign> looseDescriptionTxt;
-        Engine::Ref<Engine::SceneObject> normalStateRoot, looseStateRoot;
+        Engine::Ref<Infrastructure::Sign> lostDescriptionTxt;
+        Engine::Ref<Engine::SceneObject> normalStateRoot, lostStateRoot;
         Engine::Ref<Engine::SceneObject> platformRoot, characterIconRoot;
     };
     static Pieces LayOut(Engine::SceneObject& popup);
@@ -46,7 +46,7 @@ public:
         int step = 0, maxStep = 0;
         int playersCount = 0;
         float timeLeft = 0;
-        bool isLoose = false;                    // the treasure is out of reach
+        bool isLost = false;                    // the treasure is out of reach
         std::vector<CharacterIcon::Look> faces;  // the player's first
     };
     // Before it opens.

@@ -119,9 +119,9 @@ Task<> LavaQuestEventPopupController::PlayScheduledActionAsync() {
 Task<> LavaQuestEventPopupController::PlayMoveAsync() {
     using namespace LocKeys::LavaQuest;
     auto popup = co_await PrepareAsync();
-    const bool isLoose = stateController_.IsScheduledLoose();
+    const bool isLost = stateController_.IsScheduledLose();
     const int step = stateController_.CurrentStepIdx(), wins = stateController_.MaxStepIdx();
-    const bool isComplete = !isLoose && step + 1 >= wins;
+    const bool isComplete = !isLost && step + 1 >= wins;
     const LavaQuestStepData stone = stateController_.CurrentStep();
     const int rivals = stateController_.GetPlayersFakeCount(step),
               rivalsLeft = stateController_.GetPlayersFakeCount(step + 1);
@@ -129,7 +129,7 @@ Task<> LavaQuestEventPopupController::PlayMoveAsync() {
     // The last stone may bring the next quest at once: from here on everything is as it was.
     stateController_.ApplyScheduledAction();
 
-    popup->Refresh({.description = isLoose ? Infrastructure::TextOf(EventLoose)
+    popup->Refresh({.description = isLost ? Infrastructure::TextOf(EventLost)
                                    : isComplete
                                        ? Infrastructure::TextOf(EventComplete)
                                        : Infrastructure::TextOf(EventPopupDescr, std::to_string(wins)),
@@ -139,13 +139,13 @@ Task<> LavaQuestEventPopupController::PlayMoveAsync() {
                     .maxStep = wins,
                     .playersCount = rivals,
                     .timeLeft = stateController_.IsTimerState() ? stateController_.TimeRest() : 0,
-                    .isLoose = isLoose,
+                    .isLost = isLost,
                     .faces = TakeFaces(stone.iconCountTotal)});
     faces_.resize(static_cast<size_t>(
         std::clamp(stone.iconCountTotal - stone.iconCountFall, 1, static_cast<int>(faces_.size()))));
     popup->Open();
     popup->PlayMove({.fallCount = stone.iconCountFall,
-                     .isPlayerFalling = isLoose,
+                     .isPlayerFalling = isLost,
                      .playersCount = isComplete ? rivalsLeft + 1 : rivalsLeft});
     co_await OpenUntilClosedAsync(popup);
     if (isComplete) co_await OpenCongratulationPopupAsync(prize, rivalsLeft);

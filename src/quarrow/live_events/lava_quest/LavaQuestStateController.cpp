@@ -52,7 +52,7 @@ void LavaQuestStateController::Initialize() {
     isInit_ = true;
     // A level that was lost without a word, as when the game was closed in it.
     if (IsStartedState() && state_->levelBeginCount > 0 &&
-        levelSessionStateService_.IsGameLevelLoose(state_->startedLevelNumber)) {
+        levelSessionStateService_.IsGameLevelLost(state_->startedLevelNumber)) {
         state_->scheduledAction = LQScheduledAction::LevelLoose;
         state_->levelBeginCount = 0;
     }
@@ -125,7 +125,7 @@ void LavaQuestStateController::HealDates() {
     const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
     if (!isTrusted) return;
     constexpr double Day = 86400;
-    const int longest = std::max(config_.Feature().durationSec, config_.Feature().looseCdSec);
+    const int longest = std::max(config_.Feature().durationSec, config_.Feature().loseCdSec);
     if (state_->endDate - now > longest + Day) state_->endDate = now.AddSeconds(longest);
     if (state_->nextDailyReset - now > 2 * Day) state_->nextDailyReset = now;
 }
@@ -230,7 +230,7 @@ void LavaQuestStateController::ScheduleActionWin() {
                                AnalyticsTag);
 }
 
-void LavaQuestStateController::ScheduleActionLoose() {
+void LavaQuestStateController::ScheduleActionLose() {
     if (IsFeatureEnabled() && IsStartedState()) state_->scheduledAction = LQScheduledAction::LevelLoose;
 }
 
@@ -239,7 +239,7 @@ void LavaQuestStateController::ApplyScheduledAction() {
     const LQScheduledAction action = std::exchange(state_->scheduledAction, LQScheduledAction::None);
     if (action == LQScheduledAction::None) return;
     if (action == LQScheduledAction::LevelLoose) {
-        StartWaiting(LQStateType::LooseCooldown, config_.Feature().looseCdSec);
+        StartWaiting(LQStateType::LooseCooldown, config_.Feature().loseCdSec);
         analytics_.TrackLevelExtra("LevelExtraFailed", state_->startedLevelNumber, state_->stepIndex, 0,
                                    AnalyticsTag);
     } else {

@@ -82,7 +82,7 @@ public:
     static int GetDividedByPlayersAmount(int rewardAmount, int rivals);
 
     bool AnyActionScheduled() const { return state_->scheduledAction != LQScheduledAction::None; }
-    bool IsScheduledLoose() const { return state_->scheduledAction == LQScheduledAction::LevelLoose; }
+    bool IsScheduledLose() const { return state_->scheduledAction == LQScheduledAction::LevelLoose; }
 
     // Whether a run can be started to which the player has not been invited yet.
     bool IsInvitationDue() const;
@@ -93,7 +93,7 @@ public:
     void SetReadyToStart();
     // A level was won, or lost for good. Nothing while no run is on.
     void ScheduleActionWin();
-    void ScheduleActionLoose();
+    void ScheduleActionLose();
     void ApplyScheduledAction();
 
     void Initialize() override;

@@ -93,7 +93,7 @@ std::string LavaQuestUIController::GetWidgetText() const {
     using namespace LocKeys::LavaQuest;
     if (!stateController_.IsUnlocked())
         return Infrastructure::TextOf(WidgetLevel, std::to_string(stateController_.UnlockLevel()));
-    if (stateController_.CurrentState() == FinishedInRuntime || stateController_.IsScheduledLoose())
+    if (stateController_.CurrentState() == FinishedInRuntime || stateController_.IsScheduledLose())
         return Infrastructure::TextOf(Finish);
     if (stateController_.IsTimerState())
         return TimeUtils::GetTimeString(stateController_.TimeRest(), ":", false);

@@ -208,7 +208,7 @@ void MissionManager::CountWonLevel() {
             break;
     }
     TrackProgress(MissionType::WinLevelsNoDeath, 1);
-    if (levelFinishEvent_.looseCount == 0) TrackProgress(MissionType::WinLevelsFirstTry, 1);
+    if (levelFinishEvent_.loseCount == 0) TrackProgress(MissionType::WinLevelsFirstTry, 1);
 }
 
 void MissionManager::TrackProgress(MissionType type, int amount) {

@@ -145,7 +145,7 @@ Task<> WinStreakBonusApplier::FlyToTableAsync(CollectableItem& booster, Vec3 fro
     booster.PlayScaleAnimation(Growing, FlightTime, false);
     auto fly = [&booster, from, to, spin](float t) {
         Vec3 place = glm::mix(from, to, t) + Vec3(0, 4 * t * (1 - t) * FlightHeight, 0);
-        booster.SetPositionAnRotation(place, FromEuler(t * spin));
+        booster.SetPositionAndRotation(place, FromEuler(t * spin));
     };
     co_await BroTween::Float(booster, fly, 0, 1, FlightTime)
         .SetEase(Ease::InSine)

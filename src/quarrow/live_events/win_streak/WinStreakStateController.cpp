@@ -21,7 +21,7 @@ WinStreakStateController::WinStreakStateController(
       levelFinishEvent_(levelFinishEvent) {}
 
 void WinStreakStateController::Load(Infrastructure::Progress& progress) {
-    saveState_ = &progress.gameState.winSteak.Open<WinStreakState>();
+    saveState_ = &progress.gameState.winStreak.Open<WinStreakState>();
 }
 
 void WinStreakStateController::Initialize() {
@@ -39,7 +39,7 @@ void WinStreakStateController::Deinitialize() {
 // A level that was lost without a word, as when the game was closed in it.
 bool WinStreakStateController::IsGameLevelFailed() const {
     return saveState_->levelBeginCount > 0 &&
-           levelSessionStateService_.IsGameLevelLoose(saveState_->startedLevelNumber);
+           levelSessionStateService_.IsGameLevelLost(saveState_->startedLevelNumber);
 }
 
 // ---- How it stands

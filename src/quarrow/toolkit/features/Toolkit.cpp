@@ -10,7 +10,7 @@
 #include "quarrow/toolkit/pools/FloatingText.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
-#include "quarrow/toolkit/popups/PopupOpedListener.h"
+#include "quarrow/toolkit/popups/PopupOpenedListener.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
@@ -57,7 +57,7 @@ void AddToolkit(FeatureList& game) {
     game.Service<FreeScreen>();
     game.Service<SpriteAtlasService>();
     game.Service<WidgetManager>();
-    game.Service<PopupOpedListener>(During::Level);
+    game.Service<PopupOpenedListener>(During::Level);
 }
 
 }  // namespace Infrastructure

@@ -9,7 +9,7 @@
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
-#include "quarrow/toolkit/popups/PopupOpedListener.h"
+#include "quarrow/toolkit/popups/PopupOpenedListener.h"
 
 namespace Infrastructure {
 namespace {
@@ -263,7 +263,7 @@ TEST_F(PopupsTest, TheLevelStandsStillWhileAPopupIsOpen) {
     inputService.Construct(configs);
     inputService.Initialize();
     PauseService pause(clock);
-    PopupOpedListener listener(popups, inputService, pause);
+    PopupOpenedListener listener(popups, inputService, pause);
     bool isRefused = true;
     Subscription refusal = popups.OnChangeState.Subscribe([&](PopupBase& popup, PopupState state) {
         if (isRefused && state == PopupState::BeginOpen) popup.InstantClose();

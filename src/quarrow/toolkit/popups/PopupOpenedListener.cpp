@@ -1,4 +1,4 @@
-#include "quarrow/toolkit/popups/PopupOpedListener.h"
+#include "quarrow/toolkit/popups/PopupOpenedListener.h"
 
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/time/PauseService.h"
@@ -6,13 +6,13 @@
 
 namespace Infrastructure {
 
-void PopupOpedListener::Initialize() {
+void PopupOpenedListener::Initialize() {
     if (stateChanges_) return;
     stateChanges_ = popupService_.OnChangeState.Subscribe(
         [this](PopupBase& popup, PopupState state) { OnChangeState(popup, state); });
 }
 
-void PopupOpedListener::OnChangeState(PopupBase& popup, PopupState state) {
+void PopupOpenedListener::OnChangeState(PopupBase& popup, PopupState state) {
     if (state == PopupState::BeginOpen) {
         // Somebody who was told before may have closed it already.
         if (popup.IsOpened() && pauseService_.Pause(&popup)) inputService_.DisableInput();

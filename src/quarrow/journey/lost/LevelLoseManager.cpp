@@ -1,4 +1,4 @@
-#include "quarrow/journey/lost/LevelLooseManager.h"
+#include "quarrow/journey/lost/LevelLoseManager.h"
 
 #include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
@@ -37,7 +37,7 @@ using namespace Infrastructure;
 using Economy::CurrencyData;
 using Economy::CurrencyType;
 
-LevelLooseManager::LevelLooseManager(
+LevelLoseManager::LevelLoseManager(
     const ConfigProvider& configProvider, const LevelService& levelService, const LevelReward& reward,
     LevelOutcome& outcome, Economy::Wallet& wallet, Economy::LifeController& lifeController,
     const SuperSpeed::SuperSpeedController& superSpeedController,
@@ -66,16 +66,16 @@ LevelLooseManager::LevelLooseManager(
       deathEvent_(deathEvent),
       collectItemEvent_(collectItemEvent) {}
 
-void LevelLooseManager::RestoreSessionState(const LevelSessionData& sessionData) {
+void LevelLoseManager::RestoreSessionState(const LevelSessionData& sessionData) {
     attempt_ = {sessionData.loseReason, sessionData.loseCounter, sessionData.currencyResurrectNumber};
 }
-void LevelLooseManager::SaveSessionState(LevelSessionData& sessionData) {
+void LevelLoseManager::SaveSessionState(LevelSessionData& sessionData) {
     sessionData.loseReason = attempt_.reason;
     sessionData.loseCounter = attempt_.loseCounter;
     sessionData.currencyResurrectNumber = attempt_.currencyResurrectNumber;
 }
 
-void LevelLooseManager::Initialize() {
+void LevelLoseManager::Initialize() {
     subscriptions_ += collectItemEvent_.Subscribe([this](const CollectableItem* item) {
         if (item->Group() != ItemGroup::Damage) return;
         Die(LoseReason::Bomb);
@@ -89,16 +89,16 @@ void LevelLooseManager::Initialize() {
     subscriptions_ += outcome_.OnLost.Subscribe([this] { ClosePopups(); });
 }
 
-void LevelLooseManager::Deinitialize() {
+void LevelLoseManager::Deinitialize() {
     subscriptions_.Clear();
     tasks_.Clear();
 }
 
-void LevelLooseManager::Die(LoseReason reason) {
+void LevelLoseManager::Die(LoseReason reason) {
     if (outcome_.Die()) attempt_.reason = reason;
 }
 
-void LevelLooseManager::HandleDeath() {
+void LevelLoseManager::HandleDeath() {
     if (!outcome_.OfferSecondChance()) return;
     AudioService::I()->PauseMusic();
     bool isForgiven = attempt_.reason == LoseReason::Bomb && lifeController_.BombResurrectAvailable() &&
@@ -114,7 +114,7 @@ void LevelLooseManager::HandleDeath() {
     }
 }
 
-Engine::Task<> LevelLooseManager::OpenFirstBombResurrectPopupAsync() {
+Engine::Task<> LevelLoseManager::OpenFirstBombResurrectPopupAsync() {
     firstBombResurrectPopup_ = co_await popupService_.GetAsync<FirstBombResurrectPopup>();
     if (outcome_.Stage() != LevelStage::Offered) co_return;
     firstBombResurrectPopup_->SetUp([this] { OnFirstBombResurrect(); });
@@ -123,7 +123,7 @@ Engine::Task<> LevelLooseManager::OpenFirstBombResurrectPopupAsync() {
     Infrastructure::PlaySound(SfxType::ResurrectOpen);
 }
 
-Engine::Task<> LevelLooseManager::OpenResurrectPopupAsync(const CurrencyResurrectData& row) {
+Engine::Task<> LevelLoseManager::OpenResurrectPopupAsync(const CurrencyResurrectData& row) {
     CurrencyResurrectData offer = row;
     const CurrencyData* currency = configProvider_.Get<Economy::CurrencyConfig>().TryGet(offer.currency);
     resurrectPopup_ = co_await popupService_.GetAsync<ResurrectPopup>();
@@ -146,7 +146,7 @@ Engine::Task<> LevelLooseManager::OpenResurrectPopupAsync(const CurrencyResurrec
     Infrastructure::PlaySound(SfxType::ResurrectOpen);
 }
 
-const RewardResurrectData* LevelLooseManager::FindRewardOffer() const {
+const RewardResurrectData* LevelLoseManager::FindRewardOffer() const {
     if (!lifeController_.RewardedResurrectAvailable()) return nullptr;
     const RewardResurrectData* row = configProvider_.Get<ResurrectConfig>().GetRewardResurrectData(
         attempt_.reason, levelService_.GetCurrentLevelData().difficulty, attempt_.loseCounter);
@@ -166,14 +166,14 @@ const RewardResurrectData* LevelLooseManager::FindRewardOffer() const {
 
 // ---- The player's answer: the first one counts
 
-void LevelLooseManager::OnRewardedAdsResurrect(int addedSeconds) {
+void LevelLoseManager::OnRewardedAdsResurrect(int addedSeconds) {
     if (outcome_.Stage() != LevelStage::Offered) return;
     lifeController_.UseRewardedResurrect();
     ++attempt_.loseCounter;
     Resurrect(addedSeconds);
 }
 
-void LevelLooseManager::OnBuyResurrect(const CurrencyResurrectData& offer) {
+void LevelLoseManager::OnBuyResurrect(const CurrencyResurrectData& offer) {
     if (outcome_.Stage() != LevelStage::Offered) return;
     if (!wallet_.IsEnough(offer.currency, offer.price)) {
         shopDoor_.HandleNotEnough(offer.currency, PurchaseSystem::ShopOpenSource::ResurrectAttempt);
@@ -185,28 +185,28 @@ void LevelLooseManager::OnBuyResurrect(const CurrencyResurrectData& offer) {
     Resurrect(offer.resurrectAddedSeconds);
 }
 
-void LevelLooseManager::OnFirstBombResurrect() {
+void LevelLoseManager::OnFirstBombResurrect() {
     if (outcome_.Stage() != LevelStage::Offered) return;
     lifeController_.UseBombResurrect();
     Resurrect(0);
 }
 
-void LevelLooseManager::Resurrect(int addedSeconds) {
+void LevelLoseManager::Resurrect(int addedSeconds) {
     ClosePopups();
     AudioService::I()->UnpauseMusic();
     outcome_.Revive(attempt_.reason == LoseReason::Timer ? addedSeconds : 0);
 }
 
-void LevelLooseManager::OnDeclineResurrect() {
+void LevelLoseManager::OnDeclineResurrect() {
     outcome_.Lose(attempt_.reason);
 }
 
-void LevelLooseManager::ClosePopups() {
+void LevelLoseManager::ClosePopups() {
     if (resurrectPopup_) resurrectPopup_->Close();
     if (firstBombResurrectPopup_) firstBombResurrectPopup_->Close();
 }
 
-std::vector<LostItemData> LevelLooseManager::GetLostItems() const {
+std::vector<LostItemData> LevelLoseManager::GetLostItems() const {
     const auto& settings = configProvider_.Get<LostItemSettings>();
     std::vector<LostItemData> items;
     auto add = [&](LostItemType type, std::string icon, std::string_view title, std::string slotText) {

@@ -59,11 +59,11 @@ class ResurrectPopup;
 struct CurrencyResurrectData;
 struct RewardResurrectData;
 
-class LevelLooseManager final : public Infrastructure::ISystemInitializable,
+class LevelLoseManager final : public Infrastructure::ISystemInitializable,
                                 public Infrastructure::ISystemDeinitializable,
                                 public ILevelSessionSavable {
 public:
-    LevelLooseManager(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
+    LevelLoseManager(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
                       const LevelReward& reward, LevelOutcome& outcome, Economy::Wallet& wallet,
                       Economy::LifeController& lifeController,
                       const SuperSpeed::SuperSpeedController& superSpeedController,

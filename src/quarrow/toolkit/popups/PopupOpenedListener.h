@@ -11,9 +11,9 @@ class InputService;
 class PauseService;
 class PopupService;
 
-class PopupOpedListener final : public ISystemInitializable, public ISystemDeinitializable {
+class PopupOpenedListener final : public ISystemInitializable, public ISystemDeinitializable {
 public:
-    PopupOpedListener(PopupService& popupService, InputService& inputService, PauseService& pauseService)
+    PopupOpenedListener(PopupService& popupService, InputService& inputService, PauseService& pauseService)
         : popupService_(popupService), inputService_(inputService), pauseService_(pauseService) {}
 
     void Initialize() override;
