@@ -1,11 +1,13 @@
 // A player in a hurry: taps whatever it sees at any moment, often twice, and on what is just leaving; puts the
-// phone away, is killed and comes back. New to the game, which has its shipped tables and small levels.
+// phone away, is killed and comes back. New to the game, which has its shipped tables and small levels, and a store,
+// advertisements and a server that have their moods.
 //
 //     BriskPlayer player(seed);
 //     player.Play(20);    // levels; throws Finding with the last steps
 //
 // After every step something on the screen must answer a tap, and the wallet must hold what was earned less
-// what was spent, each price paid once. The same seed takes the same steps.
+// what was spent, each price paid once; in the end each payment in the store has brought its goods once. The same
+// seed takes the same steps.
 #pragma once
 
 #include <deque>
@@ -55,6 +57,8 @@ private:
     void TapAt(Engine::Vec2 place, const std::string& name);
     void PlayOn();
     void PutAway();
+    // Another mood of the store, of the next advertisement or of the server.
+    void ChangeWorld();
     void Leave(bool isKilled);
 
     Engine::Selectable* ControlAt(Engine::Vec2 place);
@@ -69,6 +73,7 @@ private:
     void Watch();
     void Book(const Features::Economy::Transaction& transaction);
     void Check();
+    void CheckPurchases();
     [[noreturn]] void Find(const std::string& what);
     bool Chance(float share) { return random_.Range(0.0f, 1.0f) < share; }
 

@@ -16,9 +16,6 @@ namespace Infrastructure::PurchaseSystem {
 class PurchaseManager;
 class PurchaseOfferContainer;
 }  // namespace Infrastructure::PurchaseSystem
-namespace Features::Economy {
-class LifeController;
-}
 
 namespace Features::SeasonPass {
 
@@ -34,14 +31,13 @@ public:
     SeasonPassOfferController(SeasonPassManager& manager,
                               Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager,
                               Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
-                              Infrastructure::PopupService& popupService,
-                              const Economy::LifeController& lifeController);
+                              Infrastructure::PopupService& popupService);
 
     bool IsOnSale() const;
 
     OfferId Offer() const override { return OfferId::qw_season_pass_offer; }
     void OpenOffer(OpeningMethod openingMethod, std::string source) override;
-    Engine::Task<> ShowBoughtAsync() override;
+    std::vector<Economy::UnseenReward> Thanks(const Economy::ComplexReward& reward) const override;
 
     void Initialize() override;
     void Deinitialize() override;
@@ -53,7 +49,6 @@ private:
     Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     Infrastructure::PopupService& popupService_;
-    const Economy::LifeController& lifeController_;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };
