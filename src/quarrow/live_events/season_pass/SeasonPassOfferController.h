@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/shop/OfferScreens.h"
@@ -23,6 +24,7 @@ class LifeController;
 namespace Features::SeasonPass {
 
 class SeasonPassManager;
+class SeasonPassPurchasePopup;
 
 class SeasonPassOfferController final : public Infrastructure::ISystemInitializable,
                                         public Infrastructure::ISystemDeinitializable,
@@ -47,6 +49,7 @@ public:
     void Deinitialize() override;
 
 private:
+    void ShowPrice();
     Engine::Task<> OpenOfferAsync(OpeningMethod openingMethod, std::string source);
 
     SeasonPassManager& manager_;
@@ -54,6 +57,7 @@ private:
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     Infrastructure::PopupService& popupService_;
     const Economy::LifeController& lifeController_;
+    Engine::Ref<SeasonPassPurchasePopup> purchasePopup_;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

@@ -23,9 +23,8 @@ void SeasonPassPurchasePopup::Construct(
     playerProfileController_ = &playerProfileController;
 }
 
-void SeasonPassPurchasePopup::SetUp(std::string price, std::function<void()> onBuyCallback) {
+void SeasonPassPurchasePopup::SetPrice(std::string price) {
     pieces_.buyButton->SetText(std::move(price));
-    onBuyCallback_ = std::move(onBuyCallback);
 }
 
 void SeasonPassPurchasePopup::OnInitialize() {

@@ -29,7 +29,8 @@ public:
                    const PlayerProfile::PlayerProfileController& playerProfileController);
 
     // Before it opens.
-    void SetUp(std::string price, std::function<void()> onBuyCallback);
+    void SetUp(std::function<void()> onBuyCallback) { onBuyCallback_ = std::move(onBuyCallback); }
+    void SetPrice(std::string price);
 
     bool IsDisposeOnClosed() const override { return true; }
 
