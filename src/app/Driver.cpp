@@ -110,9 +110,9 @@ Driver::Driver(Application& application) : application_(application) {
     });
     StandIns::Publisher& publisher = application.Publisher();
     publisher_ +=
-        publisher.onAnalytics.Subscribe([this](const std::string& event) { events_.push_back(event); });
+        publisher.OnAnalytics.Subscribe([this](const std::string& event) { events_.push_back(event); });
     publisher_ +=
-        publisher.onCall.Subscribe([this](const std::string& call) { nativeCalls_.push_back(call); });
+        publisher.OnCall.Subscribe([this](const std::string& call) { nativeCalls_.push_back(call); });
 }
 
 Driver::~Driver() {

@@ -11,6 +11,7 @@
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::SeasonPass {
 
@@ -92,7 +93,7 @@ Engine::Task<> SeasonPassOfferController::ShowBoughtAsync() {
     auto popup = co_await popupService_.GetAsync<SeasonPassOfferRewardPopup>();
     popup->Initialize();
     popup->Open();
-    co_await Engine::Until([popup] { return !popup || !popup->IsOpened(); });
+    co_await Infrastructure::UntilClosed(popup);
     std::vector<Economy::RewardItemVisualData> items{
         {.icon = "pass", .amountText = TextOf(LocKeys::SeasonPass::Prem)},
         {.icon = "life", .amountText = std::to_string(lifeController_.GetMaxLifeAmount())},
