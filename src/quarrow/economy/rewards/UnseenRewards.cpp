@@ -8,6 +8,7 @@
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::Economy {
 
@@ -95,7 +96,7 @@ Task<> UnseenRewards::ShowAsync(int number, CancellationToken token) {
         presenter->SetReward(reward);
         popup->Initialize();
         popup->Open();
-        co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+        co_await Infrastructure::UntilClosed(popup, token);
     }
     // Seen, or never to be shown. Another game may have taken the place of this one meanwhile.
     if (find() == state_->queue.end()) co_return;

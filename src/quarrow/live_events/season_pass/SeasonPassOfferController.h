@@ -5,9 +5,11 @@
 #include <string>
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/shop/OfferScreens.h"
+#include "quarrow/words/LevelWords.h"
 
 namespace Infrastructure {
 class PopupService;
@@ -20,6 +22,7 @@ class PurchaseOfferContainer;
 namespace Features::SeasonPass {
 
 class SeasonPassManager;
+class SeasonPassPurchasePopup;
 
 class SeasonPassOfferController final : public Infrastructure::ISystemInitializable,
                                         public Infrastructure::ISystemDeinitializable,
@@ -35,6 +38,11 @@ public:
 
     bool IsOnSale() const;
 
+    // Why the level was lost that waits for the player's answer, if one does. The pass brings a second chance.
+    void SetLoseReason(Level::LoseReason reason) { loseReason_ = reason; }
+    // "+30 more time now", for where the pass is offered; nothing when it is no help.
+    std::string SecondChanceText() const;
+
     OfferId Offer() const override { return OfferId::qw_season_pass_offer; }
     void OpenOffer(OpeningMethod openingMethod, std::string source) override;
     std::vector<Economy::UnseenReward> Thanks(const Economy::ComplexReward& reward) const override;
@@ -43,12 +51,16 @@ public:
     void Deinitialize() override;
 
 private:
+    void ShowPrice();
+    std::string SecondChanceText(std::string_view lifeKey, std::string_view timeKey) const;
     Engine::Task<> OpenOfferAsync(OpeningMethod openingMethod, std::string source);
 
     SeasonPassManager& manager_;
     Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     Infrastructure::PopupService& popupService_;
+    Engine::Ref<SeasonPassPurchasePopup> purchasePopup_;
+    Level::LoseReason loseReason_{};
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };
