@@ -38,13 +38,18 @@ size_t WayOn(const std::string& name) {
     return std::ranges::find_if(WaysOn, [&](std::string_view way) { return name.ends_with(way); }) - WaysOn;
 }
 
+std::map<std::string, std::string> WithStore(std::map<std::string, std::string> tables) {
+    tables.emplace("PublisherSdk", R"({"hasAds": true, "hasStore": true})");
+    return tables;
+}
+
 }  // namespace
 
-BriskPlayer::BriskPlayer(uint64_t seed)
+BriskPlayer::BriskPlayer(uint64_t seed, std::map<std::string, std::string> tables)
     : game_(seed, {.things = {{TestLevel::Kind::StrawberrySmile, 6}, {TestLevel::Kind::Bomb, 2}},
                    .tasks = {TestLevel::Kind::StrawberrySmile},
                    .seconds = 40,
-                   .tables = {{"PublisherSdk", R"({"hasAds": true, "hasStore": true})"}},
+                   .tables = WithStore(std::move(tables)),
                    .hasShippedTables = true}),
       random_(seed) {
     Watch();
@@ -59,6 +64,12 @@ void BriskPlayer::Play(int levels) {
         if (stepsInLevel_ > StepsOfALevel) Find(fmt::format("level {} can't be got over", level));
     }
     CheckPurchases();
+}
+
+void BriskPlayer::GoToLevel(int number) {
+    Say(fmt::format("level {}", number));
+    game_.Do(fmt::format("level {}", number));
+    Run(60);
 }
 
 void BriskPlayer::Step() {

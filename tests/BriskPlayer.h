@@ -30,9 +30,11 @@ struct Finding : std::runtime_error {
 
 class BriskPlayer {
 public:
-    explicit BriskPlayer(uint64_t seed);
+    // With further configuration tables by class name.
+    explicit BriskPlayer(uint64_t seed, std::map<std::string, std::string> tables = {});
 
     void Play(int levels);
+    void GoToLevel(int number);
     // Told before each step, for a log that a crash leaves behind.
     std::function<void(const std::string& step)> onStep;
 
