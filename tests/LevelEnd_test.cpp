@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
@@ -98,6 +99,10 @@ TEST_F(LevelEndTest, EatingTheWholeListPaysAndLeadsToTheNextLevel) {
     float left = game.Service<LevelTimeManager>().SecondsLeft();
     game.Do("until popup LevelCompletePopup 5");
     EXPECT_EQ(game.Service<LevelTimeManager>().SecondsLeft(), left) << "the clock stops with the last bite";
+    const auto& hud = game.Service<Infrastructure::MainUIProvider>().Hud().Part<LevelTimerHud>();
+    EXPECT_EQ(hud.Object().FindAllBelow<Engine::Text>().at(0)->Value(),
+              Infrastructure::TimeUtils::GetTimeString(std::floor(left), ":", true))
+        << "and shows what the popup tells";
     EXPECT_EQ(CoinCount(), 240);
     Tap("Continue");
     Begin();

@@ -27,7 +27,6 @@
 namespace Features::Level {
 
 using namespace Infrastructure;
-using Economy::CurrencyData;
 using Economy::CurrencyType;
 
 LevelLoseManager::LevelLoseManager(const ConfigProvider& configProvider, const LevelService& levelService,
@@ -112,12 +111,11 @@ Engine::Task<> LevelLoseManager::OpenFirstBombResurrectPopupAsync() {
 
 Engine::Task<> LevelLoseManager::OpenResurrectPopupAsync(const CurrencyResurrectData& row) {
     CurrencyResurrectData offer = row;
-    const CurrencyData* currency = configProvider_.Get<Economy::CurrencyConfig>().TryGet(offer.currency);
     resurrectPopup_ = co_await popupService_.GetAsync<ResurrectPopup>();
     if (outcome_.Stage() != LevelStage::Offered) co_return;
     ResurrectPopup::Offer shown{.loseReason = attempt_.reason,
                                 .addedSeconds = offer.resurrectAddedSeconds,
-                                .currencyIcon = currency ? currency->iconName : "",
+                                .currency = offer.currency,
                                 .price = offer.price,
                                 .buyCallback = [this, offer] { OnBuyResurrect(offer); },
                                 .closeCallback = [this] { OnDeclineResurrect(); }};

@@ -3,6 +3,7 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -23,9 +24,7 @@ void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostIte
     pieces_.addTimeSign->Object().SetActive(!isBomb);
     pieces_.addTimeSign->SetText(
         Infrastructure::TextOf(LocKeys::ResurrectPopup::TimeCondition, std::to_string(offer_.addedSeconds)));
-    pieces_.buyButton->SetText(fmt::format("{}  <sprite name={}> {}",
-                                           Infrastructure::TextOf(LocKeys::ResurrectPopup::Btn),
-                                           offer_.currencyIcon, offer_.price));
+    pieces_.price->Show(Infrastructure::TextOf(LocKeys::ResurrectPopup::Btn), offer_.currency, offer_.price);
     OfferAdvertisement();
     SetLostItems(lostItems);
 

@@ -1,6 +1,7 @@
 #include "engine/ui/RectMask.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
@@ -55,6 +56,7 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
 
     pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyButton->Object().SetName("BuyButton");
+    pieces.price = Economy::AddPriceTag(*pieces.buyButton);
     Place(*pieces.buyButton).In(Spot::Bottom, {0, Style::TrayFootPadding});
     pieces.rewardAdsButton = AddRewardAdsButton(tray);
     pieces.offers = AddOfferCarousel(tray.Object());
