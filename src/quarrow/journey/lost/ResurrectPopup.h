@@ -5,6 +5,7 @@
 #include "quarrow/journey/lost/LostItems.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
+#include "quarrow/words/CurrencyType.h"
 #include "quarrow/words/LevelWords.h"
 
 namespace Infrastructure {
@@ -13,12 +14,18 @@ class Icon;
 class RewardAdsButton;
 class Sign;
 }  // namespace Infrastructure
+namespace Infrastructure::PurchaseSystem {
+struct PurchaseOfferUiDatasource;
+}
 namespace Features::Economy {
 class CurrencyUIController;
+class PriceTag;
 class Wallet;
 }  // namespace Features::Economy
 
 namespace Features::Level {
+
+class OfferCarousel;
 
 class ResurrectPopup final : public Infrastructure::PopupBase {
 public:
@@ -28,8 +35,10 @@ public:
         Engine::Ref<Infrastructure::Sign> addTimeSign;
         Engine::Ref<LostItemsRow> lostItems;
         Engine::Ref<Infrastructure::GameButton> buyButton, closeButton;
+        Engine::Ref<Economy::PriceTag> price;
         Engine::Ref<Infrastructure::RewardAdsButton> rewardAdsButton;
-        Engine::Ref<Engine::SceneObject> pageRoot;  // two pages side by side
+        Engine::Ref<Engine::SceneObject> tray, pageRoot;  // two pages side by side
+        Engine::Ref<OfferCarousel> offers;
         Engine::Ref<Economy::CurrencyUIController> coins;
     };
     // What it looks like: ResurrectPopupLayout.cpp.
@@ -40,7 +49,7 @@ public:
     struct Offer {
         LoseReason loseReason{};
         int addedSeconds = 0;  // shown when time was up
-        std::string currencyIcon;
+        Economy::CurrencyType currency{};
         int price = 0;
         std::function<void()> buyCallback;
         std::function<void()> closeCallback;  // declined
@@ -50,6 +59,11 @@ public:
     };
     // Anew for every death; begins on the first page.
     void SetUp(Offer offer, const std::vector<LostItemData>& lostItems);
+    // What the shop sells below. May be called at any time.
+    using ShopOffer = Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource;
+    void ShowOffers(const std::vector<ShopOffer>& offers,
+                    const std::function<std::string(const ShopOffer&)>& noteOf);
+    OfferCarousel& Offers() const;
 
 private:
     void OnInitialize() override;

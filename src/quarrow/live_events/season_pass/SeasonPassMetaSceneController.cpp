@@ -1,7 +1,8 @@
 #include "quarrow/live_events/season_pass/SeasonPassMetaSceneController.h"
 
-#include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
+#include "quarrow/economy/rewards/RewardUtils.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/live_events/season_pass/SeasonPassBonusBankRewardPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
@@ -10,6 +11,7 @@
 #include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::SeasonPass {
 
@@ -18,12 +20,12 @@ using namespace Infrastructure;
 SeasonPassMetaSceneController::SeasonPassMetaSceneController(
     SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
     FreeScreen& freeScreen, Scoring::ScoringVisualizeService& scoringVisualizeService,
-    Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock)
+    Economy::UnseenRewards& unseenRewards, const Economy::RewardVisualDataService& rewardVisuals)
     : manager_(manager),
       popupService_(popupService),
       freeScreen_(freeScreen),
       unseenRewards_(unseenRewards),
-      clock_(clock),
+      rewardVisuals_(rewardVisuals),
       widgetController_(manager, widgetManager, scoringVisualizeService) {}
 
 Engine::Task<> SeasonPassMetaSceneController::InitializeAsync(Engine::CancellationToken token) {
@@ -44,10 +46,6 @@ void SeasonPassMetaSceneController::Deinitialize() {
     popupChanges_.Dispose();
     tasks_.Clear();
     widgetController_.Deinitialize();
-}
-
-void SeasonPassMetaSceneController::Tick() {
-    widgetController_.Tick(clock_.UnscaledDelta());
 }
 
 // ---- From one season to the next
@@ -72,15 +70,28 @@ Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledForcedAsync(Engine
                         .body = std::string(LocKeys::SeasonPass::RewardPopupBody)});
 }
 
+// Of what everybody can win in the whole season, added up: coins, endless lives and what else comes first.
+std::vector<Economy::RewardItemVisualData> SeasonPassMetaSceneController::BestPrizes() const {
+    constexpr size_t Count = 4;
+    std::vector<Economy::ComplexReward> rewards;
+    for (const SeasonPassRewardData& step : manager_.GetRewardController().Rewards()) {
+        if (auto reward = Economy::RewardUtils::ConvertFromJson(step.rewardJson))
+            rewards.push_back(std::move(*reward));
+    }
+    std::vector<Economy::RewardItemVisualData> prizes = rewardVisuals_.GetAllItems(rewards);
+    prizes.resize(std::min(prizes.size(), Count));
+    return prizes;
+}
+
 Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::CancellationToken token) {
     if (!IsGreetingDue()) co_return;
     auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     auto popup = co_await popupService_.GetAsync<SeasonPassStartEndPopup>(token);
-    popup->SetStart(manager_.GetTimeRest());
+    popup->SetStart(BestPrizes(), manager_.GetTimeRest());
     popup->Initialize();
     popup->Open();
     manager_.ApplyStartPopupShown();
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+    co_await Infrastructure::UntilClosed(popup, token);
 }
 
 }  // namespace Features::SeasonPass

@@ -6,28 +6,27 @@
 #include "quarrow/live_events/season_pass/SeasonPassRewardController.h"
 #include "quarrow/live_events/season_pass/SeasonPassWidgetController.h"
 
-namespace Engine {
-class FrameClock;
-}
 namespace Infrastructure {
 class FreeScreen;
 class PopupService;
 }  // namespace Infrastructure
 namespace Features::Economy {
+class RewardVisualDataService;
 class UnseenRewards;
-}
+struct RewardItemVisualData;
+}  // namespace Features::Economy
 
 namespace Features::SeasonPass {
 
 class SeasonPassMetaSceneController final : public Infrastructure::ISystemInitializableAsync,
-                                            public Infrastructure::ISystemDeinitializable,
-                                            public Infrastructure::ISystemTickable {
+                                            public Infrastructure::ISystemDeinitializable {
 public:
     SeasonPassMetaSceneController(SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager,
                                   Infrastructure::PopupService& popupService,
                                   Infrastructure::FreeScreen& freeScreen,
                                   Scoring::ScoringVisualizeService& scoringVisualizeService,
-                                  Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock);
+                                  Economy::UnseenRewards& unseenRewards,
+                                  const Economy::RewardVisualDataService& rewardVisuals);
 
     // The season's time is over.
     bool IsForceActionsScheduled() const;
@@ -40,14 +39,15 @@ public:
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
-    void Tick() override;
 
 private:
+    std::vector<Economy::RewardItemVisualData> BestPrizes() const;
+
     SeasonPassManager& manager_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::FreeScreen& freeScreen_;
     Economy::UnseenRewards& unseenRewards_;
-    const Engine::FrameClock& clock_;
+    const Economy::RewardVisualDataService& rewardVisuals_;
     SeasonPassWidgetController widgetController_;
     Engine::Subscription popupChanges_;
     Engine::TaskScope tasks_;

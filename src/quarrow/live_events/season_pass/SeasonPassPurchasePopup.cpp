@@ -4,7 +4,6 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/live_events/season_pass/SeasonPassConfig.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
-#include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
@@ -14,7 +13,6 @@ namespace Features::SeasonPass {
 
 using namespace Engine;
 using namespace Infrastructure;
-using PlayerProfile::PlayerProfileConfiguration;
 
 void SeasonPassPurchasePopup::Construct(
     const ConfigProvider& configProvider,
@@ -23,9 +21,14 @@ void SeasonPassPurchasePopup::Construct(
     playerProfileController_ = &playerProfileController;
 }
 
-void SeasonPassPurchasePopup::SetUp(std::string price, std::function<void()> onBuyCallback) {
-    pieces_.buyButton->SetText(std::move(price));
+void SeasonPassPurchasePopup::SetUp(std::string badge, std::function<void()> onBuyCallback) {
+    pieces_.badge->Object().SetActive(!badge.empty());
+    pieces_.badge->SetText(std::move(badge));
     onBuyCallback_ = std::move(onBuyCallback);
+}
+
+void SeasonPassPurchasePopup::SetPrice(std::string price) {
+    pieces_.buyButton->SetText(std::move(price));
 }
 
 void SeasonPassPurchasePopup::OnInitialize() {
@@ -39,12 +42,7 @@ void SeasonPassPurchasePopup::OnInitialize() {
     pieces_.noAdsReward->Object().SetActive(
         configProvider_->Get<SeasonPassConfig>().Feature().isAdsOnFreeRewards);
 
-    const auto& profile = playerProfileController_->Profile();
-    const auto& looks = configProvider_->Get<PlayerProfileConfiguration>();
-    pieces_.avatarImage->SetAvatar(profile.avatarId);
-    pieces_.avatarImage->SetFrame(looks.Feature().seasonPassPremiumFrame);
-    PlayerProfile::WriteName(*pieces_.nameTxt, profile.displayName,
-                             looks.GetFont(looks.Feature().seasonPassPremiumFont));
+    playerProfileController_->ShowInGold(*pieces_.avatarImage, *pieces_.nameTxt);
     click_ = pieces_.buyButton->OnClick.Subscribe([this] {
         if (auto callback = onBuyCallback_) callback();
     });
@@ -59,6 +57,7 @@ SeasonPassPurchasePopup::Pieces SeasonPassPurchasePopup::LayOut(SceneObject& pop
     Place(*pieces.nameTxt).Size(740, 70);
     pieces.offerTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
     Place(*pieces.offerTxt).Size(740, 60);
+    pieces.badge = AddFlag(tray.Object(), {}, Tone::Green);
     auto addReward = [&](const char* picture) -> Row& {
         return AddRow(tray.Object(), {.picture = picture, .size = {788, 124}, .roomOnTheRight = 24});
     };

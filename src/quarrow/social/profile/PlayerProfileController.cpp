@@ -59,6 +59,14 @@ PlayerProfileData PlayerProfileController::Profile() const {
     return shown;
 }
 
+void PlayerProfileController::ShowInGold(ProfilePicture& picture, Engine::Text& name) const {
+    const PlayerProfileData player = Profile();
+    picture.SetAvatar(player.avatarId);
+    picture.SetFrame(configuration_.Feature().seasonPassPremiumFrame);
+    WriteName(name, player.displayName,
+              configuration_.GetFont(configuration_.Feature().seasonPassPremiumFont));
+}
+
 void PlayerProfileController::Initialize() {
     RefreshWidget();
     subscriptions_ +=
@@ -89,8 +97,7 @@ void PlayerProfileController::RefreshWidget() {
 }
 
 Social::PlayerMetaData PlayerProfileController::OwnMetaData() const {
-    const auto& won = levelService_.LevelStatistics();
-    return {Profile().Looks(), {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
+    return socialService_.MetaDataWith(Profile().Looks());
 }
 
 bool PlayerProfileController::HasServerConnection() const {
@@ -181,7 +188,10 @@ void PlayerProfileController::WrongSymbolNotification() const {
 }
 
 Engine::Task<> PlayerProfileController::SaveEditedAsync(PlayerProfileData edited) {
-    if (co_await TrySaveProfileAsync(std::move(edited)) != RemoteSaveStatus::Success) co_return;
+    editPopup_->SetSaving(true);
+    const RemoteSaveStatus status = co_await TrySaveProfileAsync(std::move(edited));
+    editPopup_->SetSaving(false);
+    if (status != RemoteSaveStatus::Success) co_return;
     editPopup_->Close();
     SetTutorialCompleted();
     ShowAlert(EditKeys::SaveSuccessAlert, false);
