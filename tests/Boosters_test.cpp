@@ -2,8 +2,10 @@
 
 #include "GameFixture.h"
 #include "engine/json/Json.h"
+#include "engine/ui/Text.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -208,10 +210,16 @@ TEST_F(BoostersTest, AreBoughtWhenNoneIsLeft) {
     wallet.Set(CurrencyType::Coins, 99, "test");
     game.Do("tap TimeFreeze");
     game.Do("until popup BoosterBuyPopup");
+    auto isRed = [&popups = game.Service<Infrastructure::MainUIProvider>().PopupRoot()] {
+        const auto& button = popups.FindBelow<Features::Economy::PriceTag>()->Object();
+        return button.FindBelow<Engine::Text>()->Value().find("<color=") != std::string::npos;
+    };
+    EXPECT_TRUE(isRed());
     game.Do("tap Buy");
     game.Run(1);
     EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 99);
     wallet.Set(CurrencyType::Coins, 100, "test");
+    EXPECT_FALSE(isRed()) << "it follows the wallet";
     game.Do("tap Buy");
     game.Do("until closed BoosterBuyPopup");
     EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 0);
@@ -265,6 +273,25 @@ TEST_F(BoostersTest, ALostLevelIsTriedAgainWithWhatWasPicked) {
     Touch();
     EXPECT_EQ(Model(BoosterType::BonusClock).CurrentCount(), 2);
     EXPECT_EQ(Model(BoosterType::BoostBottle).CurrentCount(), 2);
+}
+
+TEST_F(BoostersTest, OneThatAnUpdateBringsBeginsWithTheNextStart) {
+    std::string table = Table();
+    const size_t bottle = table.rfind('{', table.find("BoostBottle"));
+    const size_t comma = table.rfind(',', bottle), end = table.find('}', bottle) + 1;
+    game.UpdateRemoteTable("BoosterConfig", table.substr(0, comma) + table.substr(end));
+    game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.UpdateRemoteTable("BoosterConfig", table);
+    LoadLevelAgain();
+    game.Service<Infrastructure::SceneLoadController>().LoadMetaScene();
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("tap \"Play level 1\"");
+    game.Do("until popup PreBoostersPopup");
+    EXPECT_NO_THROW(game.Do("tree BonusClock"));
+    EXPECT_THROW(game.Do("tree BoostBottle"), CommandFailed);
 }
 
 // Of what is picked in the menu only the free booster is still picked when the popup comes again.

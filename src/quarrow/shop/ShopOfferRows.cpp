@@ -4,6 +4,8 @@
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/shop/TextKeys.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
+#include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
 #include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -143,6 +145,17 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
                                           Foot + static_cast<float>(1 - cells / 2) * (Cell + Gap)});
         ++cells;
     };
+    if (offer.purchaseOfferUiType == PurchaseOfferUiType::SeasonPassOffer) {
+        SceneObject& window =
+            AddWindow(row.Object(), {PictureWidth, PictureHeight}, {}, Style::SlotKind::Premium);
+        Place(window).In(Spot::BottomLeft, {left, Foot});
+        auto& picture = PlayerProfile::AddProfilePicture(window, 204);
+        Place(picture).On(Spot::Middle, {0, 30});
+        Text& name = AddText(window, {}, {.size = Style::HeadingText});
+        Place(name).FillBottom(64, {12, 12, 0, 10});
+        row.SetPortrait(picture, name);
+        left += PictureWidth + Gap;
+    }
     for (const RewardItemVisualData& reward : rewards) {
         if (reward.rewardType == PurchaseRewardType::Currency) {
             SceneObject& coins =
@@ -200,6 +213,15 @@ void ShopOfferScrollElement::SetBuyButton(GameButton& button) {
     click_ = button.OnClick.Subscribe([this] { HandleClick(); });
 }
 
+void ShopOfferScrollElement::SetPortrait(PlayerProfile::ProfilePicture& picture, Text& name) {
+    picture_ = picture;
+    name_ = name;
+}
+
+void ShopOfferScrollElement::ShowPlayer(const PlayerProfile::PlayerProfileController& player) {
+    if (picture_) player.ShowInGold(*picture_, *name_);
+}
+
 void ShopOfferScrollElement::SetTimeRest(double seconds) {
     if (timer_) timer_->SetText(TimeUtils::GetTimeStringForWidget(seconds));
 }
@@ -253,15 +275,25 @@ ShopOfferScrollElement& AddSmallShopOffer(SceneObject& parent, const PurchaseOff
     constexpr float Left = 40, Foot = 36, Gap = 14, Largest = 150;
     std::vector<std::pair<std::string, std::string>> cells;
     for (const RewardItemVisualData& reward : rewards) cells.emplace_back(reward.icon, AmountText(reward));
-    for (const auto& [picture, amount] : PerksOf(offer.complexReward)) cells.emplace_back(picture, amount);
+    Economy::ComplexReward perks = offer.complexReward;
+    const bool isPass = offer.purchaseOfferUiType == PurchaseOfferUiType::SeasonPassOffer;
+    if (isPass) perks.goldProfile = false;  // the player sees it
+    for (const auto& [picture, amount] : PerksOf(perks)) cells.emplace_back(picture, amount);
     const float room = SmallOfferSize.x - 2 * Left - PriceWidth - 2 * Gap;
-    const auto count = static_cast<float>(cells.size());
+    const auto count = static_cast<float>(cells.size() + isPass);
     const float size = std::min(Largest, (room - (count - 1) * Gap) / count);
     float left = Left;
     for (const auto& [picture, amount] : cells) {
         Slot& slot = AddSlot(object, {.size = size, .picture = picture, .amount = amount});
         Place(slot).In(Spot::BottomLeft, {left, Foot + (Largest - size) / 2});
         left += size + Gap;
+    }
+    if (isPass) {
+        auto& picture = PlayerProfile::AddProfilePicture(object, size);
+        Place(picture).In(Spot::BottomLeft, {left, Foot + (Largest - size) / 2});
+        Text& name = AddText(object, {}, {.size = Style::RowText});
+        Place(name).Size(PriceWidth + 2 * Left, 60).In(Spot::TopRight, {-Left / 2, -34});
+        row.SetPortrait(picture, name);
     }
     AddPrice(row, offer, Spot::BottomRight, {-Left, Foot + (Largest - Style::M.height) / 2});
     return row;

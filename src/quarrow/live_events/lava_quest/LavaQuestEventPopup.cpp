@@ -4,7 +4,6 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/live_events/lava_quest/TextKeys.h"
-#include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -22,34 +21,6 @@ constexpr float FadeInAt = 0.3f, FadeInTime = 0.25f, JumpsAt = 0.9f, TapToContin
 constexpr float MoveTime = 0.5f, SinkTime = 0.9f;
 constexpr float FirstRivalDelay = 0.25f, RivalDelayMin = 0.05f, RivalDelayMax = 0.18f;
 constexpr int LandingsToFeel = 5;
-
-constexpr Vec2 PlatformSize{330, 92};
-constexpr float FirstPlatform = 90, LastPlatform = 1030;  // above the lake's lower edge
-
-void PaintLake(Painter& paint, const Rect& rect) {
-    constexpr float Radius = 48;
-    paint.Box(rect, {.fill = {Color::Rgb(0xFFB63A), Color::Rgb(0xE8371F)}, .radius = Radius});
-    Random random(7);
-    for (int i = 0; i < 26; ++i) {  // bubbles
-        const float size = random.Range(14.0f, 46.0f);
-        const Vec2 place(random.Range(size, rect.size.x - size), random.Range(320.0f, rect.size.y - size));
-        paint.Circle(
-            rect.min + place, size,
-            {.fill = Color::Rgb(0xFFD75A, 0.28f), .line = 5, .lineColor = Color::Rgb(0xFFF0A0, 0.35f)});
-    }
-    paint.Box(rect, {.radius = Radius, .line = 6, .lineColor = Color::Rgb(0xA8281C)});
-}
-
-void PaintPlatform(Painter& paint, const Rect& rect) {
-    constexpr float Foot = 26;
-    const Rect top{rect.min, rect.size - Vec2(0, Foot)};
-    paint.Shadow(rect, 46, {.down = 2, .blur = 30, .spread = 8, .color = Color::Rgb(0xFFF0A0, 0.9f)});
-    paint.Box(rect, {.fill = Color::Rgb(0x4A2C4E), .radius = 44});
-    paint.Box(top, {.fill = {Color::Rgb(0xB79AB8), Color::Rgb(0x85658C)},
-                    .radius = 36,
-                    .lineColor = Color::Rgb(0xE4D2E4),
-                    .topLine = 4});
-}
 
 }  // namespace
 
@@ -86,7 +57,7 @@ void LavaQuestEventPopup::SetTapToContinueActive(bool isActive) {
 
 void LavaQuestEventPopup::Refresh(const View& view) {
     step_ = view.step;
-    maxStep_ = view.maxStep;
+    lake_.lastStep = view.maxStep;
     playersCount_ = view.playersCount;
     pieces_.descriptionTxt->SetText(view.description);
     pieces_.lostDescriptionTxt->SetText(view.description);
@@ -106,52 +77,34 @@ void LavaQuestEventPopup::Refresh(const View& view) {
         characterIcons_.emplace_back(icon);
     }
     activeIconCount_ = view.faces.size();
-    const std::vector<Vec2> places = StayPositions(step_, activeIconCount_);
+    const std::vector<Vec2> places = lake_.StayPositions(step_, activeIconCount_);
+    const float size = lake_.StoneAt(step_).size;
     for (size_t i = 0; i < characterIcons_.size(); ++i) {
         characterIcons_[i]->Object().SetActive(i < activeIconCount_);
         if (i >= activeIconCount_) continue;
         characterIcons_[i]->SetIcon(view.faces[i]);
-        characterIcons_[i]->SetPosition(places[i]);
+        characterIcons_[i]->SetPosition(places[i], size);
     }
 }
 
 // Stones that were left have sunk.
 void LavaQuestEventPopup::ShowPlatforms() {
-    for (int i = static_cast<int>(platforms_.size()); i <= maxStep_; ++i) {
-        SceneObject& platform = Place(pieces_.platformRoot->AddChild("Platform")).Size(PlatformSize);
-        platform.Add<Shape>(PaintPlatform);
+    for (int i = static_cast<int>(platforms_.size()); i <= lake_.lastStep; ++i) {
+        SceneObject& platform = pieces_.platformRoot->AddChild("Platform");
+        // Which of them is the last one changes with the quest.
+        platform.Add<Shape>([this, i](Painter& paint, const Rect& rect) {
+            LavaLake::PaintStone(paint, rect, i == lake_.lastStep);
+        });
         platforms_.emplace_back(platform);
     }
     for (int i = 0; i < static_cast<int>(platforms_.size()); ++i) {
         SceneObject& platform = *platforms_[static_cast<size_t>(i)];
-        platform.SetActive(step_ <= i && i <= maxStep_);
+        platform.SetActive(step_ <= i && i <= lake_.lastStep);
         platform.GetTransform().SetLocalScale(1);
-        Place(platform).On(Spot::Bottom, PlatformPosition(i));
+        const LavaLake::Stone stone = lake_.StoneAt(i);
+        Place(platform).Size(stone.plate).On(Spot::Bottom, stone.place);
+        platform.Get<Shape>().Repaint();
     }
-}
-
-Vec2 LavaQuestEventPopup::PlatformPosition(int step) const {
-    const float way = static_cast<float>(step) / static_cast<float>(std::max(maxStep_, 1));
-    const float side = step == maxStep_ ? 0.0f : step % 2 ? 1.0f : -1.0f;
-    return {side * 210, std::lerp(FirstPlatform, LastPlatform, way)};
-}
-
-std::vector<Vec2> LavaQuestEventPopup::StayPositions(int step, size_t count) const {
-    Random random(static_cast<uint64_t>(step));
-    constexpr float Width = 250, RowDistance = 30;
-    const Vec2 front = PlatformPosition(step) - Vec2(0, 14);
-    std::vector<Vec2> places{front};
-    // Each row behind holds twice as many, each somewhere in its share of the width.
-    for (size_t row = 1; places.size() < count; ++row) {
-        const size_t inRow = std::min(size_t(1) << row, count - places.size());
-        const float share = Width / static_cast<float>(inRow);
-        for (size_t i = 0; i < inRow; ++i) {
-            const float x = (static_cast<float>(i) + random.Range(0.3f, 0.7f)) * share - Width / 2;
-            places.push_back(front + Vec2(x, RowDistance * static_cast<float>(row)));
-        }
-    }
-    places.resize(count);
-    return places;
 }
 
 // ---- What a level has changed
@@ -174,7 +127,7 @@ void LavaQuestEventPopup::AddCounting(BroSequence& sequence, const Move& move) {
     if (!move.isPlayerFalling) {
         sequence.Insert(JumpsAt, BroTween::ScaleByCurve(levels.GetTransform(), Vec3(1), PulseTime, Pulse));
         sequence.InsertCallback(JumpsAt + PulseTime / 2, *this, [this] {
-            pieces_.levelsState->SetText(fmt::format("{}/{}", step_ + 1, maxStep_));
+            pieces_.levelsState->SetText(fmt::format("{}/{}", step_ + 1, lake_.lastStep));
             Infrastructure::Feel(SfxType::MissionClaim, HapticType::Selection);
         });
     }
@@ -194,12 +147,13 @@ void LavaQuestEventPopup::AddJumps(BroSequence& sequence, const Move& move) {
     if (move.isPlayerFalling && falling > 0)
         std::rotate(icons.begin(), icons.begin() + 1, icons.begin() + static_cast<ptrdiff_t>(staying) + 1);
 
-    const std::vector<Vec2> places = StayPositions(std::min(step_ + 1, maxStep_), staying);
+    const int next = std::min(step_ + 1, lake_.lastStep);
+    const std::vector<Vec2> places = lake_.StayPositions(next, staying);
     float at = JumpsAt;
     for (size_t i = 0; i < staying; ++i) {
         if (i == 1 && !move.isPlayerFalling) at += FirstRivalDelay;
         if (i > 1) at += random_->Range(RivalDelayMin, RivalDelayMax);
-        icons[i]->AddJump(sequence, at, MoveTime, places[i]);
+        icons[i]->AddJump(sequence, at, MoveTime, places[i], lake_.StoneAt(next).size);
         sequence.InsertCallback(at + MoveTime, [isFelt = i < LandingsToFeel] {
             Infrastructure::Feel(SfxType::Jump, isFelt ? HapticType::LightImpact : HapticType::None);
         });
@@ -209,68 +163,19 @@ void LavaQuestEventPopup::AddJumps(BroSequence& sequence, const Move& move) {
     SceneObject& left = *platforms_[static_cast<size_t>(step_)];
     sequence.Insert(fallAt + MoveTime,
                     BroTween::Scale(left.GetTransform(), Vec3(1), Vec3(0), SinkTime).SetEase(Ease::InBack));
-    const Vec2 stone = PlatformPosition(step_);
+    const LavaLake::Stone stone = lake_.StoneAt(step_);
     for (size_t j = 0; j < falling; ++j) {
-        // On either side of the stone.
-        const float side = (j % 2 ? -1.0f : 1.0f) * (stone.x > 0 ? -1.0f : 1.0f);
-        const Vec2 lava = stone + Vec2(side * random_->Range(230.0f, 270.0f), random_->Range(-40.0f, 10.0f));
+        // Beside the stone, where the lake is wide.
+        const float away = 250 + 130 * static_cast<float>(j % 3);
+        const Vec2 lava =
+            stone.place + stone.size * Vec2(stone.place.x > 0 ? -away : away, random_->Range(-50.0f, 10.0f));
         CharacterIcon& icon = *icons[staying + j];
-        icon.AddJump(sequence, fallAt, MoveTime, lava);
+        icon.AddJump(sequence, fallAt, MoveTime, lava, stone.size);
         icon.AddSinking(sequence, fallAt + MoveTime, SinkTime, random_->Range(-70.0f, 70.0f));
     }
     if (falling > 0)
         sequence.InsertCallback(fallAt + MoveTime,
                                 [] { Infrastructure::Feel(SfxType::Lava, HapticType::HeavyImpact); });
-}
-
-// ---- Layout
-
-LavaQuestEventPopup::Pieces LavaQuestEventPopup::LayOut(SceneObject& popup) {
-    SceneObject& content = AddPopupContent(popup);
-    content.Add<TapArea>();
-    Pieces pieces;
-    pieces.tapToContinueBtn = content.Add<CustomButton>();
-    pieces.tapToContinueBtn->SetScaleMod(ScaleMod::None);
-    Tray& tray = AddTray(content, {.size = {1000, 1640}, .tone = Tone::Red, .hasInfo = true});
-    pieces.tray = tray;
-    SceneObject& lake = Place(tray.Object().AddChild("Lake")).Fill(32);
-    lake.Add<Shape>(PaintLake).SetRaycastTarget(false);
-    lake.SetAsFirstSibling();  // under the ribbon and the buttons
-
-    pieces.levelsState = AddCounter(lake, {.picture = "star", .width = 220});
-    Place(*pieces.levelsState).On(Spot::Top, {-290, -110});
-    pieces.playersState = AddCounter(lake, {.picture = "face-panda", .width = 220});
-    Place(*pieces.playersState).On(Spot::Top, {-10, -110});
-    pieces.timer = AddCounter(lake, {.picture = "time-up", .width = 260});
-    Place(*pieces.timer).On(Spot::Top, {290, -110});
-
-    SceneObject& normal = Place(lake.AddChild("Normal")).Fill();
-    pieces.normalStateRoot = normal;
-    pieces.descriptionTxt = AddText(normal, {}, {.letters = Letters::White});
-    Place(*pieces.descriptionTxt).FillTop(80, {40, 40, 165, 0});
-    pieces.rewardImage = AddIcon(normal, {}, 180);
-    Place(*pieces.rewardImage).On(Spot::Top, {0, -335});
-    pieces.rewardValueTxt =
-        AddText(normal, {}, {.size = 58, .letters = Letters::Coins, .align = AlignX::Left});
-    Place(*pieces.rewardValueTxt).Size(300, 80).On(Spot::Top, {260, -345});
-
-    SceneObject& loose = Place(lake.AddChild("Loose")).Fill();
-    pieces.lostStateRoot = loose;
-    pieces.lostDescriptionTxt = AddToast(loose, {}, true);
-    Place(*pieces.lostDescriptionTxt).On(Spot::Top, {0, -220});
-    Place(AddIcon(loose, "life-broken", 160)).On(Spot::Top, {0, -360});
-
-    SceneObject& platforms = Place(lake.AddChild("Platforms")).Fill();
-    pieces.platformRoot = platforms;
-    SceneObject& faces = Place(lake.AddChild("Faces")).Fill();
-    pieces.characterIconRoot = faces;
-    pieces.tapToContinueTxt = AddText(content, {}, {.size = Style::HeadingText, .letters = Letters::White});
-    Place(*pieces.tapToContinueTxt).FillBottom(90, {60, 60, 0, 24});
-    return pieces;
-}
-
-LavaQuestEventPopup& BuildLavaQuestEventPopup(SceneObject& popup) {
-    return popup.Add<LavaQuestEventPopup>(LavaQuestEventPopup::LayOut(popup));
 }
 
 }  // namespace Features::LavaQuest
