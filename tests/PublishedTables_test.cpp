@@ -78,7 +78,17 @@ INSTANTIATE_TEST_SUITE_P(
                  R"({"rules": [{"id": "of another build"}], "fallbackLevel": [{"id": "of another build"}]})",
                  "the shipped one is"},
         OddTable{"WidgetsConfig", R"({"datas": [{"id": "Pinball", "root": 0}, {"id": 7, "root": -1}]})",
-                 "there is no value \"Pinball\""}),
+                 "there is no value \"Pinball\""},
+        OddTable{"SystemSettingsConfig",
+                 With("SystemSettingsConfig", "\"gravity\": ", "\"gravity\": 1000000000"),
+                 "gravity: expected 0.01 to 200"},
+        OddTable{"PlayerProfileConfiguration",
+                 With("PlayerProfileConfiguration", "\"defaultName\": \"", "\"defaultName\": \"?"),
+                 "'?Player' with a number is no name"},
+        OddTable{"TutorialConfiguration",
+                 With("TutorialConfiguration", "\"pointerOrientation\": \"", "\"pointerOrientation\": \"Inside"),
+                 "there is no value \"Inside"},
+        OddTable{"SoundsConfig", R"({"sounds": {"NoSuchSound": {"volume": -1}}})", ""}),
     [](const auto& info) { return info.param.table; });
 
 // Coins and lives are there whatever a table says.
