@@ -32,7 +32,7 @@ constexpr int LongestSilence = 15 * 60;  // frames in which nothing takes a tap
 
 // What leads on to the next level, the straightest ways first.
 constexpr std::string_view WaysOn[] = {
-    "/StartLevel/Play/Button", "/Start", "/Tray/Button", "/Collect", "/Save", "/Close", "/button_play"};
+    "/StartLevel/Play/Button", "/Start", "/Collect", "/Save", "/Close", "/Tray/Button", "/button_play"};
 
 size_t WayOn(const std::string& name) {
     return std::ranges::find_if(WaysOn, [&](std::string_view way) { return name.ends_with(way); }) - WaysOn;
