@@ -201,9 +201,7 @@ Engine::Task<> ShopController::ShowRewardAsync(OfferId id, bool isBoughtNow) {
         co_await screens->ShowBoughtAsync();
         co_return;
     }
-    auto items = rewardVisuals_.GetContainerData(offer->complexReward).GetAllItems();
-    for (Economy::RewardItemVisualData& item : items)
-        item.amountText = Economy::RewardVisualHelpers::GetText(item.rewardType, item.amount);
+    auto items = rewardVisuals_.GetOfferItems(offer->complexReward);
     if (offer->complexReward.noAdsIncluded) items.push_back({.icon = "no-ads"});
     co_await Economy::RewardApplyPopup::PresentAsync(
         popupService_, std::move(items), Infrastructure::TextOf(LocKeys::Purchase::SuccessPurchase),

@@ -22,13 +22,6 @@ namespace {
 constexpr float Width = 1008, RowHeight = 176, SaleHeight = 240, BundleHeight = 460, HeadingHeight = 84;
 constexpr float PriceWidth = 290;
 
-std::string AmountText(const RewardItemVisualData& reward) {
-    std::string text = Economy::RewardVisualHelpers::GetText(reward.rewardType, reward.amount);
-    const bool isCounted = reward.rewardType == PurchaseRewardType::Booster ||
-                           reward.rewardType == PurchaseRewardType::PreBooster;
-    return isCounted ? "x" + text : text;
-}
-
 // More coins for more money.
 void AddCoinPile(SceneObject& parent, int amount) {
     constexpr Vec2 Places[] = {{-46, -8}, {46, -8}, {0, 10}, {-24, -24}, {24, -24}};
@@ -112,9 +105,8 @@ void AddHeading(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& of
 void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, const std::string& title,
                const Rewards& rewards) {
     const bool isSuperDiscount = offer.purchaseOfferUiType == PurchaseOfferUiType::SuperDiscount;
-    const Tone tone = !isSuperDiscount ? Tone::Purple : offer.isOtherSkin ? Tone::Blue : Tone::Red;
     Place(row).Size(Width, BundleHeight);
-    row.Object().Add<Shape>([tone](Painter& paint, const Rect& rect) {
+    row.Object().Add<Shape>([tone = offer.tone](Painter& paint, const Rect& rect) {
         paint.Shadow(rect, 56, Style::ShadowM);
         paint.Box(rect,
                   {.fill = Style::ColorsOf(tone).face, .radius = 56, .line = 7, .lineColor = Style::White});
@@ -123,7 +115,7 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
     Text& name = AddText(row.Object(), title,
                          {.size = 62,
                           .letters = Letters::White,
-                          .color = Style::ColorsOf(tone).outline,
+                          .color = Style::ColorsOf(offer.tone).outline,
                           .align = AlignX::Left});
     Place(name).FillTop(90, {48, 48, 44, 0});
 
@@ -144,12 +136,12 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
             SceneObject& pile = Place(coins.AddChild("Pile")).Size(1).On(Spot::Middle, {0, 36});
             pile.GetTransform().SetLocalScale(1.25f);
             AddCoinPile(pile, reward.amount);
-            Place(AddText(coins, AmountText(reward), {.size = 62, .letters = Letters::Coins}))
+            Place(AddText(coins, reward.amountText, {.size = 62, .letters = Letters::Coins}))
                 .FillBottom(90, {8, 8, 0, 8});
             left += PictureWidth + Gap;
             continue;
         }
-        addCell(reward.icon, AmountText(reward));
+        addCell(reward.icon, reward.amountText);
     }
     const Economy::ComplexReward& reward = offer.complexReward;
     if (reward.noAdsIncluded) addCell("no-ads", {});
@@ -172,7 +164,7 @@ void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer
         note = Infrastructure::TextOf(LocKeys::NoAdsRecommendation::NoAdsDescription);
     } else if (!rewards.empty()) {
         AddCoinPile(picture, rewards[0].amount);
-        text = AmountText(rewards[0]);
+        text = rewards[0].amountText;
         look = {.size = 66, .letters = Letters::Coins, .align = AlignX::Left};
         if (offer.offerType == OfferType::RewardedAd)
             note = fmt::format("{}/{}", offer.maxLimit - offer.curLimit, offer.maxLimit);

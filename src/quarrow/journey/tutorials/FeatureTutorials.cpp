@@ -94,7 +94,7 @@ Task<> MissionsTutorial::PlayAsync() {
     auto board =
         co_await game_.popups.GetAsync<Missions::MissionStatePopup>(missions_.CurrentCycle()->statePopupGuid);
     TrackStep("020_tasks_highlight");
-    const TutorialPlaces missionPlaces = game_.configuration.GetMissionPopupData(0);
+    const StepPlaces missionPlaces = game_.configuration.GetMissionPopupData(0);
     co_await WaitWithoutInput(game_.uiInput, missionPlaces.stepDelay);
     if (!board) co_return;  // the event has just ended
 
@@ -148,14 +148,11 @@ Task<> LavaQuestStartTutorial::PlayAsync() {
 
     MaskTutorialPanel& panel = game_.mainUI.Part<MaskTutorialPanel>();
     const auto& pieces = popup->GetPieces();
-    auto stones = [&pieces] { return pieces.platformRoot->FindAllBelow<Graphic>(); };
-    co_await ExplainAsync(
-        panel,
-        {&pieces.characterIconRoot->FindBelow<LavaQuest::CharacterIcon>()->Object(),
-         pieces.characterIconRoot.Get(), &stones().front()->Object(), &pieces.playersState->Object()},
-        Infrastructure::TextOf(Tutorial_1), rows.GetLavaQuestStartData(0));
-    const SceneObject& halfWay = stones().at(stones().size() / 2)->Object();
-    co_await ExplainAsync(panel, {&halfWay, &pieces.levelsState->Object()},
+    co_await ExplainAsync(panel,
+                          {&popup->PlayersFace(), pieces.characterIconRoot.Get(), &popup->Stone(0),
+                           &pieces.playersState->Object()},
+                          Infrastructure::TextOf(Tutorial_1), rows.GetLavaQuestStartData(0));
+    co_await ExplainAsync(panel, {&popup->Stone(0.5f), &pieces.levelsState->Object()},
                           Infrastructure::TextOf(Tutorial_2), rows.GetLavaQuestStartData(1));
     co_await ExplainAsync(panel, {&pieces.rewardImage->Object(), &pieces.rewardValueTxt->Object()},
                           Infrastructure::TextOf(Tutorial_3), rows.GetLavaQuestStartData(2));

@@ -19,25 +19,25 @@ public:
         Infrastructure::Sign& notifier;
         bool isFree;
     };
-    FreePaidOfferSlot(const Pieces& pieces, Economy::RewardContainerVisualData rewards)
+    FreePaidOfferSlot(const Pieces& pieces, std::vector<Economy::RewardItemVisualData> rewards)
         : pieces_(pieces), rewards_(std::move(rewards)) {}
 
     Infrastructure::GameButton& Button() const { return pieces_.button; }
     Infrastructure::Icon& Lock() const { return pieces_.lock; }
-    const Economy::RewardContainerVisualData& Rewards() const { return rewards_; }
+    const std::vector<Economy::RewardItemVisualData>& Rewards() const { return rewards_; }
 
     void SetState(State state);
-    void PlayTick() const;
+    void PlayTick(float duration, const Engine::Curve& scale) const;
     void PlayLocked() const;
 
 private:
     Pieces pieces_;
-    Economy::RewardContainerVisualData rewards_;
+    std::vector<Economy::RewardItemVisualData> rewards_;
 };
 
 // Without a price it is free.
 FreePaidOfferSlot& AddFreePaidOfferSlot(Engine::SceneObject& parent,
-                                        Economy::RewardContainerVisualData rewards,
+                                        std::vector<Economy::RewardItemVisualData> rewards,
                                         const std::optional<std::string>& price);
 
 }  // namespace Features::FreePaidOffer

@@ -71,8 +71,8 @@ Engine::Task<> NoAdsUiController::ShowPurchasePopupAsync(OpeningMethod openingMe
     const auto offer = *purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
     std::optional<NoAdsPurchasePopup::Sale> shownSale;
     if (sale) shownSale = {sale->percent, sale->timeRest, usual.priceString};
-    noAdsPurchasePopup_->RefreshPopup(
-        offer.priceString, rewardVisuals_.GetContainerData(offer.complexReward).GetAllItems(), shownSale);
+    noAdsPurchasePopup_->RefreshPopup(offer.priceString, rewardVisuals_.GetOfferItems(offer.complexReward),
+                                      shownSale);
     noAdsPurchasePopup_->Open();
     purchaseManager_.Track("iap_offer", offerId_, openingMethod, source);
     lastNoAdsOpeningMethod_ = openingMethod;

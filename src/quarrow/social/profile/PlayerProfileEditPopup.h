@@ -40,6 +40,7 @@ public:
     Engine::Event<const std::string&> OnLockedChosen;
 
     void Refresh(const PlayerProfileData& saved);
+    const Engine::Ref<Infrastructure::GameButton>& SaveButton() const { return pieces_.saveBtn; }
 
 private:
     void OnInitialize() override;

@@ -2,9 +2,10 @@
 
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "quarrow/toolkit/buttons/ButtonUtils.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/toolkit/buttons/UiClickGate.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/tweens/BroTweenConfig.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 
 namespace Infrastructure {
@@ -194,27 +195,29 @@ void CustomButton::RunEffectStep(InvokeType moment) {
 
 void CustomButton::ApplyFx() {
     if (isDebugLog_) Engine::Log::Info("[CustomButton] ApplyFx");
-    ButtonUtils::PlayFx(RuntimeData().hapticFx, RuntimeData().soundFx);
+    Feel(RuntimeData().soundFx, RuntimeData().hapticFx);
 }
 
 void CustomButton::PlayBounce(bool withClick) {
     if (!BroTweenService::Exists()) return;
     const ButtonConfigData& data = RuntimeData();
+    const ButtonBounceParams& usual = BroTweenService::I()->Config().ButtonBounce();
     clickComes_ = withClick;
     Engine::Vec3 scale(unpressedScale_, unpressedScale_, 1);
-    bounceSeq_ =
-        BroTween::Sequence()
-            .SetUpdate(true)
-            .Append(BroTween::ScaleByCurve(GetTransform(), scale, data.bounceDuration, data.bounceCurve))
-            .InsertCallback(data.bounceCallbackDelay, *this,
-                            [this, withClick] {
-                                ApplyFx();
-                                clickComes_ = false;
-                                // It may have been locked, hidden or held since.
-                                if (withClick) Click();
-                            })
-            .OnComplete(*this, [this] { ResetScaleToUnpressedState(); })
-            .Play();
+    bounceSeq_ = BroTween::Sequence()
+                     .SetUpdate(true)
+                     .Append(BroTween::ScaleByCurve(GetTransform(), scale,
+                                                    data.bounceDuration.value_or(usual.duration),
+                                                    data.bounceCurve.value_or(usual.curve)))
+                     .InsertCallback(data.bounceCallbackDelay.value_or(usual.callbackDelay), *this,
+                                     [this, withClick] {
+                                         ApplyFx();
+                                         clickComes_ = false;
+                                         // It may have been locked, hidden or held since.
+                                         if (withClick) Click();
+                                     })
+                     .OnComplete(*this, [this] { ResetScaleToUnpressedState(); })
+                     .Play();
 }
 
 }  // namespace Infrastructure
