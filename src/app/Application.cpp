@@ -13,10 +13,10 @@
 #include "quarrow/backend_client/base/AppInfo.h"
 #include "quarrow/backend_client/base/DeviceIdentity.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
+#include "quarrow/economy/ads/CrossPromoService.h"
 #include "quarrow/game/Machine.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/table/LayerConstants.h"
-#include "quarrow/economy/ads/CrossPromoService.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/toolkit/assets/RemoteContent.h"
@@ -110,8 +110,9 @@ Application::Application(const Options& options)
     files_ = FilesInFolder(options_.dataFolder);
     content_.SetUpdates(options_.dataFolder + "/" + Infrastructure::RemoteContent::Folder);
 
+    const IVec2 size = options_.size.value_or(IVec2(540, 960));
     if (options_.headless) {
-        auto display = std::make_unique<NullDisplay>(options_.size);
+        auto display = std::make_unique<NullDisplay>(size);
         nullDisplay_ = display.get();
         display_ = std::move(display);
         audio_ = std::make_unique<SilentAudio>();
@@ -120,7 +121,7 @@ Application::Application(const Options& options)
         device_.language = "en";
         device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
     } else {
-        display_ = OpenWindow("Quarrow", options_.size);
+        display_ = OpenWindow("Quarrow", size, !options_.size);
         audio_ = OpenAudio(content_);
         hapticMotor_ = OpenHapticMotor();
     }

@@ -101,7 +101,7 @@ void StandInSdk::Track(std::string_view call, std::initializer_list<AnalyticsVal
         std::visit([&](auto value) { json.Value(value); }, given.value);
     }
     json.EndObject();
-    publisher_.onAnalytics.Raise(json.Text());
+    publisher_.OnAnalytics.Raise(json.Text());
 }
 
 // ---- Advertisements

@@ -79,7 +79,7 @@ public:
     void RevokeGdprConsent() override;
 
 private:
-    void Note(const std::string& call) const { publisher_.onCall.Raise(call); }
+    void Note(const std::string& call) const { publisher_.OnCall.Raise(call); }
     void EnterStore() const;
     Engine::Task<> AskForConsentAsync();
 

@@ -27,6 +27,10 @@ public:
     // older record holds, and in the end to a new state.
     template <class T>
     T& Open() const {
+        if constexpr (std::is_aggregate_v<T> && requires { T::Fields(); }) {
+            static_assert(Engine::CountMembers<T>() == Engine::CountFields<T>(),
+                          "a member of this saved section is missing in its Fields(): it would not be saved");
+        }
         static constexpr Form form = {
             Engine::KeyOf<T>, []() -> std::shared_ptr<void> { return std::make_shared<T>(); },
             [](const void* state, Engine::JsonWriter& writer) {
