@@ -6,6 +6,7 @@
 #include "engine/json/JsonWriter.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/TaskLoop.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "stand_ins/publisher_sdk/StandInAd.h"
 
 namespace StandIns {
@@ -13,6 +14,8 @@ namespace StandIns {
 using namespace Infrastructure;
 
 namespace {
+
+constexpr int64_t SdkVersion = 2026042700;
 
 struct Offered {
     bool hasAds = false, hasStore = false, asksForConsent = false;
@@ -25,13 +28,15 @@ struct Offered {
     }
 };
 
-// In US dollars. A real store was told them when its products were entered.
+// In US dollars. A real store was told them when its products were entered; those without a price it doesn't
+// know.
 std::map<std::string, float> ReadPrices(std::string table) {
     if (table.empty()) table = Engine::ContentFolder::BesideProgram().ReadText("tables/InAppConfig.json");
     const auto rows = Engine::JsonValue::Parse(table);
     std::map<std::string, float> prices;
-    for (Engine::JsonNode row : Engine::JsonNode(rows)["datas"])
-        prices[row["id"].AsText()] = row.Has("price") ? static_cast<float>(row["price"].AsDouble()) : 0;
+    for (Engine::JsonNode row : Engine::JsonNode(rows)["datas"]) {
+        if (row.Has("price")) prices[row["id"].AsText()] = static_cast<float>(row["price"].AsDouble());
+    }
     return prices;
 }
 
@@ -45,6 +50,20 @@ StandInSdk::StandInSdk(Publisher& publisher, Engine::UiSystem* ui) : publisher_(
 
 void StandInSdk::Update() {
     state_ = static_cast<EInitState>(static_cast<int>(state_) + 1);
+    AnalyticSender events(*this);
+    if (state_ == EInitState::RemoteConfig) {
+        try {
+            if (std::string text = ConfigText("ads_settings"); !text.empty())
+                adsSettings_ = Engine::FromJson<AdsSettings>(text);
+        } catch (const std::exception& error) {
+            Engine::Log::Error("[StandInSdk] ads_settings.json counts as empty: {}", error.what());
+            events.SendEvent("tn_engine_exception", {.extra1 = error.what()});
+        }
+    }
+    if (state_ == EInitState::Gdpr) {
+        events.SendEvent("tn_version_engine", {.number1 = SdkVersion});
+        events.SendEvent("tn_smart_flow", {});
+    }
     if (state_ != EInitState::Done) return;
     SetEnabled(false);
     if (std::string text = ConfigText("PublisherSdk"); !text.empty()) {
@@ -74,16 +93,6 @@ std::string StandInSdk::BuildVersion() const {
 
 RuntimeInfo StandInSdk::GetRuntimeInfo() const {
     return {.version = BuildVersion(), .deviceOs = "linux", .deviceModel = "desktop", .language = "en"};
-}
-
-AdsSettings StandInSdk::GetAdsSettings() const {
-    try {
-        if (std::string text = ConfigText("ads_settings"); !text.empty())
-            return Engine::FromJson<AdsSettings>(text);
-    } catch (const std::exception& error) {
-        Engine::Log::Error("[StandInSdk] ads_settings.json counts as empty: {}", error.what());
-    }
-    return {};
 }
 
 std::string StandInSdk::ConfigText(std::string_view tableName) const {

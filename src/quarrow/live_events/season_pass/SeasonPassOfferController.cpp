@@ -11,6 +11,7 @@
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::SeasonPass {
 
@@ -48,6 +49,23 @@ bool SeasonPassOfferController::IsOnSale() const {
            purchaseOfferContainer_.FindPurchasable(Offer());
 }
 
+std::string SeasonPassOfferController::SecondChanceText() const {
+    using namespace LocKeys::SeasonPassOffer;
+    return SecondChanceText(SeasonPassOfferResurrectLife, SeasonPassOfferResurrectTime);
+}
+
+std::string SeasonPassOfferController::SecondChanceText(std::string_view lifeKey,
+                                                        std::string_view timeKey) const {
+    const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(Offer());
+    if (!offer || loseReason_ == Level::LoseReason::None) return {};
+    const Economy::ComplexReward& reward = offer->complexReward;
+    if (loseReason_ != Level::LoseReason::Timer)
+        return reward.resurrectReward ? "<sprite name=life> " + TextOf(lifeKey) : "";
+    return reward.resurrectTimeRewardSec > 0
+               ? fmt::format("<sprite name=time-up> +{} {}", reward.resurrectTimeRewardSec, TextOf(timeKey))
+               : "";
+}
+
 void SeasonPassOfferController::OpenOffer(OpeningMethod openingMethod, std::string source) {
     if (!manager_.IsFeatureEnabled())
         Engine::Log::Error("Can't open Season Pass Offer. Season Pass not enabled!");
@@ -58,7 +76,11 @@ void SeasonPassOfferController::OpenOffer(OpeningMethod openingMethod, std::stri
 
 Engine::Task<> SeasonPassOfferController::OpenOfferAsync(OpeningMethod openingMethod, std::string source) {
     auto popup = co_await popupService_.GetAsync<SeasonPassPurchasePopup>();
-    popup->SetUp(purchaseOfferContainer_.GetOfferUiDatasource(Offer())->priceString,
+    using namespace LocKeys::SeasonPassOffer;
+    std::string badge;
+    if (source == ShopOpenSource::ResurrectPopup)
+        badge = SecondChanceText(SeasonPassOfferPopupResurrectLife, SeasonPassOfferPopupResurrectTime);
+    popup->SetUp(purchaseOfferContainer_.GetOfferUiDatasource(Offer())->priceString, std::move(badge),
                  [this, popup, openingMethod, source = std::move(source)] {
                      purchaseManager_.InitiatePurchase(Offer(), openingMethod, source);
                      popup->Close();
@@ -71,7 +93,7 @@ Engine::Task<> SeasonPassOfferController::ShowBoughtAsync() {
     auto popup = co_await popupService_.GetAsync<SeasonPassOfferRewardPopup>();
     popup->Initialize();
     popup->Open();
-    co_await Engine::Until([popup] { return !popup || !popup->IsOpened(); });
+    co_await Infrastructure::UntilClosed(popup);
     std::vector<Economy::RewardItemVisualData> items{
         {.icon = "pass", .amountText = TextOf(LocKeys::SeasonPass::Prem)},
         {.icon = "life", .amountText = std::to_string(lifeController_.GetMaxLifeAmount())},

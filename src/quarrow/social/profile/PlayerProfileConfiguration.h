@@ -93,8 +93,8 @@ public:
     const std::vector<PlayerProfileFontData>& Fonts() const { return configData_.fontData; }
     // The default one for an id that is not offered; one that changes nothing when that is missing too.
     const PlayerProfileFontData& GetFont(std::string_view fontId) const;
-    // The default in place of whatever nobody can choose: it may come from an older game or a stranger. A
-    // table that only switches the profile off has no default: everybody looks as before.
+    // The default in place of whatever nobody can choose: it may come from an older game or a stranger. Where
+    // the table names no default, everybody looks as before.
     PlayerProfileAvatarDto Offered(PlayerProfileAvatarDto looks) const;
 
     void ReplaceData(std::string_view json) override;
