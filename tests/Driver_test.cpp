@@ -106,7 +106,8 @@ TEST(Driver, TellsEachAnalyticsCallOnce) {
     game.UntilScene("2_game");
     const JsonValue events = game.Do("events");
     int incomes = 0;
-    for (Engine::JsonNode event : Engine::JsonNode(events)) incomes += event["event"].AsText() == "SoftIncome";
+    for (Engine::JsonNode event : Engine::JsonNode(events))
+        incomes += event["event"].AsText() == "SoftIncome";
     EXPECT_EQ(incomes, 1) << "a new player is given coins";
     EXPECT_EQ(game.Do("events").Size(), 0u);
 }

@@ -33,10 +33,16 @@ void SeasonPassOfferController::Initialize() {
     // Each season sells its own.
     subscriptions_ += manager_.OnReset.Subscribe(
         [this] { purchaseOfferContainer_.RemoveOfferFromPurchased(OfferId::qw_season_pass_offer); });
+    subscriptions_ += purchaseOfferContainer_.OnPricesChanged.Subscribe([this] { ShowPrice(); });
     // One that was paid for while no season ran.
     subscriptions_ += manager_.OnStateChanged.Subscribe([this](SeasonPassStateType state) {
         if (state == SeasonPassStateType::InProgress) purchaseManager_.DeliverWaiting();
     });
+}
+
+void SeasonPassOfferController::ShowPrice() {
+    if (purchasePopup_)
+        purchasePopup_->SetPrice(purchaseOfferContainer_.GetOfferUiDatasource(Offer())->priceString);
 }
 
 void SeasonPassOfferController::Deinitialize() {
@@ -80,11 +86,12 @@ Engine::Task<> SeasonPassOfferController::OpenOfferAsync(OpeningMethod openingMe
     std::string badge;
     if (source == ShopOpenSource::ResurrectPopup)
         badge = SecondChanceText(SeasonPassOfferPopupResurrectLife, SeasonPassOfferPopupResurrectTime);
-    popup->SetUp(purchaseOfferContainer_.GetOfferUiDatasource(Offer())->priceString, std::move(badge),
-                 [this, popup, openingMethod, source = std::move(source)] {
-                     purchaseManager_.InitiatePurchase(Offer(), openingMethod, source);
-                     popup->Close();
-                 });
+    popup->SetUp(std::move(badge), [this, popup, openingMethod, source = std::move(source)] {
+        purchaseManager_.InitiatePurchase(Offer(), openingMethod, source);
+        popup->Close();
+    });
+    purchasePopup_ = popup;
+    ShowPrice();
     popup->Initialize();
     popup->Open();
 }

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/shop/OfferScreens.h"
@@ -24,6 +25,7 @@ class LifeController;
 namespace Features::SeasonPass {
 
 class SeasonPassManager;
+class SeasonPassPurchasePopup;
 
 class SeasonPassOfferController final : public Infrastructure::ISystemInitializable,
                                         public Infrastructure::ISystemDeinitializable,
@@ -53,6 +55,7 @@ public:
     void Deinitialize() override;
 
 private:
+    void ShowPrice();
     std::string SecondChanceText(std::string_view lifeKey, std::string_view timeKey) const;
     Engine::Task<> OpenOfferAsync(OpeningMethod openingMethod, std::string source);
 
@@ -61,6 +64,7 @@ private:
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     Infrastructure::PopupService& popupService_;
     const Economy::LifeController& lifeController_;
+    Engine::Ref<SeasonPassPurchasePopup> purchasePopup_;
     Level::LoseReason loseReason_{};
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;

@@ -23,12 +23,14 @@ void SeasonPassPurchasePopup::Construct(
     playerProfileController_ = &playerProfileController;
 }
 
-void SeasonPassPurchasePopup::SetUp(std::string price, std::string badge,
-                                    std::function<void()> onBuyCallback) {
+void SeasonPassPurchasePopup::SetUp(std::string badge, std::function<void()> onBuyCallback) {
     pieces_.badge->Object().SetActive(!badge.empty());
     pieces_.badge->SetText(std::move(badge));
-    pieces_.buyButton->SetText(std::move(price));
     onBuyCallback_ = std::move(onBuyCallback);
+}
+
+void SeasonPassPurchasePopup::SetPrice(std::string price) {
+    pieces_.buyButton->SetText(std::move(price));
 }
 
 void SeasonPassPurchasePopup::OnInitialize() {

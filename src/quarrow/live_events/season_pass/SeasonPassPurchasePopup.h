@@ -31,7 +31,8 @@ public:
                    const PlayerProfile::PlayerProfileController& playerProfileController);
 
     // Before it opens. The badge is for what the pass brings at once; it may be empty.
-    void SetUp(std::string price, std::string badge, std::function<void()> onBuyCallback);
+    void SetUp(std::string badge, std::function<void()> onBuyCallback);
+    void SetPrice(std::string price);
 
     bool IsDisposeOnClosed() const override { return true; }
 

@@ -40,7 +40,7 @@ Vec2 PlaceAt(int place) {
 
 void FreePaidOfferPopup::Construct(const ConfigProvider& configProvider,
                                    const FreePaidOfferService& freePaidOfferService,
-                                   const PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
+                                   PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                                    Economy::RewardVisualDataService& rewardVisuals,
                                    const Pool::PoolService& poolService) {
     skins_ = &configProvider.Get<FreePaidOfferSkinConfiguration>();
@@ -60,19 +60,24 @@ void FreePaidOfferPopup::OnInitialize() {
     pieces_.tray.Title().SetText(Infrastructure::TextOf(skin.popupHeaderLocKey));
     pieces_.tray.SetTone(skin.tone);
     for (const FreePaidOfferRewardData& step : freePaidOfferService_->Steps()) {
-        std::optional<std::string> price;
-        if (!step.IsFree()) {
-            auto offer = purchaseOfferContainer_->GetOfferUiDatasource(step.InAppOfferId);
-            price = offer ? offer->priceString : std::string();
-        }
         const auto reward = Economy::RewardUtils::ConvertFromJson(step.rewardJson);
         FreePaidOfferSlot& slot = AddFreePaidOfferSlot(
             pieces_.slotParent, rewardVisuals_->GetOfferItems(reward.value_or(Economy::ComplexReward())),
-            price);
+            step.IsFree());
         const int idx = static_cast<int>(slots_.size());
         slot.Button().Object().SetName(fmt::format("Step {}", idx + 1));
         subscriptions_ += slot.Button().OnClick.Subscribe([this, idx] { HandleTap(idx); });
         slots_.push_back(&slot);
+    }
+    ShowPrices();
+    subscriptions_ += purchaseOfferContainer_->OnPricesChanged.Subscribe([this] { ShowPrices(); });
+}
+
+void FreePaidOfferPopup::ShowPrices() {
+    for (size_t i = 0; i < slots_.size(); ++i) {
+        if (auto offer =
+                purchaseOfferContainer_->GetOfferUiDatasource(freePaidOfferService_->Steps()[i].InAppOfferId))
+            slots_[i]->Button().SetText(offer->priceString);
     }
 }
 

@@ -43,7 +43,7 @@ public:
     explicit FreePaidOfferPopup(const Pieces& pieces) : pieces_(pieces) {}
     void Construct(const Infrastructure::ConfigProvider& configProvider,
                    const FreePaidOfferService& freePaidOfferService,
-                   const Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
+                   Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                    Economy::RewardVisualDataService& rewardVisuals,
                    const Infrastructure::Pool::PoolService& poolService);
 
@@ -63,6 +63,7 @@ private:
     void OnDeinitialize() override { subscriptions_.Clear(); }
     void OnBeginOpen() override { Refresh(); }
     void Refresh();
+    void ShowPrices();
     void HandleTap(int idx);
     Engine::Task<> ShowTakenAsync();
     Engine::Task<> MoveUpAsync(int first);
@@ -72,7 +73,7 @@ private:
     const FreePaidOfferSkinConfiguration* skins_ = nullptr;
     const FreePaidOfferAnimations* animations_ = nullptr;
     const FreePaidOfferService* freePaidOfferService_ = nullptr;
-    const Infrastructure::PurchaseSystem::PurchaseOfferContainer* purchaseOfferContainer_ = nullptr;
+    Infrastructure::PurchaseSystem::PurchaseOfferContainer* purchaseOfferContainer_ = nullptr;
     Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
     const Infrastructure::Pool::PoolService* poolService_ = nullptr;
 

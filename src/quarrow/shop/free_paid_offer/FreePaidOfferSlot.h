@@ -35,9 +35,7 @@ private:
     std::vector<Economy::RewardItemVisualData> rewards_;
 };
 
-// Without a price it is free.
 FreePaidOfferSlot& AddFreePaidOfferSlot(Engine::SceneObject& parent,
-                                        std::vector<Economy::RewardItemVisualData> rewards,
-                                        const std::optional<std::string>& price);
+                                        std::vector<Economy::RewardItemVisualData> rewards, bool isFree);
 
 }  // namespace Features::FreePaidOffer
