@@ -6,9 +6,9 @@
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/journey/lost/LevelLoseManager.h"
-#include "quarrow/live_events/competition/CompetitionLeaderboard.h"
+#include "quarrow/journey/lost/LostItemList.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
+#include "quarrow/live_events/competition/CompetitionLeaderboard.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
 #include "quarrow/live_events/competition/CompetitionStatePopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -124,7 +124,7 @@ TEST_F(CompetitionTest, WonLevelsClimbTheLeaderboardAndItsRewardTrack) {
     game.Game().GetWorld().CheckTree();
 
     Play();
-    const auto lost = game.Service<Features::Level::LevelLoseManager>().GetLostItems();
+    const auto lost = game.Service<Features::Level::LostItemList>().Get();
     EXPECT_NE(std::ranges::find(lost, "X2", &Features::Level::LostItemData::slotText), lost.end());
     Win();
     EXPECT_EQ(Race().GetTotalCollectedCount(), 30) << "the second win in a row counts twice";
