@@ -30,10 +30,10 @@ Task<> LavaQuestStartTutorial::PlayAsync() {
     MaskTutorialPanel& panel = game_.mainUI.Part<MaskTutorialPanel>();
     const auto& pieces = popup->GetPieces();
     co_await ExplainAsync(panel,
-                          {&popup->PlayersFace(), pieces.characterIconRoot.Get(), &popup->Stone(0),
+                          {&popup->PlayersFace(), pieces.characterIconRoot.Get(), &popup->PlatformAt(0),
                            &pieces.playersState->Object()},
                           Infrastructure::TextOf(Tutorial_1), rows.GetLavaQuestStartData(0));
-    co_await ExplainAsync(panel, {&popup->Stone(0.5f), &pieces.levelsState->Object()},
+    co_await ExplainAsync(panel, {&popup->PlatformAt(0.5f), &pieces.levelsState->Object()},
                           Infrastructure::TextOf(Tutorial_2), rows.GetLavaQuestStartData(1));
     co_await ExplainAsync(panel, {&pieces.rewardImage->Object(), &pieces.rewardValueTxt->Object()},
                           Infrastructure::TextOf(Tutorial_3), rows.GetLavaQuestStartData(2));

@@ -55,7 +55,7 @@ public:
     // For whoever explains the quest while it is open.
     const Engine::SceneObject& PlayersFace() const { return characterIcons_.front()->Object(); }
     // Where so much of the way is done, up to 1.
-    const Engine::SceneObject& Stone(float way) const {
+    const Engine::SceneObject& PlatformAt(float way) const {
         return *platforms_[static_cast<size_t>(way * static_cast<float>(maxStep_))];
     }
 
