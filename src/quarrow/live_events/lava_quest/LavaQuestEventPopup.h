@@ -58,7 +58,7 @@ public:
     const Engine::SceneObject& PlayersFace() const { return characterIcons_.front()->Object(); }
     // Where so much of the way is done, up to 1.
     const Engine::SceneObject& PlatformAt(float way) const {
-        return *platforms_[static_cast<size_t>(way * static_cast<float>(maxStep_))];
+        return *platforms_[static_cast<size_t>(way * static_cast<float>(lake_.lastStep))];
     }
 
     struct Move {

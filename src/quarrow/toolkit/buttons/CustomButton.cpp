@@ -89,8 +89,8 @@ void CustomButton::OnPointerDown(PointerEvent& event) {
     if (RuntimeData().useGlobalClickGate && !UiClickGate::TryAccept(*this, GetWorld().Clock().UnscaledTime()))
         return;
     // In a list that scrolls, a drag that begins on a button is the list's.
-    if (Engine::FindListener<IDragListener>(Object().Parent())) cancelTapOnMove_ = true;
-    press_ = Press{event.pointer, event.position};
+    const bool isInList = Engine::FindListener<IDragListener>(Object().Parent()) != nullptr;
+    press_ = Press{event.pointer, event.position, cancelTapOnMove_ || isInList};
     ShowPressed(IsPointerOnButton(event), event);
     if (isDebugLog_) Engine::Log::Info("[CustomButton] PointerDown");
     // Whoever listens may destroy the button.
@@ -113,7 +113,7 @@ void CustomButton::OnDrag(PointerEvent& event) {
     }
     if (press_->isCancelled) return;
     float reach = cancelTapDistance_ * Object().FindAbove<Engine::Canvas>()->ScaleFactor();
-    if (!cancelTapOnMove_ || glm::distance(event.position, press_->start) <= reach) {
+    if (!press_->canBecomeDrag || glm::distance(event.position, press_->start) <= reach) {
         ShowPressed(IsPointerOnButton(event), event);
         return;
     }
