@@ -46,7 +46,7 @@ struct SettingsData {
             Field("lowFps", &S::lowFps, Engine::Limits{10, 240}),
             Field("highFps", &S::highFps, Engine::Limits{10, 240}),
             Field("lockFpsInEditor", &S::lockFpsInEditor), Field("isUsingTarnix", &S::isUsingTarnix),
-            Field("gravity", &S::gravity, Engine::Limits{1, 200}),
+            Field("gravity", &S::gravity, Engine::Limits{0.01, 200}),
             Field("holeSpeedMultiplier", &S::holeSpeedMultiplier, Engine::Limits{0.1, 10}),
             Field("haveFirstLoadProlongation", &S::haveFirstLoadProlongation),
             Field("useLevelFiles", &S::useLevelFiles), Field("haveJoystickFollow", &S::haveJoystickFollow),
