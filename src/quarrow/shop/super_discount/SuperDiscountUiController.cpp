@@ -8,6 +8,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
+#include "quarrow/shop/SuperDiscountState.h"
 #include "quarrow/shop/super_discount/SuperDiscountPopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
@@ -98,8 +99,7 @@ bool SuperDiscountUiController::RefreshPopup() {
     const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
     if (!offer) return false;
     superDiscountPopup_->RefreshPopup(Infrastructure::TextOf(Engine::EnumName(offerId_)), offer->priceString,
-                                      rewardVisuals_.GetContainerData(offer->complexReward).GetAllItems(),
-                                      superDiscountState_->superDiscountSkinType);
+                                      rewardVisuals_.GetOfferItems(offer->complexReward), offer->tone);
     return true;
 }
 
