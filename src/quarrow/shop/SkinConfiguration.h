@@ -1,4 +1,4 @@
-// The two looks of the weekly super discount, in its popup and in the shop.
+// The two looks of the weekly super discount, in the menu, in its popup and in the shop.
 #pragma once
 
 #include "quarrow/core/config/JsonConvertableConfig.h"
@@ -10,9 +10,11 @@ namespace Features::SuperDiscountUi {
 
 struct SuperDiscountSkinData {
     Style::Tone tone = Style::Tone::Red;
+    std::string widgetPicture = "discount";
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("tone", &SuperDiscountSkinData::tone, Engine::AsName));
+        return Engine::FieldList(Engine::Field("tone", &SuperDiscountSkinData::tone, Engine::AsName),
+                                 Engine::Field("widgetPicture", &SuperDiscountSkinData::widgetPicture));
     }
 };
 

@@ -107,6 +107,7 @@ void OfferCarousel::Update() {
         TurnTo(std::clamp(wanted, 0, Count() - 1));
         return;
     }
+    if (isResting_) return;
     untilNext_ -= GetWorld().Clock().UnscaledDelta();
     if (untilNext_ <= 0) TurnTo(page_ + direction_);
 }

@@ -52,8 +52,12 @@ SuperDiscountPopup& BuildSuperDiscountPopup(SceneObject& popup) {
     return popup.Add<SuperDiscountPopup>(SuperDiscountPopup::LayOut(popup));
 }
 
-MainMenu::Widget& BuildSuperDiscountWidget(SceneObject& widget) {
-    return widget.Add<MainMenu::Widget>(MainMenu::Widget::LayOut(widget, "discount"));
+void SuperDiscountWidget::SetPicture(std::string picture) {
+    GetHole().SetPicture(std::move(picture));
+}
+
+SuperDiscountWidget& BuildSuperDiscountWidget(SceneObject& widget) {
+    return widget.Add<SuperDiscountWidget>(SuperDiscountWidget::LayOut(widget, {}));
 }
 
 }  // namespace Features::SuperDiscountUi

@@ -43,7 +43,13 @@ private:
     Engine::Subscription click_;
 };
 
+class SuperDiscountWidget final : public MainMenu::Widget {
+public:
+    using Widget::Widget;
+    void SetPicture(std::string picture);
+};
+
 SuperDiscountPopup& BuildSuperDiscountPopup(Engine::SceneObject& popup);
-MainMenu::Widget& BuildSuperDiscountWidget(Engine::SceneObject& widget);
+SuperDiscountWidget& BuildSuperDiscountWidget(Engine::SceneObject& widget);
 
 }  // namespace Features::SuperDiscountUi
