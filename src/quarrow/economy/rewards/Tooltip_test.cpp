@@ -110,6 +110,21 @@ TEST_F(TooltipTest, GoesWithTheSceneThatShowedIt) {
     EXPECT_NEAR(BodyOf(tooltip).Center().y, ui.Screen().y / 2, 1);
 }
 
+class AnyPopup final : public PopupBase {};
+AnyPopup& BuildAnyPopup(SceneObject& popup) {
+    return popup.Add<AnyPopup>();
+}
+
+TEST_F(TooltipTest, LiesOverNoPopupThatOpens) {
+    assets.Add(BuildAnyPopup);
+    Tooltip& tooltip = *tooltips.TryGetItem(TooltipType::WhiteBlue);
+    tooltip.Show("Tap here", Target(Spot::Middle, {0, 0}));
+    Pass(0.4f);
+    Open<AnyPopup>();
+    Pass(0.4f);
+    EXPECT_TRUE(tooltip.IsInPool());
+}
+
 TEST_F(TooltipTest, AnEmptyBoxIsNotShown) {
     Tooltip& tooltip = *tooltips.TryGetItem(TooltipType::WhiteBlue);
     ShowRewards(tooltip, RewardContainerVisualData(), Target(Spot::Middle, {0, 0}));

@@ -66,11 +66,12 @@ struct LavaQuestStepData {
     int32_t iconCountFall = 0;   // of them, those that don't reach the next one
 
     static constexpr auto Fields() {
-        using Engine::Field;
+        using Engine::AtLeast, Engine::Field, Engine::Limits;
         using D = LavaQuestStepData;
-        return Engine::FieldList(Field("id", &D::id), Field("si", &D::stepIdx), Field("mi", &D::minPlayers),
-                                 Field("ma", &D::maxPlayers), Field("it", &D::iconCountTotal),
-                                 Field("if", &D::iconCountFall));
+        return Engine::FieldList(
+            Field("id", &D::id), Field("si", &D::stepIdx), Field("mi", &D::minPlayers, AtLeast(0)),
+            Field("ma", &D::maxPlayers, Limits(0, 1'000'000)),
+            Field("it", &D::iconCountTotal, Limits(0, 100)), Field("if", &D::iconCountFall, Limits(0, 100)));
     }
 };
 

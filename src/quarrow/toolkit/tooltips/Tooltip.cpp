@@ -6,6 +6,7 @@
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/toolkit/main_ui/CanvasHelper.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/ui/Panels.h"
 
 namespace Infrastructure {
@@ -29,6 +30,13 @@ Tooltip::Tooltip(const Pieces& pieces)
       contentRoot_(pieces.contentRoot),
       grid_(pieces.grid),
       openCloseAnimator_(pieces.openCloseAnimator) {}
+
+void Tooltip::Construct(const InputService& inputService, PopupService& popupService) {
+    inputService_ = &inputService;
+    popupOpens_ = popupService.OnChangeState.Subscribe([this](PopupBase&, PopupState state) {
+        if (state == PopupState::BeginOpen && Object().IsActive()) Close();
+    });
+}
 
 void Tooltip::OnCreate() {
     openCloseAnimator_->Initialize();

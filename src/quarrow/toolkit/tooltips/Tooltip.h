@@ -1,6 +1,7 @@
 // A speech bubble beside an element of the interface: a few words, or a row of pieces such as the rewards in
 // a box (economy/rewards/RewardTooltip.h). It stands above its target or, where there is no room, below it. It
-// goes away with the next press anywhere, or, with SetCloseBgActive, swallows that press.
+// goes away with the next press anywhere, or, with SetCloseBgActive, swallows that press; and with the next popup
+// that opens.
 //
 //     if (Tooltip* tip = tooltips.TryGetTooltip(TooltipType::WhiteBlue)) tip->Show("Opens at level 12",
 //     target);
@@ -15,6 +16,7 @@ class Bubble;
 class CustomButton;
 class InputService;
 class OpenCloseAnimator;
+class PopupService;
 
 ENGINE_ENUM(TooltipType, uint8_t, None = 0, WhiteBlue = 1, GoldGold = 2);
 
@@ -35,7 +37,7 @@ public:
         OpenCloseAnimator& openCloseAnimator;
     };
     explicit Tooltip(const Pieces& pieces);
-    void Construct(const InputService& inputService) { inputService_ = &inputService; }
+    void Construct(const InputService& inputService, PopupService& popupService);
 
     // `offset` moves the bubble away from the target's edge.
     void Show(std::string text, const Engine::RectTransform& target, Engine::Vec2 offset = {0, 0},
@@ -75,7 +77,7 @@ private:
     Engine::Ref<OpenCloseAnimator> openCloseAnimator_;
     std::vector<Engine::Ref<Engine::SceneObject>> delimiters_;
     const InputService* inputService_ = nullptr;
-    Engine::Subscription closeClick_;
+    Engine::Subscription closeClick_, popupOpens_;
 };
 
 class TooltipPool final : public Pool::ComponentPool<TooltipType, Tooltip> {
