@@ -1,5 +1,5 @@
-// A player in a hurry: taps whatever it sees at any moment, often twice, and on what is just leaving; puts the
-// phone away, is killed and comes back. New to the game, which has its shipped tables and small levels.
+// A player in a hurry: taps all that it sees at any moment, often twice, and on what is just leaving; puts
+// the phone away, is killed and comes back. New to the game, which has its shipped tables and small levels.
 //
 //     BriskPlayer player(seed);
 //     player.Play(20);    // levels; throws Finding with the last steps

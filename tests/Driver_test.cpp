@@ -57,7 +57,7 @@ TEST(Driver, FindsPopupsAndTextsAndClosesWhatItOpened) {
     game.Do("until popup SettingsPopup 2");
     game.Do("until text Settings 0");
     EXPECT_EQ(Texts(game.Do("state")["popups"]), std::vector<std::string>{"SettingsPopup"});
-    EXPECT_THROW(game.Do("until closed SettingsPopup 1"), CommandFailed) << "nobody closed it";
+    EXPECT_THROW(game.Do("until closed SettingsPopup 1"), CommandFailed) << "it is still open";
     // The popup lies over the whole screen and takes the tap.
     EXPECT_THAT(game.Do("tap 20 940")["hit"].AsText(), testing::HasSubstr("SettingsPopup"));
     game.Do("tap Tray/Close");
@@ -171,7 +171,7 @@ TEST(Driver, TheGameStandsStillInTheBackground) {
 // The program as it is started from a command line, and what it wrote.
 struct Program {
     explicit Program(const std::string& arguments) {
-        // No display anywhere, whatever the tests themselves draw on.
+        // No display, even where the tests themselves have one.
         std::string command = "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER timeout 60 " +
                               ContentFolder::BesideProgram().Root() + "/../quarrow " + arguments +
                               " 2>&1 </dev/null";

@@ -22,7 +22,7 @@ constexpr const char* Offers = R"({"datas": [
     {"id": "qw_free_paid_1", "group": "FreePaid", "price": 1}, {"id": "qw_free_paid_2", "group": "FreePaid", "price": 30},
     {"id": "qw_free_paid_3", "group": "FreePaid", "price": 1}]})";
 
-// Six steps for everybody; two for whoever has spent 20.
+// Six steps for all players; two for those who have spent 20.
 std::string Ladders(int days) {
     std::string rewards;
     auto add = [&](int preset, const char* offer, int coins) {

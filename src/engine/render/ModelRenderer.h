@@ -10,7 +10,6 @@ class ModelRenderer final : public Component {
 public:
     ModelRenderer(RenderWorld& world, const Model& model) : model_(model), prop_(world, model) {}
 
-    const Model& GetModel() const { return model_; }
     RenderProp& Prop() { return prop_; }
     bool CastsShadow() const { return castsShadow_; }
     void SetCastsShadow(bool casts) {

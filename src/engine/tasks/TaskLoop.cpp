@@ -29,7 +29,7 @@ void ReportUnobserved(const std::exception_ptr& error) {
     try {
         std::rethrow_exception(error);
     } catch (const OperationCancelled&) {
-        // Nobody waited for work that was asked to end: that is how it should be.
+        // Work that was asked to end has ended: no fault.
     } catch (...) {
         Log::Exception("[Task] Nobody awaited a task that failed", error);
     }

@@ -1,4 +1,4 @@
-// The network of a game that plays against a running game server (`./run --server`): whatever host a request,
+// The network of a game that plays against a running game server (`./run --server`): any host that a request,
 // a look-up or a time query names, it goes to that one server, in the clear. Nothing else leaves the machine.
 #pragma once
 

@@ -19,7 +19,7 @@ class ProfileChoiceList;
 void TakeOnlyNames(Engine::TextInput& input, Engine::Event<>& onWrongSymbol);
 // The name in the field, without spaces around it and with single ones inside; the field then shows it so.
 std::string TakeName(Engine::TextInput& input);
-// All but the face that everybody begins with.
+// All but the face that every player begins with.
 void AddAvatars(ProfileChoiceList& list, const PlayerProfileConfiguration& configuration);
 
 }  // namespace Features::PlayerProfile

@@ -11,6 +11,7 @@ class Selectable;
 namespace Infrastructure::ButtonUtils {
 
 // Orange while it is pressed, green otherwise, for buttons that are one plain picture.
+// Nothing in the game uses this yet: it waits for such a button.
 void SetColorPressed(Engine::Selectable& selectable, bool isPressed);
 // How a tap feels and sounds, as far as the device can tell.
 void PlayFx(HapticType haptic, SfxType sfx);

@@ -1,4 +1,4 @@
-// How a popup is written: a view class, a layout function, and one line in GameAssets.cpp.
+// How a popup is written: a view class, a layout function, and one line in its feature.
 #include <gtest/gtest.h>
 
 #include "engine/ui/Selectable.h"

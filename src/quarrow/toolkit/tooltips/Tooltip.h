@@ -2,8 +2,8 @@
 // a box (economy/rewards/RewardTooltip.h). It stands above its target or, where there is no room, below it. It
 // goes away with the next press anywhere, or, with SetCloseBgActive, swallows that press.
 //
-//     if (Tooltip* tip = tooltips.TryGetTooltip(TooltipType::WhiteBlue)) tip->Show("Opens at level 12",
-//     target);
+//     if (Tooltip* tip = tooltips.TryGetTooltip(TooltipType::WhiteBlue))
+//         tip->Show("Opens at level 12", target);
 #pragma once
 
 #include "quarrow/toolkit/pools/ComponentPool.h"
