@@ -1,5 +1,5 @@
-// The way to a reward for watching an advertisement, the same for every feature that offers one: it reports the
-// offer and the tap to analytics, shows the advertisement, and tells the player why there is no reward.
+// The way to a reward for watching an advertisement, the same for every feature that offers one: it reports
+// the offer and the tap to analytics, shows the advertisement, and tells the player why there is no reward.
 //
 //     if (co_await rewardedAds.WatchAsync({.placement = AdsKeys::Rewarded::BuyLife, .screen = "BuyLifePopup",
 //                                          .element = "Free", .warningPlace = place})) AddLife();
