@@ -63,7 +63,7 @@ std::string SceneObject::Path() const {
 
 RectTransform& SceneObject::Rectangle() const {
     if (rect_) return *rect_;
-    throw std::runtime_error("'" + Path() + "' is no rectangle of the interface");
+    throw std::runtime_error("'" + Path() + "' is no rectangle of the interface; make it with AddRectChild");
 }
 
 SceneObject& SceneObject::MakeChild(std::string name, bool isRectangle) {

@@ -28,7 +28,8 @@ void World::RegisterScene(const std::string& key, SceneBuilder build) {
 
 Task<Ref<SceneObject>> World::LoadSceneAsync(std::string key, bool single, CancellationToken token) {
     auto builder = builders_.find(key);
-    if (builder == builders_.end()) throw std::runtime_error("there is no scene '" + key + "'");
+    if (builder == builders_.end())
+        throw std::runtime_error("there is no scene '" + key + "'; name it in RegisterScene");
     co_await NextFrame(token);
     if (single) {
         std::vector<SceneObject*> old = std::exchange(scenes_, {});

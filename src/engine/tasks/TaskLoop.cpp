@@ -14,7 +14,7 @@ void Run(const std::function<void()>& call) {
     try {
         call();
     } catch (...) {
-        Log::Exception("[Task] A call that the loop was handed failed", std::current_exception());
+        Log::Exception("[Task] A call given to the task loop failed", std::current_exception());
     }
 }
 
@@ -70,7 +70,7 @@ TaskLoop::~TaskLoop() {
 }
 
 TaskLoop& TaskLoop::Current() {
-    if (!current) throw std::logic_error("a task waits, but no task loop runs");
+    if (!current) throw std::logic_error("a task waits, but there is no TaskLoop; make one first");
     return *current;
 }
 
