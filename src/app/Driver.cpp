@@ -304,8 +304,8 @@ void Driver::Play(const Words& words, JsonWriter& answer) {
     Require(words.size() <= 2, "play [SECONDS]");
     float longest = words.size() > 1 ? static_cast<float>(Seconds(words[1])) : 600;
     if (!IsSceneRunning(Infrastructure::SceneNames::Game)) throw CommandError("no level is open");
-    StandIns::PlayedLevel played =
-        StandIns::PlayLevel(*InnermostScope(), 1, longest, [this](float seconds) { RunFrames(1, seconds); });
+    StandIns::PlayedLevel played = StandIns::PlayLevel(*InnermostScope(), 1, longest,
+                                                       [this](float seconds) { RunFrames(1, seconds); });
     if (!played.isDecided) throw CommandError(fmt::format("not decided after {:g} seconds", longest));
     answer.BeginObject().Name("ok").Value(true).Name("won").Value(played.isWon);
     answer.Name("seconds").Value(played.seconds).EndObject();

@@ -8,7 +8,7 @@ namespace Engine {
 
 class ModelRenderer final : public Component {
 public:
-    ModelRenderer(RenderWorld& world, const Model& model) : model_(model), prop_(world, model) {}
+    ModelRenderer(RenderWorld& world, const Model& model) : prop_(world, model) {}
 
     RenderProp& Prop() { return prop_; }
     bool CastsShadow() const { return castsShadow_; }
@@ -29,7 +29,6 @@ private:
         prop_.SetPose(place.Position(), place.Rotation(), place.Scale());
     }
 
-    const Model& model_;
     RenderProp prop_;
     bool castsShadow_ = true;
 };
