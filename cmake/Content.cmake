@@ -15,11 +15,15 @@ else()
     list(APPEND copied_files ${QUARROW_BAKED}/${file})
   endforeach()
 
-  # The interface's typeface, in the weights that it uses.
+  # The interface's typeface, in the weights that it uses. Two others have the signs of more currencies; Nunito is the
+  # lighter of them.
   foreach(weight 500 600 700)
-    foreach(letters latin latin-ext)
-      set(font ${CMAKE_SOURCE_DIR}/node_modules/@fontsource/fredoka/files/fredoka-${letters}-${weight}-normal.woff)
-      set(copy ${QUARROW_BAKED}/fonts/${weight}-${letters}.woff)
+    math(EXPR heavier "${weight} + 200")
+    foreach(file fredoka-latin-${weight} fredoka-latin-ext-${weight} mitr-thai-${weight} nunito-latin-ext-${heavier})
+      string(REGEX MATCH "^([a-z]+)-([a-z-]+)-" start ${file})
+      set(font ${CMAKE_SOURCE_DIR}/node_modules/@fontsource/${CMAKE_MATCH_1}/files/${file}-normal.woff)
+      string(REPLACE "fredoka-" "" name ${CMAKE_MATCH_1}-${CMAKE_MATCH_2})
+      set(copy ${QUARROW_BAKED}/fonts/${weight}-${name}.woff)
       add_custom_command(OUTPUT ${copy} COMMAND ${CMAKE_COMMAND} -E copy ${font} ${copy} DEPENDS ${font} VERBATIM)
       list(APPEND copied_files ${copy})
     endforeach()

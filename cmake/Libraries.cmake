@@ -67,7 +67,7 @@ function(quarrow_library name folder)
 
   if(tests)
     add_executable(${name}_tests ${tests})
-    target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
+    target_link_libraries(${name}_tests PRIVATE ${name} quarrow_test_main)
     quarrow_precompiled_header(${name}_tests)
     if(arg_TEST_RUNS)
       foreach(run RANGE 1 ${arg_TEST_RUNS})

@@ -168,12 +168,24 @@ TEST(Driver, TheGameStandsStillInTheBackground) {
     EXPECT_EQ(game.Service<AppTimeTracker>().GetCurrentFocusedSessionSeconds(), 0) << "the player was away";
 }
 
+TEST(Driver, GivesCoinsOpensPopupsAndBeginsTheNextMonth) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    game.Do("coins 5000");
+    game.Do("popup SettingsPopup");
+    JsonValue state = game.Do("state");
+    EXPECT_EQ(JsonNode(state)["balances"]["Coins"].AsInt(), 5000);
+    EXPECT_EQ(JsonNode(state)["popups"][0].AsText(), "SettingsPopup");
+    EXPECT_TRUE(JsonNode(game.Do("cycle Monthly"))["date"].AsText().starts_with("2026-02-01T00:00:0"));
+    EXPECT_THROW(game.Do("popup NoSuchPopup"), CommandFailed);
+}
+
 // The program as it is started from a command line, and what it wrote.
 struct Program {
     explicit Program(const std::string& arguments) {
         // No display, even where the tests themselves have one.
-        std::string command = "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER timeout 60 " +
-                              ContentFolder::BesideProgram().Root() + "/../quarrow " + arguments +
+        std::string command = "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER timeout 60 '" +
+                              ContentFolder::BesideProgram().Root() + "/../quarrow' " + arguments +
                               " 2>&1 </dev/null";
         std::FILE* pipe = popen(command.c_str(), "r");
         for (int c; (c = std::fgetc(pipe)) != EOF;) output += static_cast<char>(c);
@@ -187,7 +199,7 @@ TEST(CommandLine, SaysInOneLineWhatIsWrong) {
     const std::string folder = testing::TempDir() + "/quarrow-command-line/data";
     for (const std::string& arguments : std::vector<std::string>{
              "--fast", "--seed", "--seed x", "--size 3", "--date soon", "--config /no/such/folder",
-             "--server-address here", "--headless", "--data " + folder}) {
+             "--server-address here", "--headless", "--data '" + folder + "'"}) {
         // Without a display there is no graphics driver for a window.
         Program program(arguments);
         EXPECT_EQ(program.status, 2) << arguments;

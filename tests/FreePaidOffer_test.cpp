@@ -1,9 +1,10 @@
 // The ladder of free and paid gifts as players climb it, also when the game ends between paying and
 // receiving. Its pictures stand beside the test program.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/json/Json.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
@@ -197,6 +198,19 @@ TEST_F(FreePaidOfferTest, IsOfferedOnlyInItsDays) {
     SpendAway(3);
     game->Do("until closed FreePaidOfferPopup");
     EXPECT_FALSE(IsInMenu());
+}
+
+// Whoever has to stop it in a hurry sends nothing else. Analysts are told of each look for a ladder.
+TEST_F(FreePaidOfferTest, EndsWithItsSwitchAlone) {
+    Begin();
+    EXPECT_TRUE(IsInMenu());
+    game->UpdateRemoteTable("FreePaidOfferConfig", R"({"feature": [{"isFeatureEnabled": false}]})");
+    game->Restart();
+    game->Do("events");
+    game->UntilScene("1_meta");
+    game->Run(1);
+    EXPECT_FALSE(IsInMenu());
+    EXPECT_THAT(Engine::ToJson(game->Do("events")), testing::HasSubstr("special_offer_available"));
 }
 
 TEST_F(FreePaidOfferTest, IsNotThereWithoutAStore) {

@@ -2,6 +2,7 @@
 
 #include "GameFixture.h"
 #include "engine/json/Json.h"
+#include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/leaderboards/LeaderboardService.h"
@@ -55,6 +56,24 @@ TEST_F(LeaderboardsTest, LoseNoPointsOnTheWay) {
     EXPECT_EQ(Shown(), 25);
     EXPECT_EQ(Await(Leaderboards().GetLeaderboardStateAsync(Name, {}))->unsentScore, 0);
     EXPECT_FALSE(Await(Leaderboards().TryWriteRecordAsync("no such leaderboard", 1, {})));
+    game.Game().Server()->TakeRequests();
+    EXPECT_FALSE(Await(Leaderboards().GetRewardAsync(" ", {})).isKnown);
+    EXPECT_FALSE(Await(Leaderboards().TryWriteRecordAsync(" ", 1, {})));
+    EXPECT_TRUE(game.Game().Server()->TakeRequests().empty()) << "a table may leave the name out";
+}
+
+TEST_F(LeaderboardsTest, PutWhoCameEarlierBeforeWhoHasAsManyPoints) {
+    EXPECT_TRUE(Write(100000));
+    const Nakama::Client& client = game.Service<SocialService>().Client();
+    const Nakama::Session rival = Await(client.AuthenticateDeviceAsync("rival"));
+    Await(
+        Nakama::NakamaLeaderboardsExtensions::JoinLeaderboardAsync(client, rival, {.leaderboardName = Name}));
+    Await(client.WriteLeaderboardRecordAsync(rival, Name, 100000, 1));
+    const LeaderboardRecords* page =
+        Await(Leaderboards().ListLeaderboardRecordsAroundOwnerAsync(Name, 50, {}));
+    ASSERT_GE(page->records.size(), 2u);
+    EXPECT_EQ(page->records[0].isPlayer, 1);
+    EXPECT_EQ(page->records[1].score, 100000);
 }
 
 TEST_F(LeaderboardsTest, CountPointsOnceWhoseAnswerIsLost) {

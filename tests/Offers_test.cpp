@@ -29,12 +29,17 @@ constexpr const char* Sale = R"({"cm": [{"e": true, "d": 3600}], "tr": [
 std::string Offers() {
     std::string rows =
         R"({"id": "qw_no_ads_header", "purchaseOfferUiType": "NoAdsHeader", "isDecorative": true})";
-    for (const char* id : {"qw_no_ads", "qw_no_ads_discount_15", "qw_no_ads_discount_30", "qw_no_ads_plus_v2",
-                           "qw_no_ads_plus_discount_15", "qw_no_ads_plus_discount_30"}) {
+    for (auto [id, price] : {std::pair{"qw_no_ads", 4.99},
+                             {"qw_no_ads_discount_15", 4.24},
+                             {"qw_no_ads_discount_30", 3.49},
+                             {"qw_no_ads_plus_v2", 9.99},
+                             {"qw_no_ads_plus_discount_15", 8.49},
+                             {"qw_no_ads_plus_discount_30", 6.99}}) {
         rows += fmt::format(
             R"(,{{"id": "{}", "group": "NoAds", "purchaseOfferUiType": "{}", "productType": "NonConsumable", "oneTimeOffer": true,
+                "price": {},
                 "rewardJson": "{{\"noAdsIncluded\":true,\"currencyOfferRewards\":[{}]}}"}})",
-            id, std::string_view(id).find("plus") != std::string_view::npos ? "Complex" : "NoAds",
+            id, std::string_view(id).find("plus") != std::string_view::npos ? "Complex" : "NoAds", price,
             R"({\"currencyType\":\"Coins\",\"amount\":3000})");
     }
     // For players who have spent nothing yet, and for all others.
@@ -193,6 +198,24 @@ TEST_F(OffersTest, ASuperDiscountComesForTwoDaysOfEachWeekAndIsTakenOnce) {
     Expect("NoAdsPurchasePopup");
     Close("NoAdsPurchasePopup");
     Expect("SuperDiscountPopup");
+}
+
+// Tables that are sent in a hurry: what would stand in the place of a usual offer doesn't come to stay.
+TEST_F(OffersTest, AStoppedSaleLeavesNoDiscounts) {
+    Begin();
+    EXPECT_EQ(NoAdsOffers(), Usual);
+    game.UpdateRemoteTable("NoAdsConfig", R"({"cm": [{"e": false}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    EXPECT_EQ(NoAdsOffers(), Usual);
+
+    std::string onlyTheLarger = Offers();
+    const std::string_view row = R"({"id": "qw_no_ads",)";
+    onlyTheLarger.insert(onlyTheLarger.find(row) + row.size(), R"("isEnabled": false,)");
+    game.UpdateRemoteTable("InAppConfig", onlyTheLarger);
+    game.Restart();
+    game.UntilScene("1_meta");
+    EXPECT_EQ(NoAdsOffers(), std::vector{OfferId::qw_no_ads_plus_v2});
 }
 
 TEST_F(OffersTest, AreNotThereWithoutAStore) {

@@ -61,7 +61,8 @@ TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
 
     // The designers took the picture away.
     game.UpdateRemoteTable("PlayerProfileConfiguration", R"({"featureData": [{"isEnabled": true,
-        "defaultAvatar": "face-fox", "defaultFrame": "frame-sky", "isAvatarTabEnabled": true}]})");
+        "defaultAvatar": "face-fox", "defaultFrame": "frame-sky", "isAvatarTabEnabled": true}],
+        "avatarData": []})");
     game.Restart();
     game.UntilScene("1_meta");
     EXPECT_EQ(Profile().avatarId, "face-fox");

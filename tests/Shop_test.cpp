@@ -32,6 +32,8 @@ constexpr const char* Table = R"({"datas": [
     {"id": "qw_coins_header", "isDecorative": true},
     {"id": "qw_coins_gold_1", "group": "Currency", "price": 1,
      "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
+    {"id": "qw_best_deal_1", "group": "BestDeal", "firstRewardMultiplierPercent": 150,
+     "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
     {"id": "qw_no_ads", "group": "NoAds", "productType": "NonConsumable", "price": 5, "oneTimeOffer": true,
      "rewardJson": "{\"noAdsIncluded\":true}"},
     {"id": "qw_rewarded_coins", "type": "RewardedAd", "group": "Currency", "limitedPurchasePerCycle": true,
@@ -135,6 +137,7 @@ TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {
     // Nor for its prices.
     auto price = [&] { return Offers().GetOfferUiDatasource(OfferId::qw_coins_gold_1)->priceString; };
     EXPECT_EQ(price(), "$1.00");
+    EXPECT_EQ(Offers().GetOfferUiDatasource(OfferId::qw_best_deal_1)->priceString, "None");
     game.Restart();
     Store().Meet(StoreMood::silent);
     game.Do("until scene 2_game 5");
@@ -257,6 +260,55 @@ TEST(Shop, SellsNothingWhoseRewardCantBeRead) {
     EXPECT_FALSE(game.Service<PurchaseOfferContainer>().FindPurchasable(OfferId::qw_coins_gold_1));
 }
 
+// From the shop's top, by level, spending and what was bought before.
+TEST(Shop, ShowsEachPlayerTheirOwnOffers) {
+    using enum OfferId;
+    GameFixture game(1, {.tables = {{"InAppConfig", R"({"datas": [
+        {"id": "qw_special_offer_header", "isDecorative": true},
+        {"id": "qw_best_deal_1", "group": "BestDeal", "price": 5},
+        {"id": "qw_best_deal_2", "group": "BestDeal", "price": 9, "unlockLevel": 10},
+        {"id": "qw_starter_pack", "group": "BestDeal", "price": 2, "oneTimeOffer": true},
+        {"id": "qw_coins_gold_1", "group": "Currency", "price": 1, "unlockOfferId": "qw_best_deal_1"},
+        {"id": "qw_coins_gold_2", "group": "Currency", "price": 1, "cumulativeSpentMax": 5},
+        {"id": "qw_coins_gold_3", "group": "Currency", "price": 1, "cumulativeSpentMin": 5},
+        {"id": "qw_coins_gold_4", "group": "Currency", "price": 1, "isEnabled": false}]})"}}});
+    game.UntilScene("2_game");
+    struct Case {
+        int level;
+        std::vector<OfferId> bought, shown;
+    };
+    for (const Case& player :
+         {Case{9, {}, {qw_special_offer_header, qw_best_deal_1, qw_starter_pack, qw_coins_gold_2}},
+          Case{10,
+               {},
+               {qw_special_offer_header, qw_best_deal_1, qw_best_deal_2, qw_starter_pack, qw_coins_gold_2}},
+          // Who has bought before sees the starter pack and the largest bundles first.
+          Case{10,
+               {qw_coins_gold_2},
+               {qw_special_offer_header, qw_starter_pack, qw_best_deal_2, qw_best_deal_1, qw_coins_gold_2}},
+          Case{10,
+               {qw_best_deal_1},
+               {qw_special_offer_header, qw_starter_pack, qw_best_deal_2, qw_best_deal_1, qw_coins_gold_1,
+                qw_coins_gold_3}},
+          // Without a special offer there is no heading for it.
+          Case{1, {qw_starter_pack}, {qw_best_deal_1, qw_coins_gold_2}}}) {
+        auto& offers = game.Service<PurchaseOfferContainer>();
+        offers.State() = {};
+        for (OfferId id : player.bought) offers.CompleteOfferPurchase(id);
+        std::vector<OfferId> shown;
+        for (const auto& offer : offers.GetOfferUiDatasources(player.level)) shown.push_back(offer.id);
+        EXPECT_EQ(shown, player.shown);
+    }
+}
+
+TEST_F(PurchaseTest, BringsABonusTheFirstTime) {
+    const int before = Coins();
+    Offers().CompleteOfferPurchase(OfferId::qw_best_deal_1);
+    EXPECT_EQ(Coins(), before + 15);
+    Offers().CompleteOfferPurchase(OfferId::qw_best_deal_1);
+    EXPECT_EQ(Coins(), before + 25);
+}
+
 TEST_F(PurchaseTest, ForAnAdvertisementIsLimitedToSoManyADay) {
     auto& offers = game.Service<PurchaseOfferContainer>();
     const int before = Coins();
@@ -345,6 +397,34 @@ TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
     game.Do("tap Refill");
     game.Do("until closed BuyLifePopup");
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().LifeAmount(), 5);
+}
+
+// A call comes in, or the system asks something.
+TEST_F(ShopTest, SellsNothingToAFingerThatWasCalledAway) {
+    Begin(R"({"hasStore": true})");
+    game.Do("tap Coins");
+    game.Do("until popup ShopPopup");
+    game.Run(2);
+    const int before = Coins();
+    Engine::JsonValue button = game.Do("tree \"Buy qw_coins_gold_2\"");
+    auto side = [&](size_t i) {
+        return static_cast<float>(Engine::JsonNode(button)["rectangle"][i].AsDouble());
+    };
+    const Engine::Vec2 middle(side(0) + side(2) / 2, game.Game().GetUi().Screen().y - side(1) - side(3) / 2);
+    using enum Engine::InputEvent::Kind;
+    for (auto [away, back] : {std::pair{Pause, Resume}, {FocusLost, FocusGained}}) {
+        game.Game().Push({.kind = PointerDown, .position = middle});
+        game.Run(0.3f);
+        for (auto kind : {away, back}) {
+            game.Game().Push({.kind = kind});
+            game.Run(0.1f);
+        }
+        game.Game().Push({.kind = PointerUp, .position = middle});
+        game.Run(2);
+        EXPECT_EQ(Coins(), before);
+    }
+    game.Do("tap \"Buy qw_coins_gold_2\"");
+    game.Do("until popup RewardApplyPopup");
 }
 
 // An offer that has ended can't be bought, and one that has begun appears in the open shop.

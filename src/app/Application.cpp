@@ -110,8 +110,9 @@ Application::Application(const Options& options)
     files_ = FilesInFolder(options_.dataFolder);
     content_.SetUpdates(options_.dataFolder + "/" + Infrastructure::RemoteContent::Folder);
 
+    const IVec2 size = options_.size.value_or(IVec2(540, 960));
     if (options_.headless) {
-        auto display = std::make_unique<NullDisplay>(options_.size);
+        auto display = std::make_unique<NullDisplay>(size);
         nullDisplay_ = display.get();
         display_ = std::move(display);
         audio_ = std::make_unique<SilentAudio>();
@@ -120,7 +121,7 @@ Application::Application(const Options& options)
         device_.language = "en";
         device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
     } else {
-        display_ = OpenWindow("Quarrow", options_.size);
+        display_ = OpenWindow("Quarrow", size, !options_.size);
         audio_ = OpenAudio(content_);
         hapticMotor_ = OpenHapticMotor();
     }

@@ -42,9 +42,9 @@ struct Options {
     std::string dataFolder;    // empty: the system's own place for the application's data
     std::string configFolder;  // JSON texts of configuration tables by class name
     std::optional<StandIns::ServerAddress>
-        server;         // a running game server, in place of the one within the process
-    uint64_t seed = 0;  // 0: another one each start
-    Engine::IVec2 size{540, 960};
+        server;                            // a running game server, in place of the one within the process
+    uint64_t seed = 0;                     // 0: another one each start
+    std::optional<Engine::IVec2> size;     // 540x960, or a window as large as the screen allows
     std::optional<Engine::DateTime> date;  // the device's date at start
     bool headless = false;  // no window and no sound, and a date that moves with the frames alone
 };

@@ -19,6 +19,8 @@
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/systems/SystemsRegistry.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -89,6 +91,7 @@ const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands 
     {"pause", &Driver::Pause},        {"resume", &Driver::Resume}, {"superspeed", &Driver::SuperSpeed},
     {"level", &Driver::Level},        {"server", &Driver::Server}, {"store", &Driver::Store},
     {"native", &Driver::NativeCalls}, {"ads", &Driver::Ads},       {"play", &Driver::Play},
+    {"coins", &Driver::Coins},        {"popup", &Driver::Popup},   {"cycle", &Driver::Cycle},
 };
 
 // What can be waited for with "until", and whether it is there.
@@ -107,9 +110,9 @@ Driver::Driver(Application& application) : application_(application) {
     });
     StandIns::Publisher& publisher = application.Publisher();
     publisher_ +=
-        publisher.onAnalytics.Subscribe([this](const std::string& event) { events_.push_back(event); });
+        publisher.OnAnalytics.Subscribe([this](const std::string& event) { events_.push_back(event); });
     publisher_ +=
-        publisher.onCall.Subscribe([this](const std::string& call) { nativeCalls_.push_back(call); });
+        publisher.OnCall.Subscribe([this](const std::string& call) { nativeCalls_.push_back(call); });
 }
 
 Driver::~Driver() {
@@ -304,8 +307,8 @@ void Driver::Play(const Words& words, JsonWriter& answer) {
     Require(words.size() <= 2, "play [SECONDS]");
     float longest = words.size() > 1 ? static_cast<float>(Seconds(words[1])) : 600;
     if (!IsSceneRunning(Infrastructure::SceneNames::Game)) throw CommandError("no level is open");
-    StandIns::PlayedLevel played = StandIns::PlayLevel(*InnermostScope(), 1, longest,
-                                                       [this](float seconds) { RunFrames(1, seconds); });
+    StandIns::PlayedLevel played =
+        StandIns::PlayLevel(*InnermostScope(), 1, longest, [this](float seconds) { RunFrames(1, seconds); });
     if (!played.isDecided) throw CommandError(fmt::format("not decided after {:g} seconds", longest));
     answer.BeginObject().Name("ok").Value(true).Name("won").Value(played.isWon);
     answer.Name("seconds").Value(played.seconds).EndObject();
@@ -413,12 +416,44 @@ void Driver::Shot(const Words& words, JsonWriter& answer) {
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 
-void Driver::Clock(const Words& words, JsonWriter& answer) {
-    Require(words.size() == 2, "clock SECONDS");
-    double seconds = Number(words[1]);
+void Driver::MoveClock(double seconds) {
     application_.MovableClock()->Advance(seconds);
     if (Scope* services = application_.Services())
         services->Resolve<Infrastructure::DateTimeService>().SkipServerTime(seconds);
+}
+
+void Driver::Cycle(const Words& words, JsonWriter& answer) {
+    const auto type =
+        words.size() == 2 ? EnumFromName<Infrastructure::TimeCycleType>(words[1]) : std::nullopt;
+    Require(type.has_value(), "cycle Daily|Weekly|Monthly|SuperDiscountWeekly|FreePaidOfferWeekly");
+    auto* cycle = StartedGame().Resolve<Infrastructure::TimeCyclesService>().TryGetCycleItemReadable(*type);
+    if (!cycle) throw CommandError("TimeCyclesConfig has no " + words[1]);
+    MoveClock(cycle->TimeRest() + 1);
+    RunFrames(1);
+    answer.BeginObject().Name("ok").Value(true);
+    answer.Name("date").Value(application_.MovableClock()->UtcNow().ToIso8601()).EndObject();
+}
+
+void Driver::Coins(const Words& words, JsonWriter& answer) {
+    Require(words.size() == 2, "coins N");
+    const int count = static_cast<int>(Number(words[1], 0));
+    StartedGame().Resolve<Features::Economy::Wallet>().Set(Features::Economy::CurrencyType::Coins, count,
+                                                           Features::Economy::Reason::In::Cheat);
+    answer.BeginObject().Name("ok").Value(true).EndObject();
+}
+
+void Driver::Popup(const Words& words, JsonWriter& answer) {
+    Require(words.size() == 2, "popup NAME");
+    auto& popups = StartedGame().Resolve<Infrastructure::PopupService>();
+    Task<Ref<Infrastructure::PopupBase>> opening = popups.OpenAsync<Infrastructure::PopupBase>(words[1]);
+    for (int i = 0; i < 600 && !opening.IsDone(); ++i) RunFrames(1);
+    if (!opening.IsDone()) throw CommandError("the popup did not open within 10 seconds");
+    answer.BeginObject().Name("ok").Value(bool(opening.Result())).EndObject();
+}
+
+void Driver::Clock(const Words& words, JsonWriter& answer) {
+    Require(words.size() == 2, "clock SECONDS");
+    MoveClock(Number(words[1]));
     answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 

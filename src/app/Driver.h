@@ -60,6 +60,11 @@ private:
     void LogLines(const Words& words, Engine::JsonWriter& answer);
     void Shot(const Words& words, Engine::JsonWriter& answer);
     void Clock(const Words& words, Engine::JsonWriter& answer);
+    // Ends a day, week or month, so that what begins with the next one begins now.
+    void Cycle(const Words& words, Engine::JsonWriter& answer);
+    void Coins(const Words& words, Engine::JsonWriter& answer);
+    // Opens a popup as its layout leaves it, before any feature has filled it.
+    void Popup(const Words& words, Engine::JsonWriter& answer);
     // How everything that is reached over the network behaves from now on.
     void Server(const Words& words, Engine::JsonWriter& answer);
     // What the next purchase meets there.
@@ -76,6 +81,7 @@ private:
     bool IsTextShown(const std::string& words) const;
 
     void RunFrames(int count, float seconds = 1 / 60.0f);
+    void MoveClock(double seconds);
     // Tilts the joystick as told, as soon as there is one that takes it.
     void HoldStick();
     // Throws before the saved game has been read.

@@ -53,7 +53,7 @@ CommandLine Read(int count, char** words) {
         } else if (word == "--size") {
             std::string text = value();
             int used = 0;
-            Engine::IVec2& size = line.options.size;
+            Engine::IVec2& size = line.options.size.emplace();
             if (std::sscanf(text.c_str(), "%dx%d%n", &size.x, &size.y, &used) != 2 ||
                 used != static_cast<int>(text.size()) || size.x < 16 || size.y < 16 || size.x > 8192 ||
                 size.y > 8192) {

@@ -59,13 +59,13 @@ bool Swallows(const Model& model, float length, float radius, float degrees) {
                                .largestThing = length});
     bool isSwallowed = false;
     Subscriptions subscriptions;
-    subscriptions += hole.Mouth().entered.Subscribe([&](PhysicsCollider& collider) {
+    subscriptions += hole.Mouth().OnEnter.Subscribe([&](PhysicsCollider& collider) {
         collider.Body().SetLayer(LayerConstants::NoCollabPhysLayer);
         collider.Body().WakeUp();
     });
-    subscriptions += hole.Mouth().exited.Subscribe(
+    subscriptions += hole.Mouth().OnExit.Subscribe(
         [](PhysicsCollider& collider) { collider.Body().SetLayer(LayerConstants::DefaultLayer); });
-    subscriptions += hole.Collector().entered.Subscribe([&](PhysicsCollider&) { isSwallowed = true; });
+    subscriptions += hole.Collector().OnEnter.Subscribe([&](PhysicsCollider&) { isSwallowed = true; });
 
     const float stride = (4 + 1.2f * radius) * Step;
     float rest = 0.7f;

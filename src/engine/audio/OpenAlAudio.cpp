@@ -3,6 +3,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 
 #include <condition_variable>
 #include <deque>
@@ -190,7 +191,24 @@ private:
 
 }  // namespace
 
+namespace {
+
+void SayNothing(const char*, int, const char*, int, const char*, ...) {}
+
+// A machine without a sound card gets one line from the game, not eight from its libraries.
+void SilenceLibraries() {
+    ::setenv("ALSOFT_LOGLEVEL", "0", false);
+    // ALSA is loaded by OpenAL and prints by itself unless it is given another way.
+    if (void* alsa = dlopen("libasound.so.2", RTLD_LAZY)) {
+        auto set = reinterpret_cast<int (*)(decltype(&SayNothing))>(dlsym(alsa, "snd_lib_error_set_handler"));
+        if (set) set(SayNothing);
+    }
+}
+
+}  // namespace
+
 std::unique_ptr<AudioDevice> OpenAudio(const ContentFolder& content) {
+    SilenceLibraries();
     ALCdevice* device = alcOpenDevice(nullptr);
     ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
     if (context && alcMakeContextCurrent(context))

@@ -47,9 +47,9 @@ void Collider::Attach() {
     settings.owner = this;
     solid_ = &body->AddCollider(settings);
     if (IsTrigger()) {
-        subscriptions_ += solid_->entered.Subscribe(
+        subscriptions_ += solid_->OnEnter.Subscribe(
             [this](PhysicsCollider& other) { Tell(other, &TriggerListener::OnTriggerEnter); });
-        subscriptions_ += solid_->exited.Subscribe(
+        subscriptions_ += solid_->OnExit.Subscribe(
             [this](PhysicsCollider& other) { Tell(other, &TriggerListener::OnTriggerExit); });
     } else if (body->Layer() != Object().Layer()) {
         bool wasAsleep = body->IsAsleep();

@@ -51,7 +51,7 @@ struct GroundOpening::Rig {
           mouth(sensors.AddCollider({.isTrigger = true})),
           collector(sensors.AddCollider({.isTrigger = true})) {
         Fit();
-        stepping = world.stepping.Subscribe([this](float seconds) { Step(seconds); });
+        stepping = world.OnStep.Subscribe([this](float seconds) { Step(seconds); });
     }
 
     float Depth() const { return std::max(0.6f, 0.8f * settings.radius); }

@@ -4,9 +4,9 @@
 // ground but with the opening's own rig: a plate flush with the ground, with the opening in it, that carries
 // them as ground that stands still, and a wall below it that takes along what has sunk in. The owner does so:
 //
-//     opening.Mouth().entered        wake the thing and give it the sinking layer
-//     opening.Mouth().exited         give it its own layer back
-//     opening.Collector().entered    it is swallowed: switch its colliders off
+//     opening.Mouth().OnEnter        wake the thing and give it the sinking layer
+//     opening.Mouth().OnExit         give it its own layer back
+//     opening.Collector().OnEnter    it is swallowed: switch its colliders off
 //
 // Collider::Of finds the scene's component behind what these events name. The opening wakes what lies in its
 // mouth when it moves, and helps things in.

@@ -58,8 +58,8 @@ public:
     // Only for triggers, raised after the step: a solid collider of another body, of any layer, awake or
     // asleep, began or ceased to touch this one. A collider that was switched off or destroyed meanwhile is
     // not told of, neither as entered nor as left.
-    Event<PhysicsCollider&> entered;
-    Event<PhysicsCollider&> exited;
+    Event<PhysicsCollider&> OnEnter;
+    Event<PhysicsCollider&> OnExit;
 
     PhysicsBody& Body() const { return body_; }
     void* Owner() const { return settings_.owner; }

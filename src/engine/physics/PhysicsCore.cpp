@@ -446,7 +446,7 @@ void PhysicsCore::TellTriggers() {
     for (size_t i = 0; i < news.size(); ++i) {
         TriggerNews item = std::exchange(news[i], {});
         if (!item.trigger) continue;
-        (item.hasEntered ? item.trigger->entered : item.trigger->exited).Raise(*item.other);
+        (item.hasEntered ? item.trigger->OnEnter : item.trigger->OnExit).Raise(*item.other);
     }
     news.clear();
 }

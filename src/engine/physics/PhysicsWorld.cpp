@@ -22,7 +22,7 @@ void PhysicsWorld::SetGravity(Vec3 gravity) {
 }
 
 void PhysicsWorld::Simulate(float seconds) {
-    stepping.Raise(seconds);
+    OnStep.Raise(seconds);
     core_->Simulate(seconds);
 }
 

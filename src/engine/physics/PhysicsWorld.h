@@ -56,7 +56,7 @@ public:
     void SetGravity(Vec3 gravity);
 
     // Raised at the start of each step with its length, before move requests are carried out.
-    Event<float> stepping;
+    Event<float> OnStep;
     void Simulate(float seconds);
     void TellTriggers();
 

@@ -157,9 +157,9 @@ TEST_F(PhysicsWorldTest, ATriggerTellsOfEachColliderOnce) {
     std::vector<std::string> heard;
     auto name = [](PhysicsCollider& other) { return std::string(static_cast<const char*>(other.Owner())); };
     Subscription entered =
-        trigger.entered.Subscribe([&](PhysicsCollider& other) { heard.push_back("+" + name(other)); });
+        trigger.OnEnter.Subscribe([&](PhysicsCollider& other) { heard.push_back("+" + name(other)); });
     Subscription exited =
-        trigger.exited.Subscribe([&](PhysicsCollider& other) { heard.push_back("-" + name(other)); });
+        trigger.OnExit.Subscribe([&](PhysicsCollider& other) { heard.push_back("-" + name(other)); });
 
     auto add = [&](BodySettings settings, std::vector<const char*> names) -> PhysicsBody& {
         bodies.push_back(std::make_unique<PhysicsBody>(world, settings));
@@ -200,7 +200,7 @@ TEST_F(PhysicsWorldTest, ASwallowedThingIsToldOfOnceThoughBothItsCollidersTouch)
         std::make_unique<PhysicsBody>(world, BodySettings{.position = {0, 3, 0.5f}, .startAsleep = true});
     second->AddCollider({});
     int bites = 0;
-    Subscription bite = trigger.entered.Subscribe([&](PhysicsCollider& other) {
+    Subscription bite = trigger.OnEnter.Subscribe([&](PhysicsCollider& other) {
         ++bites;
         for (const auto& collider : other.Body().Colliders()) collider->SetEnabled(false);
         second.reset();  // nor of what a handler destroys

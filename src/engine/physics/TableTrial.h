@@ -306,13 +306,13 @@ private:
                                                                         .sinkingLayer = sinking,
                                                                         .rigLayer = rig,
                                                                         .largestThing = settings.largest});
-        subscriptions += opening->Mouth().entered.Subscribe([this](PhysicsCollider& collider) {
+        subscriptions += opening->Mouth().OnEnter.Subscribe([this](PhysicsCollider& collider) {
             collider.Body().SetLayer(sinking);
             collider.Body().WakeUp();
         });
         subscriptions +=
-            opening->Mouth().exited.Subscribe([](PhysicsCollider& collider) { collider.Body().SetLayer(0); });
-        subscriptions += opening->Collector().entered.Subscribe([this](PhysicsCollider& collider) {
+            opening->Mouth().OnExit.Subscribe([](PhysicsCollider& collider) { collider.Body().SetLayer(0); });
+        subscriptions += opening->Collector().OnEnter.Subscribe([this](PhysicsCollider& collider) {
             Thing& thing = *ThingOf(collider.Body());
             Vec3 offset = thing.body->CenterOfMass() - opening->Position();
             strayed += std::hypot(offset.x, offset.z) > 1.5f * opening->Radius() + thing.size + 1;

@@ -73,7 +73,8 @@ private:
 
 class WindowDisplay final : public Display {
 public:
-    WindowDisplay(const std::string& title, IVec2 size) : aspect_(static_cast<float>(size.x) / size.y) {
+    WindowDisplay(const std::string& title, IVec2 size, bool mayGrow)
+        : aspect_(static_cast<float>(size.x) / size.y) {
         // A finger would otherwise press the mouse's button too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
@@ -86,7 +87,9 @@ public:
         }
         SDL_Rect room{0, 0, size.x, size.y};
         SDL_GetDisplayUsableBounds(0, &room);
-        float scale = std::min({1.0f, room.w * 0.95f / size.x, room.h * 0.95f / size.y});
+        const float share = mayGrow ? 0.85f : 0.95f;
+        float scale = std::min(room.w * share / size.x, room.h * share / size.y);
+        if (!mayGrow) scale = std::min(scale, 1.0f);
         window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                    static_cast<int>(size.x * scale), static_cast<int>(size.y * scale),
                                    SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -238,8 +241,8 @@ void NullDisplay::Poll(std::vector<InputEvent>& events) {
     events_.clear();
 }
 
-std::unique_ptr<Display> OpenWindow(const std::string& title, IVec2 size) {
-    return std::make_unique<WindowDisplay>(title, size);
+std::unique_ptr<Display> OpenWindow(const std::string& title, IVec2 size, bool mayGrow) {
+    return std::make_unique<WindowDisplay>(title, size, mayGrow);
 }
 
 }  // namespace Engine

@@ -13,7 +13,7 @@ Subscription CancellationToken::Register(std::function<void()> callback) const {
         callback();
         return {};
     }
-    return state_ ? state_->onCancel.Subscribe(std::move(callback)) : Subscription();
+    return state_ ? state_->OnCancel.Subscribe(std::move(callback)) : Subscription();
 }
 
 CancellationSource::CancellationSource(std::initializer_list<CancellationToken> linked)
@@ -29,8 +29,8 @@ void CancellationSource::Cancel(const std::shared_ptr<CancellationToken::State>&
     if (state->cancelled) return;
     auto keep = state;
     keep->cancelled = true;
-    keep->onCancel.Raise();
-    keep->onCancel.Clear();
+    keep->OnCancel.Raise();
+    keep->OnCancel.Clear();
 }
 
 void CancellationSource::CancelAfter(float seconds) const {

@@ -28,7 +28,7 @@ private:
     friend class CancellationSource;
     struct State {
         bool cancelled = false;
-        Event<> onCancel;
+        Event<> OnCancel;
     };
     explicit CancellationToken(std::shared_ptr<State> state) : state_(std::move(state)) {}
     std::shared_ptr<State> state_;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/tasks/TaskScope.h"
 
 namespace Engine {
 namespace {
@@ -32,6 +33,17 @@ void ReportUnobserved(const std::exception_ptr& error) {
         // Work that was asked to end has ended: no fault.
     } catch (...) {
         Log::Exception("[Task] Nobody awaited a task that failed", error);
+    }
+}
+
+Task<> TaskScope::Watch(Task<> task, std::source_location from) {
+    try {
+        co_await task;
+    } catch (const OperationCancelled&) {
+    } catch (...) {
+        Log::Exception(
+            fmt::format("[Task] Work that {} started (line {}) failed", from.function_name(), from.line()),
+            std::current_exception());
     }
 }
 

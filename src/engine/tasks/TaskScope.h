@@ -1,9 +1,11 @@
 // The owner of work that nobody awaits: a screen, a service or a scene object has one as a member, and
-// whatever still runs ends with it. An error is logged once; a cancellation is quiet.
+// what still runs ends with it. An error is logged with the function that started the work; a cancellation is
+// quiet.
 //
 //     tasks_.Run(PlayIntroAsync(token));
 #pragma once
 
+#include <source_location>
 #include <vector>
 
 #include "engine/tasks/Task.h"
@@ -16,10 +18,10 @@ public:
     TaskScope(const TaskScope&) = delete;
     TaskScope& operator=(const TaskScope&) = delete;
 
-    void Run(Task<> task) {
-        // Finished ones make room; their errors are reported as they go.
+    void Run(Task<> task, std::source_location from = std::source_location::current()) {
         std::erase_if(tasks_, [](const Task<>& old) { return old.IsDone(); });
-        if (!task.IsDone()) tasks_.push_back(std::move(task));
+        Task<> watched = Watch(std::move(task), from);
+        if (!watched.IsDone()) tasks_.push_back(std::move(watched));
     }
     bool IsIdle() const {
         for (const Task<>& task : tasks_) {
@@ -34,6 +36,8 @@ public:
     }
 
 private:
+    static Task<> Watch(Task<> task, std::source_location from);
+
     std::vector<Task<>> tasks_;
 };
 

@@ -173,6 +173,8 @@ TEST_F(Catalogue, Groups) {
         1u);
 
     Do(JoinGroupExclusivelyAsync, bob, JoinGroupExclusiveRequest{.id = id});
+    EXPECT_THROW(Await(CreateGroupExclusivelyAsync(client, bob, {.requestBody = {.name = "Voles"}})),
+                 ApiResponseException);
     EXPECT_THROW(Await(AddGroupUserExclusivelyAsync(client, ann, id, bob.userId)), Exceptions::VMRException)
         << "a player who is in a group already stays there";
     Do(PromoteGroupUsersAsync, ann,

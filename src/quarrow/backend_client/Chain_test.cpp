@@ -47,6 +47,11 @@ TEST_F(BackendTest, TimeAndCancellationEndInTheSameError) {
     auto began = clock.UnscaledTime();
     EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)), Engine::OperationCancelled);
     EXPECT_NEAR(clock.UnscaledTime() - began, 15, 0.2);
+    Client impatient = client;
+    impatient.timeoutSeconds = 4;
+    began = clock.UnscaledTime();
+    EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(impatient, session)), Engine::OperationCancelled);
+    EXPECT_NEAR(clock.UnscaledTime() - began, 4, 0.2);
 
     Engine::CancellationSource source;
     auto task = NakamaMethodExecutor::GetUsersAsync(client, session, {}, source.Token());
@@ -143,13 +148,18 @@ TEST_F(BackendTest, AChainOfOnesOwnRenewsSessionsThatEndSoon) {
         request.session = LogIn();
         request.session->expireTime = end;
         Util::SetNakamaCommonParameters(request, client, "", {});
+        const std::string before = request.session->authToken;
         server.TakeRequests();
         EXPECT_EQ(Await(chain.Run({&request, &DescriptionOf<NakamaGetAccountRequest>()}))->message.status,
                   200);
-        return server.TakeRequests().size();
+        const auto sent = server.TakeRequests();
+        const std::string& token = request.session->authToken;
+        EXPECT_EQ(*Engine::FindHeader(sent.back().headers, "Authorization"), "Bearer " + token);
+        EXPECT_EQ(sent.size(), token == before ? 1u : 2u);
+        return token != before;
     };
-    EXPECT_EQ(send(Engine::SystemClock().UtcNow().AddSeconds(240)), 2u);
-    EXPECT_EQ(send(Engine::SystemClock().UtcNow().AddSeconds(360)), 1u);
+    EXPECT_TRUE(send(Engine::SystemClock().UtcNow().AddSeconds(240)));
+    EXPECT_FALSE(send(Engine::SystemClock().UtcNow().AddSeconds(360)));
 }
 
 class MemoryFiles final : public Engine::Files {

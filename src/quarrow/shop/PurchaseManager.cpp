@@ -8,6 +8,7 @@
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
+#include "quarrow/shop/OldPrice.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
@@ -28,6 +29,13 @@ TNProductInfo ProductOf(const InAppData& offer) {
 std::optional<OfferId> OfferOf(std::string product) {
     std::ranges::transform(product, product.begin(), [](unsigned char c) { return std::tolower(c); });
     return Engine::EnumFromName<OfferId>(product);
+}
+
+// One word for the screens, or a long price would break into two lines.
+std::string WithoutBreaks(std::string_view price) {
+    std::string word;
+    for (char c : price) c == ' ' ? word += "\u00A0" : word += c;
+    return word;
 }
 
 Engine::Task<> LoseConnectionAfter(float seconds) {
@@ -57,6 +65,7 @@ Engine::Task<> PurchaseManager::InitializeAsync(Engine::CancellationToken token)
 void PurchaseManager::Deinitialize() {
     storeNews_.Dispose();
     tasks_.Clear();
+    products_.reset();
     awaited_ = 0;
 }
 
@@ -106,7 +115,9 @@ Engine::Task<> PurchaseManager::AskForPricesAsync() {
 
 Engine::Task<> PurchaseManager::FetchPricesAsync(const std::vector<TNProductInfo>& products) {
     std::map<OfferId, std::string> prices;
-    for (const TNProduct& product : co_await store_.GetAvailableProducts(products)) {
+    products_ = co_await store_.GetAvailableProducts(products);
+    for (TNProduct& product : *products_) {
+        product.localizedPrice = WithoutBreaks(product.localizedPrice);
         if (auto id = OfferOf(product.id)) prices[*id] = product.localizedPrice;
     }
     for (const TNProductInfo& product : products) {
@@ -117,6 +128,12 @@ Engine::Task<> PurchaseManager::FetchPricesAsync(const std::vector<TNProductInfo
             product.id);
     }
     purchaseOfferContainer_.SetOfferLocalizedPrices(std::move(prices));
+}
+
+std::string PurchaseManager::GetLocalizedFakePrice(OfferId id, int discountPercent) const {
+    if (!products_) return TextOf(LocKeys::Purchase::NoInternet);
+    auto product = std::ranges::find(*products_, id, [](const TNProduct& p) { return OfferOf(p.id); });
+    return product == products_->end() ? "None" : OldPriceOf(*product, discountPercent);
 }
 
 // ---- Buying

@@ -11,11 +11,14 @@
 // store reports it.
 #pragma once
 
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/publisher_sdk/StoreRecords.h"
 #include "quarrow/words/OfferWords.h"
 
 namespace Features::Social {
@@ -26,9 +29,6 @@ namespace Infrastructure {
 class AnalyticSender;
 class IPublisherSdk;
 class ProgressSaver;
-class TNBillingError;
-struct TNProductInfo;
-struct TNPurchasedProduct;
 }  // namespace Infrastructure
 
 namespace Infrastructure::PurchaseSystem {
@@ -58,6 +58,8 @@ public:
     void ExecutePostInitialize();
     // For a feature that can now receive what it refused before: see IOfferRule.
     void DeliverWaiting();
+    // For a screen that shows a made-up discount.
+    std::string GetLocalizedFakePrice(OfferId id, int discountPercent) const;
     // Gives back what the player owns for good.
     void RestorePurchases() { tasks_.Run(RestorePurchasesAsync()); }
 
@@ -87,6 +89,7 @@ private:
     AnalyticSender& analyticSender_;
     const Features::Social::AnalyticsContextCreator& analyticsContextCreator_;
 
+    std::optional<std::vector<TNProduct>> products_;  // that the store knows, once it has told
     int startedCount_ = 0;
     int awaited_ = 0;  // the purchase for which the buttons wait, by its number; 0 without one
     bool isAnswering_ = false;

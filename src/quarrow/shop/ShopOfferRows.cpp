@@ -56,14 +56,6 @@ void AddPrice(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offe
                        .picture = isFree ? "ad" : ""});
     button.Object().SetName("Buy " + EnumName(offer.id));
     Place(button).In(spot, place);
-    // "Rp 1.599.000,00" stays in one line.
-    constexpr std::ptrdiff_t Room = 9;
-    const auto length = std::ranges::count_if(offer.priceString, [](char c) { return (c & 0xC0) != 0x80; });
-    if (length > Room) {
-        TextStyle style = button.Label().Style();
-        style.size *= static_cast<float>(Room) / static_cast<float>(length);
-        button.Label().SetStyle(style);
-    }
     if (offer.IsUsedUp()) {
         button.SetPicture({});
         button.SetInteractable(false);

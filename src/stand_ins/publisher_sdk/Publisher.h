@@ -23,9 +23,9 @@ struct Publisher {
     std::optional<AdMood> ads = {};
 
     // Each analytics call, as a JSON object.
-    Engine::Event<const std::string&> onAnalytics;
+    Engine::Event<const std::string&> OnAnalytics;
     // Each other call that makes the publisher do something, such as "purchaseProduct qw_no_ads".
-    Engine::Event<const std::string&> onCall;
+    Engine::Event<const std::string&> OnCall;
 };
 
 }  // namespace StandIns

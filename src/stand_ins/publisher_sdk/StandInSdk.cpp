@@ -24,13 +24,15 @@ struct Offered {
     }
 };
 
-// In US dollars. A real store was told them when its products were entered.
+// In US dollars. A real store was told them when its products were entered; those without a price it doesn't
+// know.
 std::map<std::string, float> ReadPrices(std::string table) {
     if (table.empty()) table = Engine::ContentFolder::BesideProgram().ReadText("tables/InAppConfig.json");
     const auto rows = Engine::JsonValue::Parse(table);
     std::map<std::string, float> prices;
-    for (Engine::JsonNode row : Engine::JsonNode(rows)["datas"])
-        prices[row["id"].AsText()] = row.Has("price") ? static_cast<float>(row["price"].AsDouble()) : 0;
+    for (Engine::JsonNode row : Engine::JsonNode(rows)["datas"]) {
+        if (row.Has("price")) prices[row["id"].AsText()] = static_cast<float>(row["price"].AsDouble());
+    }
     return prices;
 }
 
@@ -87,7 +89,7 @@ void StandInSdk::Track(std::string_view call, std::initializer_list<AnalyticsVal
         std::visit([&](auto value) { json.Value(value); }, given.value);
     }
     json.EndObject();
-    publisher_.onAnalytics.Raise(json.Text());
+    publisher_.OnAnalytics.Raise(json.Text());
 }
 
 // ---- Advertisements

@@ -77,7 +77,7 @@ public:
     void RevokeGdprConsent() override { Note("revokeGdprConsent"); }
 
 private:
-    void Note(const std::string& call) const { publisher_.onCall.Raise(call); }
+    void Note(const std::string& call) const { publisher_.OnCall.Raise(call); }
     void EnterStore() const;
 
     Publisher& publisher_;

@@ -61,8 +61,9 @@ TextLayout TextComposer::Compose(std::string_view text) {
     ShapePieces();
     float scale = 1;
     if (style_.fit == TextFit::Shrink) {
-        float widest = WidestLine();
-        if (widest > style_.maxWidth) scale = std::max(SmallestShrink, style_.maxWidth / widest);
+        auto fit = [this](float width) { return std::min(1.0f, style_.maxWidth / std::max(width, 1.0f)); };
+        // What can't be broken between words, such as a price, gets as small as it must.
+        scale = std::min(std::max(SmallestShrink, fit(WidestLine())), fit(WidestWord()));
     }
     BreakLines(scale);
     PlaceCarets(scale);
@@ -165,6 +166,16 @@ float TextComposer::WidestLine() const {
     for (const Item& item : items_) {
         width = item.character == U'\n' ? 0 : width + item.advance;
         if (item.character != U' ') widest = std::max(widest, width);
+    }
+    return widest;
+}
+
+float TextComposer::WidestWord() const {
+    float widest = 0, width = 0;
+    for (const Item& item : items_) {
+        if (item.character != U' ' && item.character != U'\n')
+            widest = std::max(widest, width += item.advance);
+        if (item.character == U'\n' || EndsWord(item.character)) width = 0;
     }
     return widest;
 }

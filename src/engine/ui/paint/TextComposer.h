@@ -36,6 +36,7 @@ private:
     void Append(char32_t character);
     void ShapePieces();
     float WidestLine() const;
+    float WidestWord() const;
     void BreakLines(float scale);
     void EndLine(size_t first, size_t end, float scale);
     void PlaceCarets(float scale);

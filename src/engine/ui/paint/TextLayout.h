@@ -20,7 +20,7 @@ class Font;
 
 enum class TextFit : uint8_t {
     Wrap,    // breaks lines at maxWidth
-    Shrink,  // first gets smaller, down to 70 %, and only then breaks lines
+    Shrink,  // first gets smaller, down to 70 %, and only then breaks lines, never within a word
     Single,  // runs on; only a line break in the text starts a new line
 };
 

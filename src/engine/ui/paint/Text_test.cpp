@@ -65,6 +65,9 @@ TEST_F(TextTest, ShrinksToSeventyPercentBeforeItBreaksLines) {
     auto broken = font_.Layout(text, {.maxWidth = full * 0.5f, .fit = TextFit::Shrink});
     EXPECT_EQ(broken->Lines().size(), 2u);
     EXPECT_FLOAT_EQ(broken->Lines()[0].size, 44 * 0.7f);
+    const std::string price = "Rp\u00A01.599.000,00";
+    auto unbroken = font_.Layout(price, {.maxWidth = Width(price) * 0.5f, .fit = TextFit::Shrink});
+    EXPECT_EQ(unbroken->Lines().size(), 1u);
 }
 
 TEST_F(TextTest, ReadsItsOwnTagsAndLeavesOthersAsWritten) {

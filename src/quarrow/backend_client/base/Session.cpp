@@ -1,6 +1,6 @@
 #include "quarrow/backend_client/base/Session.h"
 
-#include "engine/json/JsonValue.h"
+#include "engine/json/Json.h"
 #include "engine/net/Encoding.h"
 #include "quarrow/backend_client/base/Errors.h"
 
@@ -37,9 +37,8 @@ TokenPayload TokenPayload::Decode(std::string_view token, bool isRefreshToken) {
         if (!claims.Has(name)) throw Exceptions::VMRException(fmt::format("The token lacks \"{}\".", name));
         return claims[name];
     };
-    constexpr int64_t Latest = 253402300799;  // the last second of the year 9999
     TokenPayload payload;
-    payload.expires = require("exp").AsInteger(0, Latest);
+    payload.expires = Engine::FromJson<Engine::DateTime>(require("exp")).WholeUnixSeconds();
     if (isRefreshToken) return payload;
     payload.username = require("usn").AsText();
     payload.userId = require("uid").AsText();

@@ -20,8 +20,9 @@ void UnixSecondsConverter::Write(Engine::JsonWriter& writer, const std::optional
 
 void UnixSecondsConverter::Read(std::optional<Engine::DateTime>& date, Engine::JsonNode node) {
     date.reset();
-    constexpr int64_t Latest = 253402300799;  // the last second of the year 9999
-    if (!node.IsNull()) date = Engine::DateTime(node.AsInteger(0, Latest) * Engine::DateTime::TicksPerSecond);
+    if (node.IsNull()) return;
+    date = Engine::FromJson<Engine::DateTime>(node);
+    if (date->Ticks() < 0) throw node.Error("expected a date since 1970");
 }
 
 }  // namespace Velmora::Services::Model

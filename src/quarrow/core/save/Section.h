@@ -27,6 +27,10 @@ public:
     // older record holds, and in the end to a new state.
     template <class T>
     T& Open() const {
+        if constexpr (std::is_aggregate_v<T> && requires { T::Fields(); }) {
+            static_assert(Engine::CountMembers<T>() == Engine::CountFields<T>(),
+                          "a member of this saved section is missing in its Fields(): it would not be saved");
+        }
         auto make = []() -> std::unique_ptr<State> { return std::make_unique<StateOf<T>>(); };
         return static_cast<StateOf<T>&>(Open(Engine::KeyOf<T>, make)).value;
     }

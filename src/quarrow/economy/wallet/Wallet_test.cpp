@@ -41,7 +41,7 @@ protected:
     StandIns::Publisher publisher;
     std::string told;
     Engine::Subscription listening =
-        publisher.onAnalytics.Subscribe([this](const std::string& event) { told += event; });
+        publisher.OnAnalytics.Subscribe([this](const std::string& event) { told += event; });
     StandIns::StandInSdk sdk{publisher};
     Infrastructure::AnalyticSender analytics{sdk};
     std::optional<Wallet> wallet;

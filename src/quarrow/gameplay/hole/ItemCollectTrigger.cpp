@@ -8,7 +8,7 @@ namespace Features::Level {
 
 ItemCollectTrigger::ItemCollectTrigger(Engine::GroundOpening& opening,
                                        Events::CollectItemEvent& collectItemEvent) {
-    eating_ = opening.Collector().entered.Subscribe([&collectItemEvent](Engine::PhysicsCollider& collider) {
+    eating_ = opening.Collector().OnEnter.Subscribe([&collectItemEvent](Engine::PhysicsCollider& collider) {
         // The first bite of a thing switches all its colliders off; the others may be told of in the same
         // step.
         CollectableItem* item = collider.IsEnabled() ? ItemOf(collider) : nullptr;

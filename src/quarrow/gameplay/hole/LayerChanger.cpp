@@ -18,10 +18,10 @@ CollectableItem* ItemOf(PhysicsCollider& collider) {
 LayerChanger::LayerChanger(GroundOpening& opening) {
     itemIds_.reserve(500);
     itemMap_.reserve(500);
-    subscriptions_ += opening.Mouth().entered.Subscribe([this](PhysicsCollider& collider) {
+    subscriptions_ += opening.Mouth().OnEnter.Subscribe([this](PhysicsCollider& collider) {
         if (CollectableItem* item = ItemOf(collider)) OnEnter(*item);
     });
-    subscriptions_ += opening.Mouth().exited.Subscribe([this](PhysicsCollider& collider) {
+    subscriptions_ += opening.Mouth().OnExit.Subscribe([this](PhysicsCollider& collider) {
         if (CollectableItem* item = ItemOf(collider)) OnExit(*item);
     });
 }

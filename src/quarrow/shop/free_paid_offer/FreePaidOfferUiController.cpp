@@ -39,11 +39,12 @@ FreePaidOfferUiController::~FreePaidOfferUiController() = default;
 
 void FreePaidOfferUiController::Initialize() {
     if (!purchaseManager_.HasStore()) return;
-    subscriptions_ += levelService_.OnLevelIncremented.Subscribe([this] { RefreshWidget(); });
+    subscriptions_ += levelService_.OnLevelIncremented.Subscribe([this] {
+        if (!widget_ || !widget_->IsUnlocked()) LookForLadder();
+    });
     subscriptions_ += freePaidOfferService_.OnCycleReset.Subscribe([this] {
         ClosePopup();
-        if (widget_) widget_->SetUnlocked(false);  // another ladder is news
-        RefreshWidget();
+        LookForLadder();
     });
     subscriptions_ +=
         freePaidOfferService_.OnCycleSecondTick.Subscribe([this](double rest) { HandleSecond(rest); });
@@ -73,17 +74,21 @@ Engine::Task<> FreePaidOfferUiController::CreateWidgetAsync() {
     widget_->SetAction([this] {
         tasks_.Run(OpenFreePaidOfferPopupAsync(OpeningMethod::Yourself, "free_paid_offer_widget"));
     });
+    LookForLadder();
+}
+
+// Analysts are told of each look, whether there is a ladder or not.
+void FreePaidOfferUiController::LookForLadder() {
     RefreshWidget();
+    freePaidOfferService_.OnOfferRefreshed();
 }
 
 void FreePaidOfferUiController::RefreshWidget() {
     if (!widget_) return;
-    const bool isNews = IsOfferActive() && !widget_->IsUnlocked();
     widget_->SetUnlocked(IsOfferActive());
     widget_->SetText(TimeUtils::GetTimeStringForWidget(freePaidOfferService_.TimeRest()));
     widget_->SetNotifierActive(freePaidOfferService_.IsCurrentFreeReward());
     widgetManager_.ShowWidgets();
-    if (isNews) freePaidOfferService_.OnOfferRefreshed();
 }
 
 void FreePaidOfferUiController::HandleSecond(double timeRest) {

@@ -65,6 +65,7 @@ public:
 
 private:
     Engine::Task<> CreateWidgetAsync();
+    void LookForLadder();
     void RefreshWidget();
     void HandleSecond(double timeRest);
     void TakeCurrentStep();

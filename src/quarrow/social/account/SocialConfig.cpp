@@ -1,12 +1,11 @@
 #include "quarrow/social/account/SocialConfig.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::Social {
 
 void SocialConfig::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<SocialDataConfig>(json);
-    if (data.feature.empty()) data.feature.emplace_back();
+    auto data = Infrastructure::ReadFeatureTable(json, configData_, &SocialDataConfig::feature);
     if (data.leaderboard.empty()) data.leaderboard.emplace_back();
     configData_ = std::move(data);
 }

@@ -43,7 +43,7 @@ struct SocialDataConfig {
 
 class SocialConfig final : public Infrastructure::JsonConvertableConfig {
 public:
-    // Everything is off in a table without a row.
+    // Everything is off until there is a table.
     const SocialFeatureData& Feature() const { return configData_.feature.front(); }
     const LeaderboardData& Leaderboard() const { return configData_.leaderboard.front(); }
     void ReplaceData(std::string_view json) override;

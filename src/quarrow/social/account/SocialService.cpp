@@ -97,11 +97,14 @@ Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateUserDisplayNam
     return UpdateAccountAsync(std::move(displayName), std::nullopt);
 }
 
+PlayerMetaData SocialService::MetaDataWith(PlayerProfile::PlayerProfileAvatarDto looks) const {
+    const auto& won = levelService_.LevelStatistics();
+    return {std::move(looks), {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
+}
+
 Engine::Task<std::optional<Nakama::ApiUser>> SocialService::WriteUserMetaDataAsync(
     const PlayerProfile::PlayerProfileAvatarDto& avatar) {
-    const auto& won = levelService_.LevelStatistics();
-    PlayerMetaData metaData{avatar, {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
-    return UpdateAccountAsync(std::nullopt, Engine::ToJson(metaData));
+    return UpdateAccountAsync(std::nullopt, Engine::ToJson(MetaDataWith(avatar)));
 }
 
 Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateAccountAsync(Nakama::Text displayName,

@@ -28,6 +28,7 @@ struct PlayerProfileAvatarDto;
 namespace Features::Social {
 
 class SocialConfig;
+struct PlayerMetaData;
 
 // After every log-in, whether it succeeded or not.
 class UserAuthenticateEvent : public Engine::ReactiveCommand<> {};
@@ -74,10 +75,11 @@ public:
     // take the session any more, which happens after weeks, the device logs in anew.
     void ReportFailure(std::string_view tag, std::string_view call);
 
+    // What the others see of a player with such looks who has won as much as this one.
+    PlayerMetaData MetaDataWith(PlayerProfile::PlayerProfileAvatarDto looks) const;
     // Both answer the account as the server stored it: a name it refuses comes back as "***". Nothing without
     // a session, or when it failed.
     Engine::Task<std::optional<Nakama::ApiUser>> UpdateUserDisplayNameAsync(std::string displayName);
-    // Together with how much the player has won.
     Engine::Task<std::optional<Nakama::ApiUser>> WriteUserMetaDataAsync(
         const PlayerProfile::PlayerProfileAvatarDto& avatar);
 

@@ -14,6 +14,15 @@ namespace Features::Social {
 
 using Engine::CancellationToken;
 
+namespace {
+
+// A table may leave the name out.
+bool IsBlank(std::string_view name) {
+    return std::ranges::all_of(name, [](unsigned char c) { return std::isspace(c); });
+}
+
+}  // namespace
+
 LeaderboardService::LeaderboardService(SocialService& socialService, CloudSaveService& cloudSaveService,
                                        MailService& mailService,
                                        const Infrastructure::ConfigProvider& configProvider,
@@ -79,7 +88,7 @@ bool LeaderboardService::IsNeedUpdateState(const std::string& name) {
 
 Engine::Task<const LeaderboardState*> LeaderboardService::GetLeaderboardStateAsync(std::string name,
                                                                                    CancellationToken token) {
-    if (std::ranges::all_of(name, [](unsigned char c) { return std::isspace(c); })) co_return nullptr;
+    if (IsBlank(name)) co_return nullptr;
     if (IsNeedUpdateState(name)) {
         if (auto server = co_await client_.GetLeaderboardStateAsync(name, token))
             CacheLeaderboardState(name, *server);
@@ -216,6 +225,7 @@ void LeaderboardService::CacheRecords(const std::string& name, const Nakama::Api
 
 Engine::Task<LeaderboardService::RewardAnswer> LeaderboardService::GetRewardAsync(std::string name,
                                                                                   CancellationToken token) {
+    if (IsBlank(name)) co_return RewardAnswer{};
     if (isNeedRewardUpdate_ || !rewards_.contains(name)) {
         const auto* letters = co_await mailService_.FetchLettersAsync(token);
         if (!letters) co_return RewardAnswer{};

@@ -1,13 +1,12 @@
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 
-#include "engine/json/Json.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Features::PlayerProfile {
 
 void PlayerProfileConfiguration::ReplaceData(std::string_view json) {
-    auto data = Engine::FromJson<PlayerProfileConfigurationData>(json);
-    if (data.featureData.empty()) data.featureData.emplace_back();
-    configData_ = std::move(data);
+    configData_ =
+        Infrastructure::ReadFeatureTable(json, configData_, &PlayerProfileConfigurationData::featureData);
 }
 
 const PlayerProfileFontData& PlayerProfileConfiguration::GetFont(std::string_view fontId) const {

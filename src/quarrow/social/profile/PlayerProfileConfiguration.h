@@ -93,8 +93,8 @@ public:
     const std::vector<PlayerProfileFontData>& Fonts() const { return configData_.fontData; }
     // The default one for an id that is not offered; one that changes nothing when that is missing too.
     const PlayerProfileFontData& GetFont(std::string_view fontId) const;
-    // The default in place of what can't be chosen: that may come from an older game or another player. A
-    // table that only switches the profile off has no default: then all looks stay as they were.
+    // The default in place of what can't be chosen: that may come from an older game or another player. Where
+    // the table names no default, all looks stay as they were.
     PlayerProfileAvatarDto Offered(PlayerProfileAvatarDto looks) const;
 
     void ReplaceData(std::string_view json) override;

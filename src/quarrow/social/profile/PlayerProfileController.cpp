@@ -89,8 +89,7 @@ void PlayerProfileController::RefreshWidget() {
 }
 
 Social::PlayerMetaData PlayerProfileController::OwnMetaData() const {
-    const auto& won = levelService_.LevelStatistics();
-    return {Profile().Looks(), {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
+    return socialService_.MetaDataWith(Profile().Looks());
 }
 
 bool PlayerProfileController::HasServerConnection() const {

@@ -1,5 +1,5 @@
 // Everything that can be loaded by a key: the templates of popups and pooled objects, and what is read from
-// the shipped content. Features add theirs (FeatureList.h); services load through the AssetProvider of
+// the shipped content. Each feature lists its own (FeatureList.h); services load through the AssetProvider of
 // their scope.
 #pragma once
 

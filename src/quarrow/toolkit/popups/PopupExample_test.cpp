@@ -1,11 +1,11 @@
-// How a popup is written: a view class, a layout function, and one line in its feature.
+// How a popup is written: a view class, a layout function, and one line where its feature is listed.
 #include <gtest/gtest.h>
 
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "quarrow/toolkit/popups/PopupFixture.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
-#include "quarrow/toolkit/style/Parts.h"
+#include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Infrastructure {
 namespace {
@@ -18,7 +18,7 @@ class GiftPopup final : public PopupBase {
 public:
     struct Pieces {
         Ref<Text> amount;
-        Ref<Button> claim;
+        Ref<GameButton> claim;
     };
     explicit GiftPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
 
@@ -41,28 +41,19 @@ private:
 // ---- GiftPopupLayout.cpp: what it looks like.
 
 GiftPopup& BuildGiftPopup(SceneObject& popup) {
-    SceneObject& tray = Place(AddPopupContent(popup).AddChild("Tray")).Size(900, 900);
-    tray.Add<Shape>([](Painter& paint, const Rect& rect) { Style::Tray(paint, rect); });
-
-    SceneObject& close =
-        Place(tray.AddChild("Close")).Size(Style::RoundButton).On(Spot::TopRight, {-30, -20});
-    close.Add<PopupCloseButton>();
-    auto& closeButton = close.Add<Button>();
-    close.Add<Shape>([&closeButton](Painter& paint, const Rect& rect) {
-        Style::Button(paint, rect,
-                      {.tone = Style::Tone::Red, .isPressed = closeButton.IsPressed(), .isRound = true});
-    });
-
+    Tray& tray = AddTray(AddPopupContent(popup), {.size = {900, 900}, .title = "A gift"});
     GiftPopup::Pieces pieces;
-    pieces.amount = Place(tray.AddChild("Amount")).Size(600, 120).Add<Text>("", TextStyle{.size = 92});
-    SceneObject& claim = Place(tray.AddChild("Claim")).Size(520, Style::L.height).In(Spot::Bottom, {0, 84});
-    pieces.claim = claim.Add<Button>();
-    claim.Add<Shape>([](Painter& paint, const Rect& rect) { Style::Button(paint, rect, {}); });
+    pieces.amount = AddText(tray.Object(), {}, {.size = Style::TitleText});
+    Place(*pieces.amount).Size(600, 120);
+    GameButton& claim = AddButton(tray.Object(), {.size = Style::L, .width = 520, .text = "Claim"});
+    Place(claim).In(Spot::Bottom, {0, 84});
+    claim.Object().SetName("Claim");
+    pieces.claim = claim;
     return popup.Add<GiftPopup>(pieces);
 }
 
-// ---- In the game: `assets->Add(BuildGiftPopup);`, and where the gift comes: `co_await
-// popups.OpenAsync<GiftPopup>()`.
+// ---- In the game: `game.Template(BuildGiftPopup);` in the feature's function, and where the gift comes
+// `co_await popups.OpenAsync<GiftPopup>()`.
 
 struct PopupExampleTest : testing::Test, PopupFixture {};
 

@@ -1,4 +1,5 @@
-// Draws every shared part with its states on one sheet, to be looked at: sheet.png beside the test program.
+// Draws every shared part with its states on one sheet, to be looked at: sheet.png beside the test program, and
+// prices.png with those of many countries.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -19,6 +20,21 @@ class Sheet {
 public:
     Sheet() : paint_(recording_) {}
 
+    // Buttons with prices, and a letter that the typeface lacks shows as an empty box.
+    const Recording& PaintPrices(std::span<const char* const> prices) {
+        constexpr Vec2 Cell(360, 150), Size(290, M.height);
+        for (size_t i = 0; i < prices.size(); ++i) {
+            const Rect rect{Cell * Vec2(i % 3, i / 3) + (Cell - Size) / 2.0f, Size};
+            Button(paint_, rect, {Tone::Green});
+            const Rect face = ButtonFace(rect);
+            const auto layout = font_->Layout(
+                prices[i], {.size = M.text, .maxWidth = Size.x * 0.82f, .fit = TextFit::Shrink});
+            paint_.Text(*layout, face, ButtonText(M.text, Tone::Green));
+            EXPECT_EQ(layout->Lines().size(), 1u) << prices[i];
+            for (const TextLayout::Glyph& glyph : layout->Glyphs()) EXPECT_NE(glyph.index, 0) << prices[i];
+        }
+        return recording_;
+    }
     const Recording& Paint() {
         LeftPage();
         paint_.Move({1080, 0});
@@ -525,19 +541,50 @@ void Sheet::Widgets() {
     Icon("team", {918, 3461}, 130);
 }
 
-TEST(Sheet, ShowsEveryPart) {
-    auto graphics = GraphicsContext::Offscreen(1080, 1777);
+Engine::Picture Draw(const Recording& recording, IVec2 size, const std::string& file) {
+    auto graphics = GraphicsContext::Offscreen(size.x, size.y);
     PaintDevice device;
-    Sheet sheet;
     DisplayList list;
-    list.Begin(graphics->Size());
-    list.Add(sheet.Paint(), Placement::OnScreen(graphics->Size(), 0.5f));
+    list.Begin(size);
+    list.Add(recording, Placement::OnScreen(size, 0.5f));
     graphics->Begin(White);
     device.Draw(list);
     Engine::Picture picture = graphics->ReadPicture();
-    std::vector<uint8_t> file = EncodePng(picture);
-    std::ofstream(ContentFolder::BesideProgram().Root() + "/../sheet.png", std::ios::binary)
-        .write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
+    std::vector<uint8_t> bytes = EncodePng(picture);
+    std::ofstream(ContentFolder::BesideProgram().Root() + "/../" + file, std::ios::binary)
+        .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+    return picture;
+}
+
+TEST(Sheet, HasTheSignsOfManyCurrencies) {
+    constexpr const char* Prices[] = {"$4.99",
+                                      "4,99\u00A0€",
+                                      "£4.99",
+                                      "¥800",
+                                      "₩6,600",
+                                      "₹449.00",
+                                      "449,00\u00A0₽",
+                                      "₺169,99",
+                                      "₴209,99",
+                                      "125.000\u00A0₫",
+                                      "₱299.00",
+                                      "฿179.00",
+                                      "R$\u00A024,90",
+                                      "Rp\u00A01.599.000,00",
+                                      "₪17.90",
+                                      "24,99\u00A0zł",
+                                      "129,00\u00A0Kč",
+                                      "₦7,900.00",
+                                      "₸2\u202F490",
+                                      "CHF\u00A05.00",
+                                      "1\u202F990,00\u00A0Ft"};
+    Sheet sheet;
+    Draw(sheet.PaintPrices(Prices), {540, 525}, "prices.png");
+}
+
+TEST(Sheet, ShowsEveryPart) {
+    Sheet sheet;
+    const Engine::Picture picture = Draw(sheet.Paint(), {1080, 1777}, "sheet.png");
 
     // Spots of parts that follow from the style's numbers, in pixels of the sheet.
     struct Spot {

@@ -6,7 +6,8 @@ namespace Style {
 
 std::unique_ptr<Engine::Font> LoadFont(const Engine::ContentFolder& content,
                                        const Engine::SpriteAtlas& pictures) {
-    // A file is named by its weight and its letters; the Latin ones, which hold the figures, come first.
+    // A file is named by its weight and its letters. The first that has a letter draws it, so the game's own
+    // typeface, which has the short names, goes before those that complete it.
     std::vector<Engine::FontFile> files;
     for (const std::string& name : content.List("fonts")) {
         files.push_back(

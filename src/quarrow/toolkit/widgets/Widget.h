@@ -1,5 +1,5 @@
 // A feature's button at the side of the menu: its picture in a hole, a few words below, news on its corner.
-// Its template is a layout function that the feature adds (FeatureList.h), and the WidgetManager makes it:
+// Its template is a layout function that its feature lists (FeatureList.h), and the WidgetManager makes it:
 //
 //     Widget& BuildMissionsWidget(SceneObject& widget) {
 //         return widget.Add<Widget>(Widget::LayOut(widget, "missions"));
