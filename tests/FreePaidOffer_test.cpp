@@ -200,7 +200,7 @@ TEST_F(FreePaidOfferTest, IsOfferedOnlyInItsDays) {
     EXPECT_FALSE(IsInMenu());
 }
 
-// Whoever has to stop it in a hurry sends nothing else. Analysts are told of each look for a ladder.
+// To stop it in a hurry, this is all that is published. Analysts are told of each look for a ladder.
 TEST_F(FreePaidOfferTest, EndsWithItsSwitchAlone) {
     Begin();
     EXPECT_TRUE(IsInMenu());

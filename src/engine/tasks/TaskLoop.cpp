@@ -32,7 +32,7 @@ void ReportUnobserved(const std::exception_ptr& error) {
     } catch (const OperationCancelled&) {
         // Work that was asked to end has ended: no fault.
     } catch (...) {
-        Log::Exception("[Task] Nobody awaited a task that failed", error);
+        Log::Exception("[Task] A task failed that no other task awaited", error);
     }
 }
 
