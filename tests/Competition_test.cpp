@@ -230,6 +230,87 @@ TEST_F(CompetitionTest, ThePrizeSurvivesAKillWheneverItComes) {
     game.Do("until popup RewardApplyPopup");
 }
 
+// However often it is asked for, a prize comes with the server's word only.
+TEST_F(CompetitionTest, ARefusedPrizeIsNotPaid) {
+    Win();
+    WinTheRace();
+    SpendAway(3);
+    constexpr const char* Claim = "/api/qurrowa/v1/mails/claimed";
+    game.Game().Server()->Answer({.path = Claim, .times = 3, .status = 503});
+    for (int i = 0; i < 3; ++i) {
+        game.Do("tap CompetitionWidget");
+        game.Run(3);
+        EXPECT_EQ(Coins(), 0);
+        EXPECT_TRUE(Race().Is(FinishedTime)) << "it may still be had";
+    }
+    game.Game().Server()->Answer({.path = Claim, .times = -1, .status = 404});  // the letter is gone
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionFinishPopup");
+    game.Do("until text —");
+    game.Run(1);
+    game.Do("tap Continue");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(3);
+    game.Do("tap Collect");
+    game.Run(6);
+    EXPECT_EQ(Coins(), 7) << "the reward track's step";
+    EXPECT_TRUE(Race().Is(Qualification)) << "the next race has begun";
+}
+
+// The phone's date was wrong while nobody could tell it the right one.
+TEST_F(CompetitionTest, ARaceThatAWrongClockHasClosedOpensAgain) {
+    Win();
+    game.Do("pause");
+    game.Do("server down");
+    game.Do("clock 259200");
+    game.Game().Server()->MoveClock(-259200);
+    game.Do("resume");
+    game.Run(8);
+    ASSERT_TRUE(Race().Is(FinishedTime));
+    game.Do("server up");
+    game.Do("tap CompetitionWidget");
+    game.Run(3);
+    EXPECT_TRUE(Race().Is(FinishedTime)) << "the time servers may not be asked again so soon";
+    game.Run(65);
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionStatePopup");
+    EXPECT_TRUE(Race().Is(InProgress));
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
+}
+
+TEST_F(CompetitionTest, AnalyticsHearsOfEachPartOfTheRaceOnce) {
+    using Events = std::vector<std::string>;
+    EXPECT_EQ(ReportedEvents(), Events{"competition_available"});
+    Win();
+    EXPECT_EQ(ReportedEvents(), (Events{"competition_reward_available 1", "competition_started"}));
+    WinTheRace();
+    SpendAway(3);
+    EXPECT_EQ(ReportedEvents(), (Events{"competition_finished", "competition_reward_available 1"}));
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionFinishPopup");
+    EXPECT_EQ(ReportedEvents(), (Events{"competition_reward_claimed 1", "competition_reward_claimed 1"}));
+    game.Run(2);
+    game.Do("tap Continue");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(3);
+    game.Do("tap Collect");
+    game.Run(4);
+    game.Do("tap Collect");
+    game.Run(6);
+    ASSERT_TRUE(Race().Is(Qualification));
+    for (int i = 0; i < 2; ++i) {
+        game.Do("tap CompetitionWidget");
+        game.Do("until popup CompetitionBeginPopup");
+        game.Run(1);
+        game.Do("tap \"Let's go!\"");
+        game.Do("until popup PreBoostersPopup");
+        game.Run(1);
+        game.Do("tap Close");
+        game.Run(1);
+    }
+    EXPECT_EQ(ReportedEvents(), (Events{"competition_available", "competition_popup_available"}));
+}
+
 TEST_F(CompetitionTest, ASlowServerDoesntHideWhatWasWon) {
     Win();
     WinTheRace();

@@ -104,10 +104,11 @@ TEST(Driver, AMalformedCommandChangesNothing) {
 TEST(Driver, TellsEachAnalyticsCallOnce) {
     GameFixture game;
     game.UntilScene("2_game");
-    JsonValue events = game.Do("events");
-    ASSERT_GT(events.Size(), 0u) << "a new player is given coins";
-    EXPECT_EQ(events[0]["event"].AsText(), "SoftIncome");
-    EXPECT_GT(events[0]["amount"].AsInt(), 0);
+    const JsonValue events = game.Do("events");
+    int incomes = 0;
+    for (Engine::JsonNode event : Engine::JsonNode(events))
+        incomes += event["event"].AsText() == "SoftIncome";
+    EXPECT_EQ(incomes, 1) << "a new player is given coins";
     EXPECT_EQ(game.Do("events").Size(), 0u);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/json/Json.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/ItemTemplates.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
@@ -143,6 +144,16 @@ void GameFixture::EatTasks(int left) {
     }
     for (size_t i = static_cast<size_t>(left); i < listed.size(); ++i)
         Service<Features::Events::CollectItemEvent>().Execute(listed[i]);
+}
+
+void GameFixture::EatBomb() {
+    using Features::Level::CollectableType;
+    auto& templates = Service<Features::Level::ItemTemplates>();
+    CollectableItem& bomb = templates.Instantiate(*templates.Find(CollectableType::Bomb),
+                                                  Service<LevelCreateManager>().GetLevelRoot());
+    bomb.Construct(CollectableType::Bomb, {0, 5, 0}, Engine::NoRotation, Engine::Vec3(1));
+    bomb.SetObjectActive(true);
+    Service<Features::Events::CollectItemEvent>().Execute(&bomb);
 }
 
 void GameFixture::WinLevel() {

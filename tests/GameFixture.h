@@ -61,6 +61,8 @@ public:
         for (int i = 0; i < 600 && !task.IsDone(); ++i) Run(0.1f);
         return task.Result();
     }
+    // The hole eats a bomb.
+    void EatBomb();
     // The hole eats the level's list but for so many things. With all of it the level is won.
     void EatTasks(int left = 0);
     // All of it, and on from the popup that follows.

@@ -116,7 +116,8 @@ TEST_F(LeaderboardsTest, BringTheRewardOfThePlaceOnce) {
     ASSERT_TRUE(answer.reward);
     EXPECT_EQ(answer.reward->place, 1);
     EXPECT_EQ(answer.reward->score, 100000);
-    EXPECT_TRUE(Await(Leaderboards().ClaimReceivedRewardAsync(answer.reward->letterId, {})));
+    EXPECT_EQ(Await(Leaderboards().ClaimReceivedRewardAsync(answer.reward->letterId, {})),
+              LetterClaim::Taken);
     answer = Await(Leaderboards().GetRewardAsync(Name, {}));
     EXPECT_TRUE(answer.isKnown);
     EXPECT_FALSE(answer.reward);

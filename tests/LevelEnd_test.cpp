@@ -10,9 +10,6 @@
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/boosters/UsedBoosters.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
-#include "quarrow/gameplay/items/CollectableItem.h"
-#include "quarrow/gameplay/items/ItemTemplates.h"
-#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
@@ -28,9 +25,7 @@ using Features::Boosters::BoosterType;
 using Features::Economy::CurrencyType;
 using Features::Economy::LifeController;
 using Features::Economy::Wallet;
-using Features::Events::CollectItemEvent;
 using Features::Events::LevelFinishEvent;
-using Features::LevelConfiguration::LevelCreateManager;
 
 // A level that has begun, with a hole that eats what it is told. A win pays 40 coins, going on costs 150, and
 // a second time 200.
@@ -56,15 +51,7 @@ protected:
         game.Run(0.1f);
     }
     void EatTasks(int left = 0) { game.EatTasks(left); }
-    void EatBomb() {
-        auto& templates = game.Service<ItemTemplates>();
-        CollectableItem& bomb = templates.Instantiate(*templates.Find(CollectableType::Bomb),
-                                                      game.Service<LevelCreateManager>().GetLevelRoot());
-        bomb.Construct(CollectableType::Bomb, {0, 5, 0}, Engine::NoRotation, Engine::Vec3(1));
-        bomb.SetObjectActive(true);
-        Eat(bomb);
-    }
-    void Eat(CollectableItem& item) { game.Service<CollectItemEvent>().Execute(&item); }
+    void EatBomb() { game.EatBomb(); }
     void Tap(const std::string& words) {
         game.Do("tap " + words);
         game.Run(1);

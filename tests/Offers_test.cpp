@@ -200,6 +200,16 @@ TEST_F(OffersTest, ASuperDiscountComesForTwoDaysOfEachWeekAndIsTakenOnce) {
     Expect("SuperDiscountPopup");
 }
 
+TEST_F(OffersTest, GetTheirPriceWhenTheStoreTellsItLate) {
+    Begin();
+    Expect("NoAdsRecommendationPopup");
+    game.Restart();
+    game.Do("store late");
+    Expect("NoAdsPurchasePopup");
+    game.Do("until text ... 1");
+    game.Do("until text \"$9.99\" 30");
+}
+
 // Tables that are sent in a hurry: what would stand in the place of a usual offer doesn't come to stay.
 TEST_F(OffersTest, AStoppedSaleLeavesNoDiscounts) {
     Begin();

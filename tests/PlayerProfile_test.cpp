@@ -150,9 +150,11 @@ TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {
     OpenEditor();
     game.Do("tap frame-sun");
     game.Do("until text \"Unlock with the picnic pass\"");
+    game.Do("events");
     game.Service<Features::Economy::RewardApplyController>().ApplyComplexReward({.goldProfile = true},
                                                                                 "test");
     game.Run(0.5f);
+    EXPECT_THAT(Engine::ToJson(game.Do("events")), testing::HasSubstr("player_profile_cosmetic_changed"));
     EXPECT_EQ(Profile().frameId, "frame-sun");
     EXPECT_EQ(Profile().fontId, "gold");
     game.Service<PlayerProfileController>().SetGoldProfileAvailable(false);

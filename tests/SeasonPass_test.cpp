@@ -224,6 +224,30 @@ TEST_F(SeasonPassTest, AnalyticsHearsOfEachStepOnce) {
               (Steps{"premium 0", "premium 1", "premium 2", "premium 3", "premium bonus 1"}));
 }
 
+TEST_F(SeasonPassTest, AnalyticsHearsOfWhatIsBoughtTakenAndLeft) {
+    WinPoints(3);
+    Pass().ApplyScheduledCount();
+    WinPoints(4);  // 20 for the last step, 20 for the bank
+    game.Do("events");
+    BuyPremium();
+    Track().SetSlotClaimed(2, SlotViewType::InAppPremium);
+    SpendAway(40);
+    std::vector<std::string> reports;
+    Engine::JsonValue events = game.Do("events");
+    for (Engine::JsonNode event : Engine::JsonNode(events)) {
+        if (!event.Has("name") || !event["name"].AsText().starts_with("season_pass_")) continue;
+        if (event["name"].AsText() == "season_pass_level_up") continue;
+        reports.push_back(fmt::format("{} {} {} {}", event["name"].AsText(), event["number1"].AsInt(),
+                                      event["number2"].AsInt(), event["extra1"].AsText()));
+    }
+    EXPECT_EQ(
+        reports,
+        (std::vector<std::string>{
+            R"(season_pass_purchased 1 3 {"track_type":"premium"})",
+            R"(season_pass_reward_claimed 1 2 {"reward":[{"reward_id":"Coins","amount":200}],"track_type":"premium"})",
+            R"(season_pass_finished 1 3 {"track_type":["free","premium"],"coins":"50"})"}));
+}
+
 // The store's trial stand-in is there.
 TEST_F(SeasonPassTest, ThePremiumPassIsBoughtOnceASeason) {
     OpenPass();

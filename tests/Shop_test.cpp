@@ -141,7 +141,7 @@ TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {
     game.Restart();
     Store().Meet(StoreMood::silent);
     game.Do("until scene 2_game 5");
-    EXPECT_EQ(price(), "");
+    EXPECT_EQ(price(), "...");
     game.Run(35);
     EXPECT_EQ(price(), "No internet connection");
     Store().Meet(StoreMood::success);

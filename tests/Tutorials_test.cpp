@@ -232,6 +232,7 @@ TEST(Tutorials, TheRewardTrackWaitsForThePlayerAndTheMissionsComeOnce) {
     ASSERT_EQ(game.Running(), "RewardTrackUnlockTutorial");
     game.Do("tap RewardTrack");
     game.Do("until popup RewardTrackStatePopup 2");
+    game.Do("until popup RewardTrackInfoPopup 2");
 
     game.Restart();
     game.UntilScene("1_meta");

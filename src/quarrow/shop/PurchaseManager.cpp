@@ -282,6 +282,7 @@ Engine::Task<> PurchaseManager::RestorePurchasesAsync() {
         analyticSender_.SendEvent("c_iap_restore_error", {.extra1 = error.what()});
         co_return;
     }
+    isAnswering_ = true;
     for (const std::string& product : owned) {
         const std::optional<OfferId> id = OfferOf(product);
         const InAppData* offer = id ? purchaseOfferContainer_.FindPurchasable(*id) : nullptr;
@@ -292,6 +293,7 @@ Engine::Task<> PurchaseManager::RestorePurchasesAsync() {
         Track("iap_result", *id, OpeningMethod::Yourself, "settings_popup",
               static_cast<int>(PurchaseResult::Restore));
     }
+    isAnswering_ = false;
     Save();
 }
 

@@ -147,7 +147,7 @@ PurchaseOfferUiDatasource PurchaseOfferContainer::Describe(const Offer& offer) c
     const InAppData& row = offer.data;
     auto priceOf = [this](OfferId id) {
         auto price = prices_.find(id);
-        return price == prices_.end() ? std::string() : price->second;
+        return price == prices_.end() ? "..." : price->second;
     };
     PurchaseOfferUiDatasource shown{.id = row.id,
                                     .offerType = row.type,
@@ -176,6 +176,11 @@ PurchaseOfferUiDatasource PurchaseOfferContainer::Describe(const Offer& offer) c
         shown.timeRest = day ? day->TimeRest() : 0;
     }
     return shown;
+}
+
+void PurchaseOfferContainer::SetOfferLocalizedPrices(std::map<OfferId, std::string> prices) {
+    prices_ = std::move(prices);
+    OnPricesChanged.Raise();
 }
 
 std::optional<PurchaseOfferUiDatasource> PurchaseOfferContainer::GetOfferUiDatasource(OfferId id) const {

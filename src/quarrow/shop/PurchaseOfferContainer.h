@@ -38,7 +38,7 @@ struct PurchaseOfferUiDatasource {
     OfferGroup offerGroup{};
     PurchaseOfferUiType purchaseOfferUiType{};
     Features::Economy::ComplexReward complexReward;
-    std::string priceString;  // as the store writes it
+    std::string priceString;  // as the store writes it; "..." until it has told
     bool isBestPrice = false, isPopular = false, isDecorative = false;
     int32_t maxLimit = 0, curLimit = 0;  // how often it can be taken in a cycle, and was
     // A heading tells of the sale below it.
@@ -73,6 +73,8 @@ public:
     Engine::Event<OfferId, bool> OnPurchaseCompleted;
     // Offers with a daily limit can be taken again.
     Engine::Event<> OnOfferCycleReset;
+    // The store has told them. That can take a while, so whatever shows a price listens.
+    Engine::Event<> OnPricesChanged;
     // The player has looked at one.
     Engine::Event<> OnOfferSeen;
 
@@ -105,7 +107,7 @@ public:
     // What was bought in a game that was given up for this one. Whether there was anything.
     bool GiveMovedPurchases();
     bool MoveOver(Progress& kept, const Progress& givenUp) const override;
-    void SetOfferLocalizedPrices(std::map<OfferId, std::string> prices) { prices_ = std::move(prices); }
+    void SetOfferLocalizedPrices(std::map<OfferId, std::string> prices);
     PurchaseState& State() const { return *state_; }
 
     void Initialize() override;

@@ -80,7 +80,6 @@ void ShopController::Deinitialize() {
     tasks_.Clear();
 }
 
-// What can be had here and now, and the headings above it.
 std::vector<PurchaseOfferUiDatasource> ShopController::Offers() const {
     auto offers = purchaseOfferContainer_.GetOfferUiDatasources(levelService_.CurrentLevelNumber());
     std::erase_if(offers, [this](const PurchaseOfferUiDatasource& offer) {

@@ -53,6 +53,8 @@ public:
 
     // Where there is neither a store nor an advertisement, there is no shop.
     bool HasOffers() const { return !Offers().empty(); }
+    // What can be had here and now, and the headings above it.
+    std::vector<Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource> Offers() const;
     // Free coins that the player has not seen yet.
     bool HasNews() const;
     // The source is for analytics. Over a popup, the shop gives way to it again. False when it shows already.
@@ -69,7 +71,6 @@ public:
     void Deinitialize() override;
 
 private:
-    std::vector<Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource> Offers() const;
     Engine::Task<> ShowShopPopupAsync(bool isOverPopup, PurchaseOfferUiType scrollTo);
     // Goes with the open shop: what ends, begins or gets another price does so before the player's eyes.
     Engine::Task<> FollowOffersAsync();

@@ -101,23 +101,38 @@ void AddHeading(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& of
     AddTimer(row, {-16, -10});
 }
 
-void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, const std::string& title,
-               const Rewards& rewards) {
+// What a reward holds beside its items: pictures and amounts.
+std::vector<std::pair<const char*, std::string>> PerksOf(const Economy::ComplexReward& reward) {
+    std::vector<std::pair<const char*, std::string>> perks;
+    if (reward.noAdsIncluded) perks.emplace_back("no-ads", "");
+    if (reward.fullSeasonPassPremium) perks.emplace_back("pass", "");
+    if (reward.additionalMaxLifeReward.HasValue())
+        perks.emplace_back("life", fmt::format("+{}", reward.additionalMaxLifeReward.amount));
+    if (reward.goldProfile) perks.emplace_back("premium", "");
+    return perks;
+}
+
+// The coloured box of a bundle; gives back its name.
+Text& AddBox(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, const std::string& title) {
     const bool isSuperDiscount = offer.purchaseOfferUiType == PurchaseOfferUiType::SuperDiscount;
     const Tone tone = !isSuperDiscount ? Tone::Purple : offer.isOtherSkin ? Tone::Blue : Tone::Red;
-    Place(row).Size(Width, BundleHeight);
     row.Object().Add<Shape>([tone](Painter& paint, const Rect& rect) {
         paint.Shadow(rect, 56, Style::ShadowM);
         paint.Box(rect,
                   {.fill = Style::ColorsOf(tone).face, .radius = 56, .line = 7, .lineColor = Style::White});
     });
     if (isSuperDiscount) AddTimer(row, {-44, -36});
-    Text& name = AddText(row.Object(), title,
-                         {.size = 62,
-                          .letters = Letters::White,
-                          .color = Style::ColorsOf(tone).outline,
-                          .align = AlignX::Left});
-    Place(name).FillTop(90, {48, 48, 44, 0});
+    return AddText(row.Object(), title,
+                   {.size = 62,
+                    .letters = Letters::White,
+                    .color = Style::ColorsOf(tone).outline,
+                    .align = AlignX::Left});
+}
+
+void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, const std::string& title,
+               const Rewards& rewards) {
+    Place(row).Size(Width, BundleHeight);
+    Place(AddBox(row, offer, title)).FillTop(90, {48, 48, 44, 0});
 
     constexpr float Left = 44, Foot = 40, PictureWidth = 284, PictureHeight = 284, Cell = 134, Gap = 16;
     float left = Left;
@@ -143,12 +158,7 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
         }
         addCell(reward.icon, AmountText(reward));
     }
-    const Economy::ComplexReward& reward = offer.complexReward;
-    if (reward.noAdsIncluded) addCell("no-ads", {});
-    if (reward.fullSeasonPassPremium) addCell("pass", {});
-    if (reward.additionalMaxLifeReward.HasValue())
-        addCell("life", fmt::format("+{}", reward.additionalMaxLifeReward.amount));
-    if (reward.goldProfile) addCell("premium", {});
+    for (const auto& [picture, amount] : PerksOf(offer.complexReward)) addCell(picture, amount);
     AddPrice(row, offer, Spot::BottomRight, {-44, Foot + 10});
 }
 
@@ -186,6 +196,7 @@ void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer
 }  // namespace
 
 void ShopOfferScrollElement::SetBuyButton(GameButton& button) {
+    buyButton_ = button;
     click_ = button.OnClick.Subscribe([this] { HandleClick(); });
 }
 
@@ -229,6 +240,30 @@ ShopOfferScrollElement& AddShopOffer(SceneObject& parent, const PurchaseOfferUiD
             AddBundle(row, offer, title, rewards);
     }
     AddRibbon(object, offer);
+    return row;
+}
+
+ShopOfferScrollElement& AddSmallShopOffer(SceneObject& parent, const PurchaseOfferUiDatasource& offer,
+                                          const Rewards& rewards) {
+    const std::string id = EnumName(offer.id);
+    SceneObject& object = Place(parent.AddChild(id)).Size(SmallOfferSize);
+    auto& row = object.Add<ShopOfferScrollElement>(offer);
+    Place(AddBox(row, offer, Infrastructure::TextOf(id))).FillTop(76, {44, 44, 28, 0});
+
+    constexpr float Left = 40, Foot = 36, Gap = 14, Largest = 150;
+    std::vector<std::pair<std::string, std::string>> cells;
+    for (const RewardItemVisualData& reward : rewards) cells.emplace_back(reward.icon, AmountText(reward));
+    for (const auto& [picture, amount] : PerksOf(offer.complexReward)) cells.emplace_back(picture, amount);
+    const float room = SmallOfferSize.x - 2 * Left - PriceWidth - 2 * Gap;
+    const auto count = static_cast<float>(cells.size());
+    const float size = std::min(Largest, (room - (count - 1) * Gap) / count);
+    float left = Left;
+    for (const auto& [picture, amount] : cells) {
+        Slot& slot = AddSlot(object, {.size = size, .picture = picture, .amount = amount});
+        Place(slot).In(Spot::BottomLeft, {left, Foot + (Largest - size) / 2});
+        left += size + Gap;
+    }
+    AddPrice(row, offer, Spot::BottomRight, {-Left, Foot + (Largest - Style::M.height) / 2});
     return row;
 }
 

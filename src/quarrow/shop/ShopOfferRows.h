@@ -21,10 +21,13 @@ public:
     using ScrollElement::ScrollElement;
     // A tap on it buys.
     void SetBuyButton(Infrastructure::GameButton& button);
+    // Null for what can't be had now.
+    Infrastructure::GameButton* BuyButton() const { return buyButton_.Get(); }
     void SetTimer(Engine::Text& timer) { timer_ = timer; }
     void SetTimeRest(double seconds);
 
 private:
+    Engine::Ref<Infrastructure::GameButton> buyButton_;
     Engine::Ref<Engine::Text> timer_;
     Engine::Subscription click_;
 };
@@ -35,5 +38,9 @@ Infrastructure::Sign& AddOldPrice(Engine::SceneObject& parent, std::string price
 
 ShopOfferScrollElement& AddShopOffer(Engine::SceneObject& parent, const PurchaseOfferUiDatasource& offer,
                                      const std::vector<Economy::RewardItemVisualData>& rewards);
+// The same offer where there is less room than in the shop: a card of that size.
+constexpr Engine::Vec2 SmallOfferSize{904, 300};
+ShopOfferScrollElement& AddSmallShopOffer(Engine::SceneObject& parent, const PurchaseOfferUiDatasource& offer,
+                                          const std::vector<Economy::RewardItemVisualData>& rewards);
 
 }  // namespace Features::ShopUi

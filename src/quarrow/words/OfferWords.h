@@ -41,6 +41,7 @@ ENGINE_ENUM(PurchaseResult, int32_t, UserCancelled = 0, Success = 1, NoInternetC
 // Where the player came from, for analytics.
 namespace ShopOpenSource {
 constexpr const char* ResurrectAttempt = "resurrect_attempt";
+constexpr const char* ResurrectPopup = "resurrect_popup";
 constexpr const char* CurrencyHud = "currency_hud";
 constexpr const char* BoosterBuyPopup = "booster_buy_popup";
 constexpr const char* BuyLifePopup = "buy_life_popup";

@@ -6,6 +6,7 @@
 #include "engine/json/JsonWriter.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/TaskLoop.h"
+#include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "stand_ins/publisher_sdk/StandInAd.h"
 
 namespace StandIns {
@@ -13,6 +14,8 @@ namespace StandIns {
 using namespace Infrastructure;
 
 namespace {
+
+constexpr int64_t SdkVersion = 2026042700;
 
 struct Offered {
     bool hasAds = false, hasStore = false;
@@ -46,6 +49,20 @@ StandInSdk::StandInSdk(Publisher& publisher, Engine::UiSystem* ui) : publisher_(
 
 void StandInSdk::Update() {
     state_ = static_cast<EInitState>(static_cast<int>(state_) + 1);
+    AnalyticSender events(*this);
+    if (state_ == EInitState::RemoteConfig) {
+        try {
+            if (std::string text = ConfigText("ads_settings"); !text.empty())
+                adsSettings_ = Engine::FromJson<AdsSettings>(text);
+        } catch (const std::exception& error) {
+            Engine::Log::Error("[StandInSdk] ads_settings.json counts as empty: {}", error.what());
+            events.SendEvent("tn_engine_exception", {.extra1 = error.what()});
+        }
+    }
+    if (state_ == EInitState::Gdpr) {
+        events.SendEvent("tn_version_engine", {.number1 = SdkVersion});
+        events.SendEvent("tn_smart_flow", {});
+    }
     if (state_ != EInitState::Done) return;
     SetEnabled(false);
     if (std::string text = ConfigText("PublisherSdk"); !text.empty()) {
@@ -62,16 +79,6 @@ std::string StandInSdk::BuildVersion() const {
 
 RuntimeInfo StandInSdk::GetRuntimeInfo() const {
     return {.version = BuildVersion(), .deviceOs = "linux", .deviceModel = "desktop", .language = "en"};
-}
-
-AdsSettings StandInSdk::GetAdsSettings() const {
-    try {
-        if (std::string text = ConfigText("ads_settings"); !text.empty())
-            return Engine::FromJson<AdsSettings>(text);
-    } catch (const std::exception& error) {
-        Engine::Log::Error("[StandInSdk] ads_settings.json counts as empty: {}", error.what());
-    }
-    return {};
 }
 
 std::string StandInSdk::ConfigText(std::string_view tableName) const {

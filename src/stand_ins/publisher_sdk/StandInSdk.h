@@ -38,7 +38,7 @@ public:
     Infrastructure::RuntimeInfo GetRuntimeInfo() const override;
     std::string ConfigText(std::string_view tableName) const override;
     // From ads_settings.json in the same folder.
-    Infrastructure::AdsSettings GetAdsSettings() const override;
+    Infrastructure::AdsSettings GetAdsSettings() const override { return adsSettings_; }
     void Track(std::string_view call, std::initializer_list<Infrastructure::AnalyticsValue> values) override;
     // It has no texts, so it returns the key.
     std::string GetLocalizedString(std::string_view key, std::span<const std::string_view>) const override {
@@ -83,6 +83,7 @@ private:
     Publisher& publisher_;
     Engine::UiSystem* ui_;
     Infrastructure::EInitState state_ = Infrastructure::EInitState::None;
+    Infrastructure::AdsSettings adsSettings_;
     bool hasAds_ = false, hasStore_ = false;
     bool isPremium_ = false;
     Engine::Ref<Engine::SceneObject> banner_;

@@ -6,6 +6,7 @@
 #include "quarrow/economy/wallet/CurrencyConfig.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Economy {
@@ -20,7 +21,7 @@ Engine::Task<> CurrencyRewardDisplayService::ShowAsync(std::vector<ReceivedCurre
     auto popup = co_await popupService_.GetAsync<CurrencyRewardDisplayPopup>();
     popup->SetUp(received);
     popup->Open();
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); });
+    co_await Infrastructure::UntilClosed(popup);
     for (auto [currency, amount] : received) currencyHudFxService_.Schedule(currency, amount);
     co_await currencyHudFxService_.ExecuteScheduledAsync({});
 }

@@ -10,6 +10,7 @@
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 #include "quarrow/toolkit/style/Parts.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
@@ -45,7 +46,7 @@ Engine::Task<> RewardApplyPopup::PresentAsync(PopupService& popupService,
     auto popup = co_await popupService.GetClosedAsync<RewardApplyPopup>(name, token);
     co_await popup->ShowAsync(
         std::move(items), std::move(headerText), std::move(bodyText), [popup] { popup->Close(); }, token);
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+    co_await Infrastructure::UntilClosed(popup, token);
 }
 
 Engine::Task<> RewardApplyPopup::ShowAsync(std::vector<RewardItemVisualData> items, std::string headerText,

@@ -8,6 +8,7 @@
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::Economy {
 
@@ -69,7 +70,7 @@ Task<> UnseenRewards::ShowFirstAsync(CancellationToken token) {
     presenter->SetReward(reward);
     popup->Initialize();
     popup->Open();
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+    co_await Infrastructure::UntilClosed(popup, token);
 }
 
 }  // namespace Features::Economy

@@ -31,7 +31,7 @@ LevelTimerHud& BuildLevelTimerHud(SceneObject& hud) {
     SceneObject& main = Place(root.AddChild("Main")).Size(380, 80).On(Spot::Top, {40, -98});
     auto& slider = main.Add<Slider>();
     slider.SetInteractable(false);
-    auto& frame = Place(main.AddChild("Frame")).Fill(-10).Add<Shape>(nullptr);
+    auto& frame = Place(main.AddChild("Frame")).Fill(-13).Add<Shape>(nullptr);
     frame.SetRaycastTarget(false);
     frame.SetPaint([&frame](Painter& paint, const Rect& rect) {
         paint.Box(rect, {.fill = frame.Color(), .radius = rect.size.y / 2});

@@ -8,6 +8,7 @@
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -16,6 +17,7 @@
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/journey/lost/ResurrectConfig.h"
+#include "quarrow/journey/lost/ResurrectOffers.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/journey/outcome/LevelOutcome.h"
@@ -39,8 +41,8 @@ using Economy::CurrencyType;
 
 LevelLoseManager::LevelLoseManager(
     const ConfigProvider& configProvider, const LevelService& levelService, const LevelReward& reward,
-    LevelOutcome& outcome, Economy::Wallet& wallet, Economy::LifeController& lifeController,
-    const SuperSpeed::SuperSpeedController& superSpeedController,
+    LevelOutcome& outcome, ResurrectOffers& resurrectOffers, Economy::Wallet& wallet,
+    Economy::LifeController& lifeController, const SuperSpeed::SuperSpeedController& superSpeedController,
     const WinStreak::WinStreakStateController& winStreak,
     const RewardTrack::RewardTrackCollectController& rewardTrack,
     const LavaQuest::LavaQuestStateController& lavaQuest, const Competition::CompetitionManager& competition,
@@ -51,6 +53,7 @@ LevelLoseManager::LevelLoseManager(
       levelService_(levelService),
       reward_(reward),
       outcome_(outcome),
+      resurrectOffers_(resurrectOffers),
       wallet_(wallet),
       lifeController_(lifeController),
       superSpeedController_(superSpeedController),
@@ -141,6 +144,8 @@ Engine::Task<> LevelLoseManager::OpenResurrectPopupAsync(const CurrencyResurrect
         };
     }
     resurrectPopup_->SetUp(std::move(shown), GetLostItems());
+    resurrectOffers_.ShowIn(*resurrectPopup_, attempt_.reason,
+                            [this](const Economy::ComplexReward& reward) { return OnBuyReward(reward); });
     resurrectPopup_->Initialize();
     resurrectPopup_->Open();
     Infrastructure::PlaySound(SfxType::ResurrectOpen);
@@ -189,6 +194,14 @@ void LevelLoseManager::OnFirstBombResurrect() {
     if (outcome_.Stage() != LevelStage::Offered) return;
     lifeController_.UseBombResurrect();
     Resurrect(0);
+}
+
+bool LevelLoseManager::OnBuyReward(const Economy::ComplexReward& reward) {
+    const bool isEnough =
+        attempt_.reason == LoseReason::Timer ? reward.resurrectTimeRewardSec > 0 : reward.resurrectReward;
+    if (!isEnough || outcome_.Stage() != LevelStage::Offered) return false;
+    Resurrect(reward.resurrectTimeRewardSec);
+    return true;
 }
 
 void LevelLoseManager::Resurrect(int addedSeconds) {

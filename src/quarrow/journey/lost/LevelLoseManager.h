@@ -30,6 +30,7 @@ class CompetitionManager;
 namespace Features::Economy {
 class LifeController;
 class Wallet;
+struct ComplexReward;
 }  // namespace Features::Economy
 namespace Features::Events {
 class CollectItemEvent;
@@ -55,6 +56,7 @@ class FirstBombResurrectPopup;
 class LevelOutcome;
 class LevelReward;
 class LevelService;
+class ResurrectOffers;
 class ResurrectPopup;
 struct CurrencyResurrectData;
 struct RewardResurrectData;
@@ -64,17 +66,17 @@ class LevelLoseManager final : public Infrastructure::ISystemInitializable,
                                 public ILevelSessionSavable {
 public:
     LevelLoseManager(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
-                      const LevelReward& reward, LevelOutcome& outcome, Economy::Wallet& wallet,
-                      Economy::LifeController& lifeController,
-                      const SuperSpeed::SuperSpeedController& superSpeedController,
-                      const WinStreak::WinStreakStateController& winStreak,
-                      const RewardTrack::RewardTrackCollectController& rewardTrack,
-                      const LavaQuest::LavaQuestStateController& lavaQuest,
-                      const Competition::CompetitionManager& competition, const ShopUi::ShopDoor& shopDoor,
-                      const Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers,
-                      const Infrastructure::DateTimeService& dateTime,
-                      Infrastructure::PopupService& popupService, Engine::Random& random,
-                      Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent);
+                     const LevelReward& reward, LevelOutcome& outcome, ResurrectOffers& resurrectOffers,
+                     Economy::Wallet& wallet, Economy::LifeController& lifeController,
+                     const SuperSpeed::SuperSpeedController& superSpeedController,
+                     const WinStreak::WinStreakStateController& winStreak,
+                     const RewardTrack::RewardTrackCollectController& rewardTrack,
+                     const LavaQuest::LavaQuestStateController& lavaQuest,
+                     const Competition::CompetitionManager& competition, const ShopUi::ShopDoor& shopDoor,
+                     const Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers,
+                     const Infrastructure::DateTimeService& dateTime,
+                     Infrastructure::PopupService& popupService, Engine::Random& random,
+                     Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent);
 
     void Initialize() override;
     void Deinitialize() override;
@@ -101,6 +103,8 @@ private:
     void OnBuyResurrect(const CurrencyResurrectData& offer);
     void OnRewardedAdsResurrect(int addedSeconds);
     void OnFirstBombResurrect();
+    // False when it brings no second chance of that kind.
+    bool OnBuyReward(const Economy::ComplexReward& reward);
     void OnDeclineResurrect();
     void Resurrect(int addedSeconds);
     void ClosePopups();
@@ -109,6 +113,7 @@ private:
     const LevelService& levelService_;
     const LevelReward& reward_;
     LevelOutcome& outcome_;
+    ResurrectOffers& resurrectOffers_;
     Economy::Wallet& wallet_;
     Economy::LifeController& lifeController_;
     const SuperSpeed::SuperSpeedController& superSpeedController_;

@@ -3,6 +3,7 @@
 #include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
 #include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/lost/QuitLevelPopup.h"
+#include "quarrow/journey/lost/ResurrectOffers.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/toolkit/features/FeatureList.h"
 
@@ -16,6 +17,7 @@ void AddLostLevel(FeatureList& game) {
     game.Template(BuildFirstBombResurrectPopup);
     game.Template(BuildQuitLevelPopup);
     game.Service<QuitLevelController>(During::Level);
+    game.Service<ResurrectOffers>(During::Level);
     game.Service<LevelLoseManager, ILevelSessionSavable>(During::Level);
     game.Service<PreBoosterInGamePopupController>(During::Level);
 }

@@ -3,6 +3,7 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -46,6 +47,22 @@ void ResurrectPopup::OfferAdvertisement() {
                                        : Infrastructure::TextOf(LocKeys::ResurrectPopup::AdsButtonTime,
                                                                 std::to_string(offer_.addedSecondsWithAd)),
                                    offer_.rewardCallback);
+}
+
+OfferCarousel& ResurrectPopup::Offers() const {
+    return *pieces_.offers;
+}
+
+void ResurrectPopup::ShowOffers(const std::vector<ShopOffer>& offers,
+                                const std::function<std::string(const ShopOffer&)>& noteOf) {
+    constexpr float BelowTheTray = 30, AdHeight = 170;
+    pieces_.offers->UpdateOfferList(offers, noteOf);
+    pieces_.offers->Object().SetActive(!offers.empty());
+    auto& carousel = pieces_.offers->GetRectTransform();
+    const float down = BelowTheTray + (offer_.rewardCallback ? AdHeight : 0);
+    carousel.SetAnchoredPosition({0, -down});
+    // All of it stands in the middle of the screen.
+    pieces_.tray->Rectangle().SetAnchoredPosition({0, offers.empty() ? 0 : (down + carousel.Size().y) / 2});
 }
 
 void ResurrectPopup::SetLostItems(const std::vector<LostItemData>& lostItems) {

@@ -13,12 +13,17 @@ class Icon;
 class RewardAdsButton;
 class Sign;
 }  // namespace Infrastructure
+namespace Infrastructure::PurchaseSystem {
+struct PurchaseOfferUiDatasource;
+}
 namespace Features::Economy {
 class CurrencyUIController;
 class Wallet;
 }  // namespace Features::Economy
 
 namespace Features::Level {
+
+class OfferCarousel;
 
 class ResurrectPopup final : public Infrastructure::PopupBase {
 public:
@@ -29,7 +34,8 @@ public:
         Engine::Ref<LostItemsRow> lostItems;
         Engine::Ref<Infrastructure::GameButton> buyButton, closeButton;
         Engine::Ref<Infrastructure::RewardAdsButton> rewardAdsButton;
-        Engine::Ref<Engine::SceneObject> pageRoot;  // two pages side by side
+        Engine::Ref<Engine::SceneObject> tray, pageRoot;  // two pages side by side
+        Engine::Ref<OfferCarousel> offers;
         Engine::Ref<Economy::CurrencyUIController> coins;
     };
     // What it looks like: ResurrectPopupLayout.cpp.
@@ -50,6 +56,11 @@ public:
     };
     // Anew for every death; begins on the first page.
     void SetUp(Offer offer, const std::vector<LostItemData>& lostItems);
+    // What the shop sells below. May be called at any time.
+    using ShopOffer = Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource;
+    void ShowOffers(const std::vector<ShopOffer>& offers,
+                    const std::function<std::string(const ShopOffer&)>& noteOf);
+    OfferCarousel& Offers() const;
 
 private:
     void OnInitialize() override;

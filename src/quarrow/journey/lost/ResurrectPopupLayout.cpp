@@ -1,6 +1,7 @@
 #include "engine/ui/RectMask.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -31,6 +32,7 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
     SceneObject& content = AddPopupContent(popup);
     Tray& tray = AddTray(content, {.size = {900, 880}, .tone = Tone::Red});
     Pieces pieces;
+    pieces.tray = tray.Object();
     pieces.headerTxt = tray.Title();
     pieces.closeButton = tray.Close();
 
@@ -55,6 +57,7 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
     pieces.buyButton->Object().SetName("BuyButton");
     Place(*pieces.buyButton).In(Spot::Bottom, {0, Style::TrayFootPadding});
     pieces.rewardAdsButton = AddRewardAdsButton(tray);
+    pieces.offers = AddOfferCarousel(tray.Object());
 
     pieces.coins = Economy::AddCurrencyCounter(content, Economy::CurrencyType::Coins);
     Place(*pieces.coins).In(Spot::TopRight, {-Style::ScreenEdge, -Style::ScreenEdge});

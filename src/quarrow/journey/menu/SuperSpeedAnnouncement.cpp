@@ -7,6 +7,7 @@
 #include "quarrow/journey/tutorials/ItemTutorialPopup.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::SuperSpeed {
 
@@ -23,7 +24,7 @@ Task<> SuperSpeedAnnouncement::ExecuteScheduledAsync(CancellationToken token) {
                    {.icon = "super-speed"});
     popup->Open();
     superSpeed_.SetNewsShown();
-    co_await Until([&] { return !popup || !popup->IsOpened(); }, token);
+    co_await Infrastructure::UntilClosed(popup, token);
 }
 
 }  // namespace Features::SuperSpeed

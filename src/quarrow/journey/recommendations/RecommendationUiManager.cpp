@@ -11,6 +11,7 @@
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::Recommendations {
 
@@ -71,7 +72,7 @@ Task<> RecommendationUiManager::ExplainNoAdsAsync(CancellationToken token) {
     recommendationState_->noAdsRecommendationShown = true;
     Engine::Subscription choice = popup->OnNoAdsChosen.Subscribe(
         [this] { tasks_.Run(noAdsUiController_.ShowPurchasePopupAsync(OpeningMethod::Yourself, Source)); });
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+    co_await Infrastructure::UntilClosed(popup, token);
 }
 
 Task<> RecommendationUiManager::SuperDiscountRecommendationAsync(CancellationToken token) {

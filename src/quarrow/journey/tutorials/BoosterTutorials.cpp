@@ -14,6 +14,7 @@
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::Tutorials {
 
@@ -38,7 +39,7 @@ Task<> BoosterPopupTutorial::PlayAsync() {
                    Booster().Description(),
                    {.icon = row.shopIconName, .amountText = std::to_string(row.startCount)});
     popup->Open();
-    co_await Until([&] { return !popup || !popup->IsOpened(); });
+    co_await Infrastructure::UntilClosed(popup);
 }
 
 Task<> BoosterInGameTutorial::PlayAsync() {

@@ -7,6 +7,7 @@
 #include "quarrow/journey/tutorials/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Tutorials {
@@ -26,7 +27,7 @@ Task<> CollectablePopupTutorial::PlayAsync() {
     popup->SetUp(Infrastructure::TextOf(LocKeys::CollectableTutorialDescription::Bomb),
                  game_.configs.Get<Level::CollectablesConfig>().IconName(CollectableType::Bomb));
     popup->Open();
-    co_await Until([&] { return !popup || !popup->IsOpened(); });
+    co_await Infrastructure::UntilClosed(popup);
 }
 
 void CollectableTutorialPopup::SetUp(std::string description, std::string icon) {

@@ -13,6 +13,7 @@
 #include "quarrow/live_events/missions/MissionStatePopup.h"
 #include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/live_events/reward_track/RewardTrackHud.h"
+#include "quarrow/live_events/reward_track/RewardTrackInfoPopup.h"
 #include "quarrow/live_events/reward_track/RewardTrackStateController.h"
 #include "quarrow/live_events/reward_track/RewardTrackStatePopup.h"
 #include "quarrow/live_events/reward_track/TextKeys.h"
@@ -72,12 +73,18 @@ bool RewardTrackUnlockTutorial::CanBeStarted() const {
 
 Task<> RewardTrackUnlockTutorial::PlayAsync() {
     auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
-    TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
-    highlight.AddDynamicElements(game_.mainUI.Hud().Part<RewardTrack::RewardTrackHudProgress>().Object(),
-                                 game_.configuration.GetRewardTrackUnlockData(),
-                                 Infrastructure::TextOf(LocKeys::RewardTrackTutorial::UnlockTooltip));
-    co_await highlight.UntilAsync(
-        [this] { return game_.popups.IsPopupOpened<RewardTrack::RewardTrackStatePopup>(); });
+    {
+        TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
+        highlight.AddDynamicElements(game_.mainUI.Hud().Part<RewardTrack::RewardTrackHudProgress>().Object(),
+                                     game_.configuration.GetRewardTrackUnlockData(),
+                                     Infrastructure::TextOf(LocKeys::RewardTrackTutorial::UnlockTooltip));
+        co_await highlight.UntilAsync(
+            [this] { return game_.popups.IsPopupOpened<RewardTrack::RewardTrackStatePopup>(); });
+    }
+    co_await UnscaledSeconds(0.5f);
+    // Whoever has closed it again wants to go on.
+    if (game_.popups.IsPopupOpened<RewardTrack::RewardTrackStatePopup>())
+        co_await game_.popups.OpenAsync<RewardTrack::RewardTrackInfoPopup>();
 }
 
 // ---- Missions

@@ -17,6 +17,7 @@
 #include "quarrow/journey/won/JellyHolePopup.h"
 #include "quarrow/journey/won/LevelCompletePopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::Level {
 
@@ -58,7 +59,7 @@ Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync() {
         joy->Initialize();
         joy->SetPictures(pictures);
         joy->Open();
-        co_await Engine::Until([&joy] { return !joy || !joy->IsOpened(); });
+        co_await Infrastructure::UntilClosed(joy);
         input_.DisableInput();
     }
     auto popup = co_await popupService_.GetAsync<LevelCompletePopup>();

@@ -2,6 +2,7 @@
 
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/live_events/competition/TextKeys.h"
+#include "quarrow/toolkit/popups/InfoLine.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -42,10 +43,8 @@ CompetitionBeginPopup& BuildCompetitionBeginPopup(SceneObject& popup) {
 CompetitionInfoPopup::Pieces CompetitionInfoPopup::LayOut(SceneObject& popup) {
     Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Orange});
     Pieces pieces{.tray = tray};
-    for (const char* picture : {"competition-point", "streak", "box"}) {
-        pieces.lines.emplace_back(
-            AddRow(tray.Object(), {.picture = picture, .size = {788, 190}, .roomOnTheRight = 24}).Label());
-    }
+    for (const char* picture : {"competition-point", "streak", "box"})
+        pieces.lines.emplace_back(AddInfoLine(tray, picture));
     return pieces;
 }
 
@@ -53,11 +52,8 @@ void CompetitionInfoPopup::Tell(InfoStory& story) {
     using namespace LocKeys::Competition;
     constexpr std::string_view Lines[] = {BeginPopupDescr, MultiTooltip1, InfoRewardTrack};
     pieces_.tray->Title().SetText(Infrastructure::TextOf(StatePopupHeader));
-    for (size_t i = 0; i < pieces_.lines.size(); ++i) {
-        pieces_.lines[i]->SetText(Infrastructure::TextOf(Lines[i]));
-        story.Wait(0.4f);
-        story.PopIn(*pieces_.lines[i]->Object().Parent());
-    }
+    for (size_t i = 0; i < pieces_.lines.size(); ++i)
+        TellLine(story, *pieces_.lines[i], Infrastructure::TextOf(Lines[i]));
 }
 
 CompetitionInfoPopup& BuildCompetitionInfoPopup(SceneObject& popup) {

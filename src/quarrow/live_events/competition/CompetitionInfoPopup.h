@@ -5,6 +5,7 @@
 
 namespace Infrastructure {
 class GameButton;
+class Row;
 class Tray;
 }  // namespace Infrastructure
 
@@ -32,7 +33,7 @@ class CompetitionInfoPopup final : public Infrastructure::InfoPopupBase {
 public:
     struct Pieces {
         Engine::Ref<Infrastructure::Tray> tray;
-        std::vector<Engine::Ref<Engine::Text>> lines;
+        std::vector<Engine::Ref<Infrastructure::Row>> lines;
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit CompetitionInfoPopup(Pieces pieces) : pieces_(std::move(pieces)) {}

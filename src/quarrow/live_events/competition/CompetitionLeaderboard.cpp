@@ -3,6 +3,7 @@
 #include "engine/ui/RectMask.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/Senses.h"
+#include "quarrow/core/utilities/Utils.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardTooltip.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
@@ -63,7 +64,8 @@ void CompetitionSlotView::SetCharacterData(const LeaderboardRecord& record,
     pieces_.avatar.SetAvatar(looks.avatarId);
     pieces_.avatar.SetFrame(looks.frameId);
     PlayerProfile::WriteName(pieces_.nicknameTxt, record.displayName, profiles.GetFont(looks.fontId));
-    pieces_.collectedCountTxt.SetText(std::to_string(record.score));
+    pieces_.collectedCountTxt.SetText(
+        Utils::GetSpaceSeparatedNumberString(static_cast<double>(record.score)));
     pieces_.rootImage.SetKind(record.isPlayer ? Style::CardKind::You : Style::CardKind::Plain);
 }
 

@@ -46,11 +46,15 @@ void CompetitionManager::Initialize() {
     if (!IsFeatureEnabled()) return;
     ActualizeWinCountPrevStep();
     levelFinish_ = levelFinishEvent_.Subscribe([this] { OnLevelFinish(); });
+    timeChanges_ = dateTimeService_.OnChange.Subscribe([this](Infrastructure::TimeChangeReason) {
+        if (Is(FinishedTime)) tasks_.Run(ResyncTimeTillResetByServerAsync({}));
+    });
     Enter(0);
 }
 
 void CompetitionManager::Deinitialize() {
     levelFinish_.Dispose();
+    timeChanges_.Dispose();
     entry_.Clear();
     tasks_.Clear();
 }
@@ -173,6 +177,14 @@ Task<> CompetitionManager::ResyncTimeTillResetByServerAsync(CancellationToken to
     if (co_await GetRunningLeaderboardAsync(state_->leaderboardName, token)) SetState(InProgress);
 }
 
+Task<bool> CompetitionManager::IsOpenOnServerAsync(CancellationToken token) {
+    using enum Social::LeaderboardRunningState;
+    const LeaderboardState* leaderboard =
+        co_await leaderboardService_.GetLeaderboardStateAsync(state_->leaderboardName, token);
+    co_return leaderboard && leaderboard->nextTick == state_->endDate &&
+        (leaderboard->runningState == Run || leaderboard->runningState == Reset);
+}
+
 // ---- The server
 
 Task<> CompetitionManager::SyncTimeAsync(CancellationToken token) {
@@ -233,7 +245,8 @@ Task<Social::LeaderboardService::RewardAnswer> CompetitionManager::GetRewardAsyn
     co_return co_await leaderboardService_.GetRewardAsync(state_->leaderboardName, token);
 }
 
-Task<bool> CompetitionManager::ClaimReceivedRewardAsync(std::string letterId, CancellationToken token) {
+Task<Social::LetterClaim> CompetitionManager::ClaimReceivedRewardAsync(std::string letterId,
+                                                                       CancellationToken token) {
     return leaderboardService_.ClaimReceivedRewardAsync(std::move(letterId), std::move(token));
 }
 

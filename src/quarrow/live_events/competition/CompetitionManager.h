@@ -97,14 +97,17 @@ public:
 
     // For a player who has just reached the level, or was offline before.
     void EnterQualificationIfStateIsNone();
-    // Puts right what a wrong clock has done.
+    // Opens a race again that a wrong clock has closed.
     Engine::Task<> ResyncTimeTillResetByServerAsync(Engine::CancellationToken token);
+    // Whatever the clock says: its points still count there, or its places are being settled.
+    Engine::Task<bool> IsOpenOnServerAsync(Engine::CancellationToken token);
     Engine::Task<bool> HaveInternetConnectAsync(Engine::CancellationToken token);
     // The players around the player. Empty when the server has never shown any.
     Engine::Task<LeaderBoardStateDto> GetLeaderboardPositionsStateAsync(Engine::CancellationToken token);
 
     Engine::Task<Social::LeaderboardService::RewardAnswer> GetRewardAsync(Engine::CancellationToken token);
-    Engine::Task<bool> ClaimReceivedRewardAsync(std::string letterId, Engine::CancellationToken token);
+    Engine::Task<Social::LetterClaim> ClaimReceivedRewardAsync(std::string letterId,
+                                                               Engine::CancellationToken token);
     // What the table gives for the letter's place, if anything. What the letter itself holds doesn't count.
     std::optional<Economy::ComplexReward> RewardOf(const Social::LeaderboardReceivedReward& letter) const;
     // All rewards are given.
@@ -155,6 +158,7 @@ private:
     int winCountPrevStep_ = 0;
     int levelFinishCountOnFinishState_ = 0;
     Engine::Subscription levelFinish_;
+    Engine::Subscription timeChanges_;
     Engine::TaskScope entry_;  // one at a time
     Engine::TaskScope tasks_;
 };

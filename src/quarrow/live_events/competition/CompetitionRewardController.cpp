@@ -79,9 +79,7 @@ Engine::Task<> CompetitionRewardController::FinishAsync(Engine::Completion<Answe
 Engine::Task<CompetitionRewardController::Answer> CompetitionRewardController::ClaimAndPayAsync() {
     const PlaceLetter& letter = manager_.State().letter;
     if (!letter.HasValue() && !co_await NoteLetterAsync()) co_return std::nullopt;
-    // One that was noted in an earlier run may be claimed already: the server then says yes again.
-    if (letter.HasValue() && !letter.isPaid && !co_await manager_.ClaimReceivedRewardAsync(letter.id, {}))
-        co_return std::nullopt;
+    if (letter.HasValue() && !letter.isPaid && !co_await ClaimLetterAsync()) co_return std::nullopt;
     RaceResult result{.place = letter.place,
                       .placeReward = rewardVisualDataService_.GetContainerData(letter.reward),
                       .steps = ApplyProgress()};
@@ -91,7 +89,8 @@ Engine::Task<CompetitionRewardController::Answer> CompetitionRewardController::C
 
 Engine::Task<bool> CompetitionRewardController::NoteLetterAsync() {
     const auto answer = co_await manager_.GetRewardAsync({});
-    if (!answer.reward) co_return answer.isKnown;
+    // Without a letter the race is over for a player without a place, but not while it could still come.
+    if (!answer.reward) co_return answer.isKnown && !co_await manager_.IsOpenOnServerAsync({});
     const auto reward = manager_.RewardOf(*answer.reward);
     if (reward) {
         manager_.SendServerRewardAvailableAnalytics(*reward);
@@ -104,6 +103,18 @@ Engine::Task<bool> CompetitionRewardController::NoteLetterAsync() {
                                reward.value_or(Economy::ComplexReward())};
     saver_.Save();
     co_return true;
+}
+
+Engine::Task<bool> CompetitionRewardController::ClaimLetterAsync() {
+    PlaceLetter& letter = manager_.State().letter;
+    const Social::LetterClaim answer = co_await manager_.ClaimReceivedRewardAsync(letter.id, {});
+    if (answer == Social::LetterClaim::Refused) {
+        Engine::Log::Error(
+            "[Competition] The game server has no letter {} any more; nothing is paid for place {}.",
+            letter.id, letter.place);
+        letter.reward = {};
+    }
+    co_return answer != Social::LetterClaim::Unanswered;
 }
 
 void CompetitionRewardController::PayPlace() {

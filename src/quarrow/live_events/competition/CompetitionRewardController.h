@@ -48,8 +48,9 @@ public:
     // the menu presents it. Returns the steps that they touched.
     std::vector<RewardTrack::RewardTrackStepData> ApplyProgress();
 
-    // Fetches the letter, claims it and pays it and the track. Nothing when the server can't tell now or
-    // refuses: the race then stays unfinished. A player who leaves meanwhile is paid all the same.
+    // Fetches the letter, claims it and pays it and the track. Nothing when the server can't tell now or says
+    // that the race still runs: it then stays unfinished. A player who
+    // leaves meanwhile is paid all the same.
     using Answer = std::optional<RaceResult>;
     Engine::Task<Answer> FinishRaceAsync(Engine::CancellationToken token);
 
@@ -60,6 +61,8 @@ private:
     Engine::Task<Answer> ClaimAndPayAsync();
     // False when the server can't tell whether there is one.
     Engine::Task<bool> NoteLetterAsync();
+    // False when it has to be tried again.
+    Engine::Task<bool> ClaimLetterAsync();
     void PayPlace();
 
     const CompetitionConfig& config_;

@@ -22,7 +22,8 @@ using RewardTrack::RewardTrackStepData;
 namespace {
 
 constexpr float Width = 888, BarWidth = 700;
-constexpr Vec2 RowSize{640, 132};
+constexpr Vec2 RowSize{640, 132}, BubbleSize{740, 760};  // as far as there are steps
+constexpr float BubbleRim = 24;
 
 // A step of the whole track.
 class StepRow final : public ScrollElement<int> {
@@ -150,6 +151,9 @@ void CompetitionRewardTrackProgress::ShowRewardTrackTooltip() {
     const int current = step ? step->configIdx : list.Count();
     for (int i = 0; i < list.Count(); ++i) static_cast<StepRow&>(list.Element(i)).RefreshState(current);
     pieces_.rewardTrackTooltip.Object().SetActive(true);
+    const float height = list.ScrollRect().Content().Size().y + 2 * BubbleRim;
+    Place(pieces_.bubble.Object()).Size(BubbleSize.x, std::min(height, BubbleSize.y));
+    LayoutNow(pieces_.bubble.Object());
     list.Scroll(false, {0, list.GetPosition(current, list.ViewportHeight() * 0.3f)});
 }
 
@@ -171,13 +175,13 @@ CompetitionRewardTrackProgress& AddCompetitionRewardTrackProgress(SceneObject& p
     tooltip.Add<TapArea>();
     auto& closer = tooltip.Add<CustomButton>();
     closer.SetScaleMod(ScaleMod::None);
-    SceneObject& bubble = Place(tooltip.AddChild("Bubble")).Size(740, 760).On(Spot::Middle, {40, 0});
+    SceneObject& bubble = Place(tooltip.AddChild("Bubble")).Size(BubbleSize).On(Spot::Middle, {40, 0});
     bubble.Add<Bubble>(Style::TooltipKind::White);
-    SceneObject& window = Place(bubble.AddChild("List")).Fill({34, 34, 24, 24});
+    SceneObject& window = Place(bubble.AddChild("List")).Fill({34, 34, BubbleRim, BubbleRim});
     auto& list = AddScrollElementList<int>(AddScrollWindow(window),
                                            {.padding = Edges(16, 16), .spacing = Style::RowGap});
-    return root.Add<CompetitionRewardTrackProgress>(
-        CompetitionRewardTrackProgress::Pieces{button, bar, reward, checkMark, closer, list});
+    return root.Add<CompetitionRewardTrackProgress>(CompetitionRewardTrackProgress::Pieces{
+        button, bar, reward, checkMark, closer, bubble.Rectangle(), list});
 }
 
 }  // namespace Features::Competition

@@ -36,6 +36,7 @@ public:
         Infrastructure::Sign& checkMark;
         // Over everything on the screen; a tap beside the list closes it.
         Infrastructure::CustomButton& rewardTrackTooltip;
+        Engine::RectTransform& bubble;
         Infrastructure::ScrollElementList<int>& scroller;
     };
     explicit CompetitionRewardTrackProgress(const Pieces& pieces) : pieces_(pieces) {}

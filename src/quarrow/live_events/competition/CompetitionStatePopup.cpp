@@ -11,6 +11,7 @@
 #include "quarrow/live_events/competition/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/ui/EverySecond.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Competition {
@@ -29,19 +30,16 @@ CompetitionLeaderboard& CompetitionStatePopup::Leaderboard() const {
 }
 
 void CompetitionStatePopup::OnInitialize() {
+    pieces_.timeLeftTxt->Object().Add<EverySecond>([this] {
+        pieces_.timeLeftTxt->SetText(
+            TimeUtils::GetTimeStringForWidget(std::max(manager_->GetTimeRest(), 0.0)));
+    });
     pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::Competition::StatePopupHeader));
     infoClick_ = pieces_.tray->Info().OnClick.Subscribe([this] {
         tasks_.Run([](PopupService& popups) -> Task<> {
             co_await popups.OpenAsync<CompetitionInfoPopup>();
         }(*popupService_));
     });
-}
-
-void CompetitionStatePopup::Update() {
-    untilNextSecond_ -= GetWorld().Clock().UnscaledDelta();
-    if (untilNextSecond_ > 0) return;
-    untilNextSecond_ = 1;
-    pieces_.timeLeftTxt->SetText(TimeUtils::GetTimeStringForWidget(std::max(manager_->GetTimeRest(), 0.0)));
 }
 
 void CompetitionFinishPopup::OnInitialize() {

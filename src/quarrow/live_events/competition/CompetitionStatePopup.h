@@ -43,18 +43,14 @@ public:
     CompetitionRewardTrackProgress& RewardTrackProgress() const;
     CompetitionLeaderboard& Leaderboard() const;
 
-    void Update() override;
-
 protected:
     void OnInitialize() override;
     void OnDeinitialize() override { infoClick_.Dispose(); }
-    void OnBeginOpen() override { untilNextSecond_ = 0; }
 
 private:
     Pieces pieces_;
     const CompetitionManager* manager_ = nullptr;
     Infrastructure::PopupService* popupService_ = nullptr;
-    float untilNextSecond_ = 0;
     Engine::Subscription infoClick_;
     Engine::TaskScope tasks_;
 };

@@ -11,6 +11,7 @@
 #include "quarrow/live_events/competition/CompetitionUIDataController.h"
 #include "quarrow/social/leaderboards/LeaderboardRecordsActualizer.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::Competition {
 
@@ -67,7 +68,7 @@ Task<> CompetitionStatePopupController::OpenStatePopupAsync(CancellationToken to
 Task<> CompetitionStatePopupController::PlayRewardTrackAsync(Ref<CompetitionStatePopup> popup,
                                                              std::vector<RewardTrackStepData> steps) {
     const Task<> show = popup->RewardTrackProgress().PlayAsync(std::move(steps), {});
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); });
+    co_await Infrastructure::UntilClosed(popup);
 }
 
 // ---- When it is over

@@ -44,10 +44,6 @@ void CompetitionUIController::Deinitialize() {
     uiDataController_.Deinitialize();
 }
 
-void CompetitionUIController::Tick() {
-    if (isInit_) widgetController_.Tick(clock_.UnscaledDelta());
-}
-
 Task<> CompetitionUIController::AskServerAsync() {
     co_await uiDataController_.CacheLeaderboardStateAsync({});
     uiDataController_.OnUiDataChanged.Raise();

@@ -19,8 +19,7 @@ class CompetitionUIDataController;
 class CompetitionWidgetController;
 
 class CompetitionUIController final : public Infrastructure::ISystemInitializable,
-                                      public Infrastructure::ISystemDeinitializable,
-                                      public Infrastructure::ISystemTickable {
+                                      public Infrastructure::ISystemDeinitializable {
 public:
     CompetitionUIController(CompetitionManager& manager, CompetitionRewardController& rewardController,
                             CompetitionUIDataController& uiDataController,
@@ -35,7 +34,6 @@ public:
 
     void Initialize() override;
     void Deinitialize() override;
-    void Tick() override;
 
 private:
     Engine::Task<> AskServerAsync();

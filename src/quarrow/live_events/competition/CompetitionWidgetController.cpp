@@ -11,6 +11,7 @@
 #include "quarrow/live_events/competition/CompetitionWidget.h"
 #include "quarrow/live_events/competition/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -56,7 +57,7 @@ Task<> CompetitionWidgetController::CreateWidgetAsync() {
 void CompetitionWidgetController::Deinitialize() {
     subscriptions_.Clear();
     tasks_.Clear();
-    if (widget_) widget_->SetAction({});
+    if (widget_) widget_->Detach();
     widget_ = nullptr;
 }
 
@@ -71,8 +72,7 @@ void CompetitionWidgetController::RefreshWidgetView() {
          .newRewardCount = manager_.State().notifierRewardCount,
          .isLocked = !manager_.IsUnlocked(),
          .isHighlighted = uiDataController_.HaveNewReward() || uiDataController_.IsFinishedWithPrize()});
-    widget_->SetText(GetLabel());
-    refreshSec_ = 1;
+    widget_->SetText([this] { return GetLabel(); });
 }
 
 std::string CompetitionWidgetController::GetLabel() const {
@@ -84,13 +84,6 @@ std::string CompetitionWidgetController::GetLabel() const {
     if (manager_.Is(FinishedTime)) return Infrastructure::TextOf(WidgetFinished);
     if (!manager_.IsTimerState()) return Infrastructure::TextOf(WidgetStart);
     return TimeUtils::GetTimeStringForWidget(std::max(manager_.GetTimeRest(), 0.0));
-}
-
-void CompetitionWidgetController::Tick(float seconds) {
-    refreshSec_ -= seconds;
-    if (!widget_ || refreshSec_ > 0) return;
-    refreshSec_ = 1;
-    widget_->SetText(GetLabel());
 }
 
 // ---- What a tap does
@@ -134,7 +127,7 @@ Task<> CompetitionWidgetController::OpenByStateAsync() {
 Task<> CompetitionWidgetController::OpenBeginPopupAsync() {
     auto popup = co_await popupService_.OpenAsync<CompetitionBeginPopup>();
     manager_.SendStartPopupShownAnalytics();
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); });
+    co_await Infrastructure::UntilClosed(popup);
     if (co_await manager_.HaveInternetConnectAsync({})) {
         startLevelRequest_.Execute();
     } else {

@@ -43,7 +43,6 @@ public:
 
     void Initialize();
     void Deinitialize();
-    void Tick(float seconds);
     // When the menu is in view.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
     // Off: a tap is told to wait.
@@ -72,7 +71,6 @@ private:
     Economy::RewardVisualDataService& rewardVisualDataService_;
 
     Engine::Ref<CompetitionWidget> widget_;
-    float refreshSec_ = 0;  // until the label is written anew
     bool isBusyOnTap_ = false;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;

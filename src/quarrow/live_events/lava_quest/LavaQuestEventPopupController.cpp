@@ -13,6 +13,7 @@
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::LavaQuest {
 
@@ -25,7 +26,7 @@ namespace {
 template <class Popup>
 Task<> OpenUntilClosedAsync(Ref<Popup> popup) {
     popup->Open();
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); });
+    co_await Infrastructure::UntilClosed(popup);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/live_events/lava_quest/TextKeys.h"
+#include "quarrow/toolkit/popups/InfoLine.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -20,6 +21,13 @@ Text& AddDescription(const Tray& tray) {
     text.SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
     Place(text).Size(740, 140);
     return text;
+}
+
+// From the middle outwards, each further back.
+Vec2 PlaceOfFace(size_t i, size_t count) {
+    const float away = static_cast<float>((i + 1) / 2), side = i % 2 ? -1.0f : 1.0f;
+    const float steps = side * away + (count % 2 ? 0 : 0.5f);
+    return {steps * 106, std::abs(steps) * 26};
 }
 
 }  // namespace
@@ -67,10 +75,7 @@ LavaQuestPlayersPopup::Pieces LavaQuestPlayersPopup::LayOut(SceneObject& popup) 
     Pieces pieces{.tray = tray};
     SceneObject& group = Place(tray.Object().AddChild("Players")).Size(788, 190);
     for (int i = 0; i < FaceCount; ++i) {
-        // From the middle outwards, each further back.
-        const float away = static_cast<float>((i + 1) / 2), side = i % 2 ? -1.0f : 1.0f;
         CharacterIcon& icon = AddCharacterIcon(group);
-        icon.SetPosition({side * away * 106, away * 26});
         icon.Object().SetAsFirstSibling();
         pieces.icons.emplace_back(icon);
     }
@@ -96,6 +101,7 @@ void LavaQuestPlayersPopup::Tell(InfoStory& story) {
         pieces_.icons[i]->Object().SetActive(isThere);
         if (!isThere) continue;
         pieces_.icons[i]->SetIcon(view_.faces[i]);
+        pieces_.icons[i]->SetPosition(PlaceOfFace(i, std::min(view_.faces.size(), pieces_.icons.size())));
         places.push_back(&pieces_.icons[i]->GetRectTransform());
     }
     story.Wait(0.3f);
@@ -122,23 +128,14 @@ LavaQuestPlayersPopup& BuildLavaQuestPlayersPopup(SceneObject& popup) {
 LavaQuestInfoPopup::Pieces LavaQuestInfoPopup::LayOut(SceneObject& popup) {
     Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red});
     Pieces pieces{.tray = tray};
-    for (const char* picture : {"face-panda", "star", "coins-bag"}) {
-        pieces.lines.emplace_back(
-            AddRow(tray.Object(), {.picture = picture, .size = {788, 190}, .roomOnTheRight = 24}).Label());
-    }
+    for (const char* picture : {"face-panda", "star", "coins-bag"})
+        pieces.lines.emplace_back(AddInfoLine(tray, picture));
     return pieces;
-}
-
-void LavaQuestInfoPopup::SetTexts(const std::array<std::string, 3>& texts) {
-    for (size_t i = 0; i < texts.size(); ++i) pieces_.lines[i]->SetText(texts[i]);
 }
 
 void LavaQuestInfoPopup::Tell(InfoStory& story) {
     pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Name));
-    for (const auto& line : pieces_.lines) {
-        story.Wait(0.4f);
-        story.PopIn(*line->Object().Parent());
-    }
+    for (size_t i = 0; i < texts_.size(); ++i) TellLine(story, *pieces_.lines[i], texts_[i]);
 }
 
 LavaQuestInfoPopup& BuildLavaQuestInfoPopup(SceneObject& popup) {

@@ -11,6 +11,7 @@ namespace Infrastructure {
 class Counter;
 class GameButton;
 class Icon;
+class Row;
 class Sign;
 class Tray;
 }  // namespace Infrastructure
@@ -83,19 +84,20 @@ class LavaQuestInfoPopup final : public Infrastructure::InfoPopupBase {
 public:
     struct Pieces {
         Engine::Ref<Infrastructure::Tray> tray;
-        std::vector<Engine::Ref<Engine::Text>> lines;
+        std::vector<Engine::Ref<Infrastructure::Row>> lines;
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit LavaQuestInfoPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
 
     // Before it opens: about the players, the levels and the treasure.
-    void SetTexts(const std::array<std::string, 3>& texts);
+    void SetTexts(std::array<std::string, 3> texts) { texts_ = std::move(texts); }
     bool IsDisposeOnClosed() const override { return true; }
 
 private:
     void Tell(Infrastructure::InfoStory& story) override;
 
     Pieces pieces_;
+    std::array<std::string, 3> texts_;
 };
 
 LavaQuestStartPopup& BuildLavaQuestStartPopup(Engine::SceneObject& popup);

@@ -1,6 +1,5 @@
 #include "quarrow/live_events/lava_quest/LavaQuestUIController.h"
 
-#include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
@@ -10,6 +9,7 @@
 #include "quarrow/live_events/lava_quest/TextKeys.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/ui/Meters.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
@@ -34,14 +34,12 @@ LavaQuestWidget& BuildLavaQuestWidget(Engine::SceneObject& widget) {
 LavaQuestUIController::LavaQuestUIController(LavaQuestStateController& stateController,
                                              LavaQuestEventPopupController& eventPopupController,
                                              MainMenu::WidgetManager& widgetManager,
-                                             PopupService& popupService, FreeScreen& freeScreen,
-                                             const Engine::FrameClock& clock)
+                                             PopupService& popupService, FreeScreen& freeScreen)
     : stateController_(stateController),
       eventPopupController_(eventPopupController),
       widgetManager_(widgetManager),
       popupService_(popupService),
-      freeScreen_(freeScreen),
-      clock_(clock) {}
+      freeScreen_(freeScreen) {}
 
 void LavaQuestUIController::Initialize() {
     if (!stateController_.IsFeatureEnabled() || !stateController_.CanShowWidget()) return;
@@ -58,7 +56,7 @@ void LavaQuestUIController::Deinitialize() {
     tasks_.Clear();
     // A win or a fall that the player didn't look at still counts.
     stateController_.ApplyScheduledAction();
-    if (lavaQuestWidget_) lavaQuestWidget_->SetAction({});
+    if (lavaQuestWidget_) lavaQuestWidget_->Detach();
     lavaQuestWidget_ = nullptr;
 }
 
@@ -85,8 +83,7 @@ void LavaQuestUIController::RefreshWidget() {
                                   : state == Started ? static_cast<float>(stateController_.CurrentStepIdx()) /
                                                            static_cast<float>(stateController_.MaxStepIdx())
                                                      : 0);
-    lavaQuestWidget_->SetText(GetWidgetText());
-    refreshSec_ = 1;
+    lavaQuestWidget_->SetText([this] { return GetWidgetText(); });
 }
 
 std::string LavaQuestUIController::GetWidgetText() const {
@@ -98,14 +95,6 @@ std::string LavaQuestUIController::GetWidgetText() const {
     if (stateController_.IsTimerState())
         return TimeUtils::GetTimeString(stateController_.TimeRest(), ":", false);
     return Infrastructure::TextOf(Start);
-}
-
-void LavaQuestUIController::Tick() {
-    if (!lavaQuestWidget_ || !stateController_.IsTimerState()) return;
-    refreshSec_ -= clock_.UnscaledDelta();
-    if (refreshSec_ > 0) return;
-    refreshSec_ = 1;
-    lavaQuestWidget_->SetText(GetWidgetText());
 }
 
 void LavaQuestUIController::DoWidgetActionByState() {
@@ -140,7 +129,7 @@ Task<> LavaQuestUIController::OpenStartPopupAsync() {
     auto request = startPopup_->OnStartRequested.Subscribe([&isRequested] { isRequested = true; });
     startPopup_->Open();
     stateController_.SetInvited();
-    co_await Engine::Until([this] { return !startPopup_ || !startPopup_->IsOpened(); });
+    co_await Infrastructure::UntilClosed(startPopup_);
     if (!isRequested || stateController_.CurrentState() != ReadyStart) co_return;
     stateController_.SetStartedState();
     co_await eventPopupController_.OpenConnectPlayersPopupAsync();

@@ -6,9 +6,6 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/toolkit/widgets/Widget.h"
 
-namespace Engine {
-class FrameClock;
-}
 namespace Infrastructure {
 class FreeScreen;
 class PopupService;
@@ -33,20 +30,18 @@ public:
 LavaQuestWidget& BuildLavaQuestWidget(Engine::SceneObject& widget);
 
 class LavaQuestUIController final : public Infrastructure::ISystemInitializable,
-                                    public Infrastructure::ISystemDeinitializable,
-                                    public Infrastructure::ISystemTickable {
+                                    public Infrastructure::ISystemDeinitializable {
 public:
     LavaQuestUIController(LavaQuestStateController& stateController,
                           LavaQuestEventPopupController& eventPopupController,
                           MainMenu::WidgetManager& widgetManager, Infrastructure::PopupService& popupService,
-                          Infrastructure::FreeScreen& freeScreen, const Engine::FrameClock& clock);
+                          Infrastructure::FreeScreen& freeScreen);
 
     // The invitation; ends when the player has closed it, or has set out.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
 
     void Initialize() override;
     void Deinitialize() override;
-    void Tick() override;
 
 private:
     Engine::Task<> CreateWidgetAsync();
@@ -61,11 +56,9 @@ private:
     MainMenu::WidgetManager& widgetManager_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::FreeScreen& freeScreen_;
-    const Engine::FrameClock& clock_;
 
     Engine::Ref<LavaQuestWidget> lavaQuestWidget_;
     Engine::Ref<LavaQuestStartPopup> startPopup_;
-    float refreshSec_ = 0;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

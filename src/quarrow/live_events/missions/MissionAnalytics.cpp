@@ -100,8 +100,7 @@ void MissionAnalytics::SendMissionClaimed(const Mission& mission) {
     const MissionSlotState& slot = state_->GetOrAddSlotState(mission.stageNumber, mission.missionIndex);
     Send("quest_reward_claimed", SecondsSince(slot.completeTime), Describe(mission));
     auto isClaimed = [this](const Mission& other) {
-        const MissionSlotState* state = state_->FindSlotState(other.stageNumber, other.missionIndex);
-        return state && state->isClaimed;
+        return state_->IsSlotClaimed(other.stageNumber, other.missionIndex);
     };
     if (std::ranges::all_of(stages_.All(), isClaimed)) {
         const int64_t first =

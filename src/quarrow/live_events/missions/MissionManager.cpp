@@ -3,6 +3,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/RowOfDay.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/ComplexReward.h"
@@ -78,8 +79,7 @@ std::string MissionManager::GetMissionRewardTrackIcon() const {
     return config_.GetRewardTrackIcon(rewardTrack_.GetCurrentTargetConfig().item);
 }
 bool MissionManager::IsSlotClaimed(const Mission& mission) const {
-    const MissionSlotState* slot = saveState_->FindSlotState(mission.stageNumber, mission.missionIndex);
-    return slot && slot->isClaimed;
+    return saveState_->IsSlotClaimed(mission.stageNumber, mission.missionIndex);
 }
 bool MissionManager::HasUnclaimedMission() const {
     return std::ranges::any_of(stages_.All(), [this](const Mission& mission) {
@@ -94,14 +94,9 @@ std::optional<MissionManager::Window> MissionManager::FindWindow(DateTime time) 
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
     if (!day) return std::nullopt;
     const DateTime reset = day->NextResetDate();
-    const DateTime today = TimeUtils::GetNextDay(time, reset.Hour(), reset.Minute(), 0).AddDays(-1);
-    const int weekday = static_cast<int>(today.DayOfWeek());
-    for (const MissionCycleItemData& cycle : config_.Cycles()) {
-        const int endDay = static_cast<int>(cycle.endDay);
-        if (TimeUtils::IsBetween(weekday, static_cast<int>(cycle.startDay), endDay))
-            return Window{cycle, today.AddDays((endDay - weekday + 7) % 7 + 1)};
-    }
-    return std::nullopt;
+    const auto [cycle, endDate] = Infrastructure::FindRowOfDay(
+        config_.Cycles(), TimeUtils::GetNextDay(time, reset.Hour(), reset.Minute(), 0).AddDays(-1));
+    return cycle ? std::optional(Window{*cycle, endDate}) : std::nullopt;
 }
 
 void MissionManager::InitCurrentState() {

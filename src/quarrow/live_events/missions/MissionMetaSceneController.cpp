@@ -1,6 +1,5 @@
 #include "quarrow/live_events/missions/MissionMetaSceneController.h"
 
-#include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/rewards/UnseenRewards.h"
@@ -19,15 +18,16 @@ using namespace Infrastructure;
 using Engine::CancellationToken;
 using Engine::Task;
 
-MissionMetaSceneController::MissionMetaSceneController(
-    MissionManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
-    const Pool::PoolService& poolService, Economy::UnseenRewards& unseenRewards,
-    const Engine::FrameClock& clock, const ConfigProvider& configProvider)
+MissionMetaSceneController::MissionMetaSceneController(MissionManager& manager,
+                                                       MainMenu::WidgetManager& widgetManager,
+                                                       PopupService& popupService,
+                                                       const Pool::PoolService& poolService,
+                                                       Economy::UnseenRewards& unseenRewards,
+                                                       const ConfigProvider& configProvider)
     : manager_(manager),
       popupService_(popupService),
       poolService_(poolService),
       unseenRewards_(unseenRewards),
-      clock_(clock),
       toastAnimations_(configProvider.Get<MissionToastNotifierAnimationConfig>()),
       widgetController_(manager, widgetManager) {}
 
@@ -51,10 +51,6 @@ void MissionMetaSceneController::Deinitialize() {
     tasks_.Clear();
     isShowingToasts_ = false;
     widgetController_.Deinitialize();
-}
-
-void MissionMetaSceneController::Tick() {
-    widgetController_.Tick(clock_.UnscaledDelta());
 }
 
 // ---- Missions that are done

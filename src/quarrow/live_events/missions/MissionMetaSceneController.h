@@ -6,9 +6,6 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/live_events/missions/MissionWidgetController.h"
 
-namespace Engine {
-class FrameClock;
-}
 namespace Infrastructure {
 class ConfigProvider;
 class PopupService;
@@ -25,13 +22,12 @@ namespace Features::Missions {
 class MissionToastNotifierAnimationConfig;
 
 class MissionMetaSceneController final : public Infrastructure::ISystemInitializableAsync,
-                                         public Infrastructure::ISystemDeinitializable,
-                                         public Infrastructure::ISystemTickable {
+                                         public Infrastructure::ISystemDeinitializable {
 public:
     MissionMetaSceneController(MissionManager& manager, MainMenu::WidgetManager& widgetManager,
                                Infrastructure::PopupService& popupService,
                                const Infrastructure::Pool::PoolService& poolService,
-                               Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock,
+                               Economy::UnseenRewards& unseenRewards,
                                const Infrastructure::ConfigProvider& configProvider);
 
     // From now on missions that are done are shown, beside the other news of the menu.
@@ -43,7 +39,6 @@ public:
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
-    void Tick() override;
 
 private:
     Engine::Task<> ShowToastsAsync();
@@ -52,7 +47,6 @@ private:
     Infrastructure::PopupService& popupService_;
     const Infrastructure::Pool::PoolService& poolService_;
     Economy::UnseenRewards& unseenRewards_;
-    const Engine::FrameClock& clock_;
     const MissionToastNotifierAnimationConfig& toastAnimations_;
     MissionWidgetController widgetController_;
     bool isShowingToasts_ = false;

@@ -10,8 +10,8 @@ int MissionRewardController::CountPoints(bool onlyClaimed) const {
     int points = 0;
     for (const Mission& mission : stages_.All()) {
         if (!mission.IsCompleted()) continue;
-        const MissionSlotState* slot = state_->FindSlotState(mission.stageNumber, mission.missionIndex);
-        if (!onlyClaimed || (slot && slot->isClaimed)) points += mission.reward;
+        if (!onlyClaimed || state_->IsSlotClaimed(mission.stageNumber, mission.missionIndex))
+            points += mission.reward;
     }
     return points;
 }

@@ -55,6 +55,10 @@ struct MissionSaveState {
     bool IsRewardClaimed(int idx) const { return rewardClaimedMask & Bit(idx); }
     void SetRewardClaimed(int idx) { rewardClaimedMask |= Bit(idx); }
 
+    bool IsSlotClaimed(int stageNumber, int index) const {
+        const MissionSlotState* slot = FindSlotState(stageNumber, index);
+        return slot && slot->isClaimed;
+    }
     const MissionSlotState* FindSlotState(int stageNumber, int index) const {
         auto slot = std::ranges::find_if(slotStates, [&](const MissionSlotState& state) {
             return state.stageNumber == stageNumber && state.index == index;

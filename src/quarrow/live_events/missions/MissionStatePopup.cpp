@@ -18,6 +18,7 @@
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
+#include "quarrow/toolkit/ui/EverySecond.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Missions {
@@ -43,6 +44,8 @@ void MissionStatePopup::Construct(MissionManager& manager, PopupService& popupSe
 }
 
 void MissionStatePopup::OnInitialize() {
+    pieces_.timerText->Object().Add<EverySecond>(
+        [this] { pieces_.timerText->SetText(TimeUtils::GetTimeStringForWidget(manager_->GetTimeRest())); });
     subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] { Run(OpenInfoPopupAsync()); });
     subscriptions_ += pieces_.tabs->OnChosen.Subscribe([this](int) { ShowStage(true); });
     for (const auto& slot : pieces_.slots) {
@@ -127,13 +130,6 @@ void MissionStatePopup::RefreshChests(bool isAnimated) {
         chest.PlayTransition(*times_);
         Infrastructure::Feel(SfxType::LockerOpen);
     }
-}
-
-void MissionStatePopup::Update() {
-    untilNextSecond_ -= GetWorld().Clock().UnscaledDelta();
-    if (untilNextSecond_ > 0) return;
-    untilNextSecond_ = 1;
-    pieces_.timerText->SetText(TimeUtils::GetTimeStringForWidget(manager_->GetTimeRest()));
 }
 
 // ---- Taps that only tell

@@ -52,7 +52,6 @@ public:
                    const Infrastructure::ConfigProvider& configProvider);
 
     bool IsDisposeOnClosed() const override { return true; }
-    void Update() override;
 
 private:
     using SlotView = MissionStatePopupSlotView;
@@ -94,7 +93,6 @@ private:
     std::vector<MissionRewardChestView*> chests_;
     std::deque<ProgressStep> progressQueue_;
     bool isFilling_ = false;
-    float untilNextSecond_ = 0;
     Engine::Subscriptions subscriptions_;
 };
 

@@ -25,7 +25,7 @@ Engine::Task<> MissionWidgetController::InitializeAsync(std::function<void()> op
 void MissionWidgetController::Deinitialize() {
     subscriptions_.Clear();
     tasks_.Clear();
-    if (widget_) widget_->SetAction({});
+    if (widget_) widget_->Detach();
     widget_ = nullptr;
 }
 
@@ -56,18 +56,12 @@ void MissionWidgetController::Refresh() {
     widgetManager_.ShowWidgets();
     widget_->SetLocked(!manager_.IsUnlocked());
     widget_->SetNews(chests.GetUnclaimedRewardCount(), haveUnclaimedMission_);
-    if (!manager_.IsUnlocked())
+    if (manager_.IsUnlocked()) {
+        widget_->SetText([this] { return TimeUtils::GetTimeStringForWidget(manager_.GetTimeRest()); });
+    } else {
         widget_->SetText(Infrastructure::TextOf(LocKeys::Missions::WidgetLevel,
                                                 std::to_string(manager_.GetUnlockLevel())));
-    refreshSec_ = 0;
-}
-
-void MissionWidgetController::Tick(float seconds) {
-    if (!widget_ || !manager_.IsUnlocked() || manager_.IsFinishedTimeState()) return;
-    refreshSec_ -= seconds;
-    if (refreshSec_ > 0) return;
-    refreshSec_ = 1;
-    widget_->SetText(TimeUtils::GetTimeStringForWidget(manager_.GetTimeRest()));
+    }
 }
 
 void MissionWidgetController::HandleTap() const {

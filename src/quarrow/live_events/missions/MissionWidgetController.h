@@ -23,8 +23,6 @@ public:
     // `open` is what a tap does once the missions are unlocked.
     Engine::Task<> InitializeAsync(std::function<void()> open, Engine::CancellationToken token);
     void Deinitialize();
-    // Each frame.
-    void Tick(float seconds);
     // Missions are done that the player has not looked at.
     void SetUnclaimedMission(bool haveUnclaimedMission);
 
@@ -39,7 +37,6 @@ private:
     std::function<void()> open_;
     Engine::Ref<MissionWidget> widget_;
     bool haveUnclaimedMission_ = false;
-    float refreshSec_ = 0;  // until the time is written anew
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

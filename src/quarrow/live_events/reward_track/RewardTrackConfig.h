@@ -46,9 +46,11 @@ struct RewardTrackData {
 
 struct RewardTargetData {
     Level::CollectableType item{};
+    std::string themeImageName;  // on the page of a track that wants it
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("item", &RewardTargetData::item));
+        return Engine::FieldList(Engine::Field("item", &RewardTargetData::item),
+                                 Engine::Field("themeImageName", &RewardTargetData::themeImageName));
     }
 };
 

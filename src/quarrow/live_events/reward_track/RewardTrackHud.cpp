@@ -1,5 +1,6 @@
 #include "quarrow/live_events/reward_track/RewardTrackHud.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardTrackProgressCalculator.h"
@@ -13,16 +14,6 @@ namespace Features::RewardTrack {
 
 using namespace Engine;
 using namespace Infrastructure;
-
-namespace {
-
-// The end is shown also when the waiting is given up.
-BroTweenAwaiter PlayOut(BroTweenBase& tween, CancellationToken token) {
-    return tween.SetUpdate(true).Play().ToAwaitable(BroTweenCancelBehaviour::CompleteWithCallback,
-                                                    std::move(token));
-}
-
-}  // namespace
 
 void RewardTrackHudProgress::SetTarget(const std::string& targetIcon,
                                        const Economy::RewardItemVisualData& reward) {
@@ -57,9 +48,19 @@ Vec2 RewardTrackHudProgress::RewardPosition() const {
 
 void RewardTrackHudProgress::SetShowingGain(bool isShowing) {
     Button().SetTappable(!isShowing);
+    SetDark(isShowing);
     if (isShowing) return;
     pieces_.gain.SetActive(false);
     pieces_.rewardItemView.GetTransform().SetLocalScale(Vec3(1));
+}
+
+// Only to be looked at: what can be tapped stays so.
+void RewardTrackHudProgress::SetDark(bool isDark) {
+    const float alpha = pieces_.veil.Alpha(), wanted = isDark ? 1 : 0;
+    darkening_.Kill();
+    if (alpha == wanted) return;
+    darkening_ =
+        BroTween::FadeCanvasGroup(pieces_.veil, alpha, wanted, Style::Motion::DimTime).SetUpdate(true).Play();
 }
 
 Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, CancellationToken token) {
@@ -80,6 +81,7 @@ Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, Cancellat
             token);
     }
     co_await UnscaledSeconds(0.3f, token);
+    SetDark(false);
     const float time = Style::Motion::FlyTime;
     co_await PlayOut(
         BroTween::Sequence()
@@ -122,7 +124,12 @@ void RewardTrackHudProgress::Sparkle(const Component& at) const {
 }
 
 RewardTrackHudProgress& BuildRewardTrackHud(SceneObject& hud) {
-    constexpr float Width = 600, Height = 116;
+    constexpr float Width = 600, Height = 116, Beyond = -400;  // the safe area too
+    SceneObject& dark = Place(hud.AddChild("RewardTrackVeil")).Fill(Beyond);
+    dark.Add<Shape>([](Painter& paint, const Rect& rect) { paint.Area(rect, Style::Dim); })
+        .SetRaycastTarget(false);
+    auto& veil = dark.Add<CanvasGroup>();
+    veil.SetAlpha(0);
     SceneObject& root =
         Place(hud.AddInactiveChild("RewardTrack")).Size(Width, Height).On(Spot::Top, {0, -224});
     root.Add<Card>(Style::CardKind::Plain);
@@ -142,8 +149,8 @@ RewardTrackHudProgress& BuildRewardTrackHud(SceneObject& hud) {
     Icon& gainIcon = AddIcon(gain, {}, 220);
     Text& gainTxt = AddText(gain, {}, {.size = Style::TitleText, .letters = Letters::White});
     Place(gainTxt).FillBottom(90, {-100, -100, 0, 0});
-    return root.Add<RewardTrackHudProgress>(
-        RewardTrackHudProgress::Pieces{button, target, lock, bar, reward, timeLeft, gain, gainIcon, gainTxt});
+    return root.Add<RewardTrackHudProgress>(RewardTrackHudProgress::Pieces{
+        button, target, lock, bar, reward, timeLeft, veil, gain, gainIcon, gainTxt});
 }
 
 }  // namespace Features::RewardTrack

@@ -8,8 +8,9 @@
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
 namespace Engine {
+class CanvasGroup;
 class Text;
-}
+}  // namespace Engine
 namespace Infrastructure {
 class Bar;
 class CustomButton;
@@ -35,6 +36,7 @@ public:
         Infrastructure::Bar& progressBar;
         Economy::PurchaseRewardItemView& rewardItemView;
         Infrastructure::Sign& timeLeft;
+        Engine::CanvasGroup& veil;
         // What was just collected, on its way to the bar.
         Engine::SceneObject& gain;
         Infrastructure::Icon& gainIcon;
@@ -44,8 +46,8 @@ public:
     void Construct(const Infrastructure::Pool::PoolService& pools) { pools_ = &pools; }
 
     Infrastructure::CustomButton& Button() const { return pieces_.rewardStatePopupBtn; }
-    // While a gain is shown the bar takes no tap. Afterwards everything stands where it was, however far the
-    // gain has come.
+    // While a gain is shown the bar takes no tap, and the table behind it is dark until the gain flies.
+    // Afterwards everything stands where it was, however far the gain has come.
     void SetShowingGain(bool isShowing);
     void SetTarget(const std::string& targetIcon, const Economy::RewardItemVisualData& reward);
     // The words stand in place of the figures.
@@ -62,8 +64,10 @@ public:
 
 private:
     void Sparkle(const Engine::Component& at) const;
+    void SetDark(bool isDark);
 
     Pieces pieces_;
+    Infrastructure::BroTweenSafe darkening_;
     const Infrastructure::Pool::PoolService* pools_ = nullptr;
 };
 

@@ -3,8 +3,8 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/RowOfDay.h"
 #include "quarrow/core/time/TimeCyclesService.h"
-#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/economy/wallet/Reason.h"
@@ -75,22 +75,15 @@ void RewardTrackStateController::InitCurrentRewardTrack() {
     const Infrastructure::ITimeCycleReadable* day =
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
     if (!day) return;
-    const DateTime tomorrow = day->NextResetDate(), today = tomorrow.AddDays(-1);
-    auto isToday = [weekday = static_cast<int>(today.DayOfWeek())](const RewardTrackData& track) {
-        return Infrastructure::TimeUtils::IsBetween(weekday, static_cast<int>(track.startDay),
-                                                    static_cast<int>(track.endDay));
-    };
-    auto track = std::ranges::find_if(config_.TrackData(), isToday);
-    if (track == config_.TrackData().end()) {
+    const auto [track, endDate] =
+        Infrastructure::FindRowOfDay(config_.TrackData(), day->NextResetDate().AddDays(-1));
+    if (!track) {
         SetSteps({});
         ClearLastCollectedProgress();  // paid, and nothing is left to show it on
         OnTrackStateChanged.Raise();
         return;
     }
 
-    const DateTime lastDay = TimeCyclesService::GetNextResetDate(
-        today, TimeCycleType::Weekly, tomorrow.Hour(), tomorrow.Minute(), track->endDay, true);
-    const DateTime endDate = lastDay.AddDays(1);
     const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
     if (endDate < now) return;
     // A later end was reckoned while the device's clock was wrong.

@@ -6,10 +6,13 @@
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/live_events/reward_track/RewardTrackInfoPopup.h"
 #include "quarrow/live_events/reward_track/RewardTrackStateController.h"
 #include "quarrow/live_events/reward_track/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
+#include "quarrow/toolkit/ui/EverySecond.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::RewardTrack {
@@ -46,24 +49,34 @@ CustomButton& AddStep(SceneObject& list, const RewardTrackRewardData& step, Step
 
 void RewardTrackStatePopup::Construct(RewardTrackStateController& track,
                                       const Economy::RewardVisualDataService& rewardVisuals,
-                                      const ConfigProvider& configProvider, TooltipService& tooltipService) {
+                                      const ConfigProvider& configProvider, TooltipService& tooltipService,
+                                      PopupService& popupService) {
     track_ = &track;
     rewardVisuals_ = &rewardVisuals;
     configProvider_ = &configProvider;
     tooltipService_ = &tooltipService;
+    popupService_ = &popupService;
 }
 
 void RewardTrackStatePopup::OnInitialize() {
+    pieces_.timeLeft->Object().Add<EverySecond>([this] {
+        pieces_.timeLeft->SetText(
+            TimeUtils::GetTimeString(std::max(track_->GetTimeUntilReset(), 0.0), 100, false, true));
+    });
     pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::RewardTrack::StateHeader));
     subscriptions_ += track_->OnTrackStateChanged.Subscribe([this] { Close(); });
     subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] {
-        ShowTooltip(pieces_.targetIcon->GetRectTransform(), LocKeys::RewardTrackTutorial::UnlockTooltip);
+        Run([](PopupService& popups) -> Task<> {
+            co_await popups.OpenAsync<RewardTrackInfoPopup>();
+        }(*popupService_));
     });
 }
 
 void RewardTrackStatePopup::OnBeginOpen() {
-    const std::string target =
-        configProvider_->Get<Level::CollectablesConfig>().IconName(track_->GetCurrentTargetConfig().item);
+    const RewardTargetData& row = track_->GetCurrentTargetConfig();
+    const std::string target = configProvider_->Get<Level::CollectablesConfig>().IconName(row.item);
+    pieces_.themeImage->SetPicture(row.themeImageName);
+    for (const auto& treat : pieces_.treats) treat->SetPicture(target);
     pieces_.targetIcon->SetPicture(target);
     const auto step = track_->TryGetCurrentProgress();
     if (step) {
@@ -104,27 +117,29 @@ void RewardTrackStatePopup::ShowTooltip(const RectTransform& target, std::string
         tip->Show(Infrastructure::TextOf(key), target);
 }
 
-void RewardTrackStatePopup::Update() {
-    untilNextSecond_ -= GetWorld().Clock().UnscaledDelta();
-    if (untilNextSecond_ > 0) return;
-    untilNextSecond_ = 1;
-    pieces_.timeLeft->SetText(
-        TimeUtils::GetTimeString(std::max(track_->GetTimeUntilReset(), 0.0), 100, false, true));
-}
-
 RewardTrackStatePopup::Pieces RewardTrackStatePopup::LayOut(SceneObject& popup) {
-    constexpr float HeadHeight = 340;
+    constexpr float HeadHeight = 580, BarAt = -490;
     Tray& tray =
         AddTray(AddPopupContent(popup), {.size = {1000, 1500}, .tone = Tone::Orange, .hasInfo = true});
     Pieces pieces{.tray = tray};
     pieces.timeLeft = AddCounter(tray.Object(), {.picture = "time-up", .width = 270, .height = 64});
     Place(*pieces.timeLeft).On(Spot::Top, {20, -124});
+    SceneObject& stage = Place(tray.Object().AddChild("Stage")).Size(888, 300).On(Spot::Top, {0, -246});
+    stage.Add<Shape>([](Painter& paint, const Rect& rect) { Style::Slot(paint, rect); })
+        .SetRaycastTarget(false);
+    pieces.themeImage = AddIcon(stage, {}, 256);
+    Place(*pieces.themeImage).On(Spot::Middle, {0, -22});
+    for (Vec2 place : {Vec2(-350, -66), {-230, -92}, {-286, 10}, {236, -88}, {352, -70}, {296, 18}}) {
+        pieces.treats.emplace_back(AddIcon(stage, {}, 108));
+        Place(*pieces.treats.back()).On(Spot::Middle, place);
+    }
+    pieces.timeLeft->Object().SetAsLastSibling();
     pieces.progressBar = AddBar(tray.Object(), {.width = 560, .height = 80, .tone = Tone::Orange});
-    Place(*pieces.progressBar).On(Spot::Top, {0, -244});
+    Place(*pieces.progressBar).On(Spot::Top, {0, BarAt});
     pieces.targetIcon = AddIcon(tray.Object(), {}, 150);
-    Place(*pieces.targetIcon).On(Spot::Top, {-300, -244});
+    Place(*pieces.targetIcon).On(Spot::Top, {-300, BarAt});
     pieces.rewardItemView = Economy::AddRewardItem(tray.Object(), 140);
-    Place(*pieces.rewardItemView).On(Spot::Top, {310, -244});
+    Place(*pieces.rewardItemView).On(Spot::Top, {310, BarAt});
     pieces.steps = AddBoardList(tray, {56, 56, HeadHeight, 44});
     return pieces;
 }

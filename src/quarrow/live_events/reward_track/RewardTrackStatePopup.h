@@ -12,6 +12,7 @@ class Bar;
 class ConfigProvider;
 class Counter;
 class Icon;
+class PopupService;
 class TooltipService;
 class Tray;
 }  // namespace Infrastructure
@@ -29,7 +30,8 @@ public:
     struct Pieces {
         Engine::Ref<Infrastructure::Tray> tray;
         Engine::Ref<Infrastructure::Counter> timeLeft;
-        Engine::Ref<Infrastructure::Icon> targetIcon;
+        Engine::Ref<Infrastructure::Icon> themeImage, targetIcon;
+        std::vector<Engine::Ref<Infrastructure::Icon>> treats;  // around the theme
         Engine::Ref<Infrastructure::Bar> progressBar;
         Engine::Ref<Economy::PurchaseRewardItemView> rewardItemView;
         Engine::Ref<Engine::ScrollView> steps;
@@ -38,10 +40,10 @@ public:
     explicit RewardTrackStatePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
     void Construct(RewardTrackStateController& track, const Economy::RewardVisualDataService& rewardVisuals,
                    const Infrastructure::ConfigProvider& configProvider,
-                   Infrastructure::TooltipService& tooltipService);
+                   Infrastructure::TooltipService& tooltipService,
+                   Infrastructure::PopupService& popupService);
 
     bool IsDisposeOnClosed() const override { return true; }
-    void Update() override;
 
 private:
     void OnInitialize() override;
@@ -55,7 +57,7 @@ private:
     const Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
     const Infrastructure::ConfigProvider* configProvider_ = nullptr;
     Infrastructure::TooltipService* tooltipService_ = nullptr;
-    float untilNextSecond_ = 0;
+    Infrastructure::PopupService* popupService_ = nullptr;
     Engine::Subscriptions subscriptions_;
 };
 

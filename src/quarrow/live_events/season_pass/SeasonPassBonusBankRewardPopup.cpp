@@ -2,6 +2,7 @@
 
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/Senses.h"
+#include "quarrow/core/utilities/Utils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
@@ -82,7 +83,9 @@ void SeasonPassBonusBankRewardPopup::PlayOpenPhase() {
     pieces_.tapToContinueText->Object().SetActive(false);
     Infrastructure::PlaySound(SfxType::LockerOpen);
     static const Curve Burst = Curve::Through({{0, 1}, {0.3f, 0.8f}, {0.6f, 1.25f}, {1, 1}});
-    auto write = [this](int count) { pieces_.currencyText->SetText(std::to_string(count)); };
+    auto write = [this](int count) {
+        pieces_.currencyText->SetText(Utils::GetSpaceSeparatedNumberString(count));
+    };
     seq_ = BroTween::Sequence()
                .SetUpdate(true)
                .Append(BroTween::ScaleByCurve(pieces_.mainIcon->GetTransform(), Vec3(1), 0.5f, Burst))
@@ -98,6 +101,7 @@ void SeasonPassBonusBankRewardPopup::PlayOpenPhase() {
 
 SeasonPassBonusBankRewardPopup::Pieces SeasonPassBonusBankRewardPopup::LayOut(SceneObject& popup) {
     SceneObject& content = AddPopupContent(popup);
+    Place(popup.Children().front()->AddChild("Stage")).Fill().Add<Shape>(Style::Stage);
     content.Add<TapArea>();
     CustomButton& button = content.Add<CustomButton>();
     button.SetScaleMod(ScaleMod::None);

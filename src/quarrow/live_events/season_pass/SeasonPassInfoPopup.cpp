@@ -8,6 +8,7 @@
 #include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
+#include "quarrow/toolkit/popups/InfoLine.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -38,27 +39,21 @@ void SeasonPassInfoPopup::Tell(InfoStory& story) {
     for (auto [row, key] :
          {std::pair(&*pieces_.win, InfoWin), std::pair(&*pieces_.claim, InfoClaim),
           std::pair(&*pieces_.month, InfoMonth), std::pair(&*pieces_.premium, InfoPremium)}) {
-        row->Label().SetText(Infrastructure::TextOf(key));
-        if (!row->Object().ActiveSelf()) continue;
-        story.Wait(0.4f);
-        story.PopIn(row->Object());
+        if (row->Object().ActiveSelf()) TellLine(story, *row, Infrastructure::TextOf(key));
     }
 }
 
 SeasonPassInfoPopup::Pieces SeasonPassInfoPopup::LayOut(SceneObject& popup) {
     Tray& tray = AddTray(AddPopupContent(popup), {});
-    auto addLine = [&](const char* picture) -> Row& {
-        return AddRow(tray.Object(), {.picture = picture, .size = {788, 190}, .roomOnTheRight = 24});
-    };
     Pieces pieces;
     pieces.headerText = tray.Title();
     pieces.profileContentView = PlayerProfile::AddProfilePicture(tray.Object(), 220);
     pieces.nameTxt = AddText(tray.Object(), {}, {.size = Style::HeadingText});
     Place(*pieces.nameTxt).Size(740, 70);
-    pieces.win = addLine("star");
-    pieces.claim = addLine("box");
-    pieces.month = addLine("calendar");
-    pieces.premium = addLine("premium");
+    pieces.win = AddInfoLine(tray, "star");
+    pieces.claim = AddInfoLine(tray, "box");
+    pieces.month = AddInfoLine(tray, "calendar");
+    pieces.premium = AddInfoLine(tray, "premium");
     return pieces;
 }
 

@@ -1,6 +1,5 @@
 #include "quarrow/live_events/season_pass/SeasonPassMetaSceneController.h"
 
-#include "engine/base/FrameClock.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/live_events/season_pass/SeasonPassBonusBankRewardPopup.h"
@@ -10,6 +9,7 @@
 #include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::SeasonPass {
 
@@ -18,12 +18,11 @@ using namespace Infrastructure;
 SeasonPassMetaSceneController::SeasonPassMetaSceneController(
     SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
     FreeScreen& freeScreen, Scoring::ScoringVisualizeService& scoringVisualizeService,
-    Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock)
+    Economy::UnseenRewards& unseenRewards)
     : manager_(manager),
       popupService_(popupService),
       freeScreen_(freeScreen),
       unseenRewards_(unseenRewards),
-      clock_(clock),
       widgetController_(manager, widgetManager, scoringVisualizeService) {}
 
 Engine::Task<> SeasonPassMetaSceneController::InitializeAsync(Engine::CancellationToken token) {
@@ -44,10 +43,6 @@ void SeasonPassMetaSceneController::Deinitialize() {
     popupChanges_.Dispose();
     tasks_.Clear();
     widgetController_.Deinitialize();
-}
-
-void SeasonPassMetaSceneController::Tick() {
-    widgetController_.Tick(clock_.UnscaledDelta());
 }
 
 // ---- From one season to the next
@@ -80,7 +75,7 @@ Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::Canc
     popup->Initialize();
     popup->Open();
     manager_.ApplyStartPopupShown();
-    co_await Engine::Until([&popup] { return !popup || !popup->IsOpened(); }, token);
+    co_await Infrastructure::UntilClosed(popup, token);
 }
 
 }  // namespace Features::SeasonPass

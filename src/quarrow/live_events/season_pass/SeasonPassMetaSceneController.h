@@ -6,9 +6,6 @@
 #include "quarrow/live_events/season_pass/SeasonPassRewardController.h"
 #include "quarrow/live_events/season_pass/SeasonPassWidgetController.h"
 
-namespace Engine {
-class FrameClock;
-}
 namespace Infrastructure {
 class FreeScreen;
 class PopupService;
@@ -20,14 +17,13 @@ class UnseenRewards;
 namespace Features::SeasonPass {
 
 class SeasonPassMetaSceneController final : public Infrastructure::ISystemInitializableAsync,
-                                            public Infrastructure::ISystemDeinitializable,
-                                            public Infrastructure::ISystemTickable {
+                                            public Infrastructure::ISystemDeinitializable {
 public:
     SeasonPassMetaSceneController(SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager,
                                   Infrastructure::PopupService& popupService,
                                   Infrastructure::FreeScreen& freeScreen,
                                   Scoring::ScoringVisualizeService& scoringVisualizeService,
-                                  Economy::UnseenRewards& unseenRewards, const Engine::FrameClock& clock);
+                                  Economy::UnseenRewards& unseenRewards);
 
     // The season's time is over.
     bool IsForceActionsScheduled() const;
@@ -40,14 +36,12 @@ public:
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
-    void Tick() override;
 
 private:
     SeasonPassManager& manager_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::FreeScreen& freeScreen_;
     Economy::UnseenRewards& unseenRewards_;
-    const Engine::FrameClock& clock_;
     SeasonPassWidgetController widgetController_;
     Engine::Subscription popupChanges_;
     Engine::TaskScope tasks_;

@@ -11,6 +11,7 @@
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::SeasonPass {
 
@@ -32,10 +33,16 @@ void SeasonPassOfferController::Initialize() {
     // Each season sells its own.
     subscriptions_ += manager_.OnReset.Subscribe(
         [this] { purchaseOfferContainer_.RemoveOfferFromPurchased(OfferId::qw_season_pass_offer); });
+    subscriptions_ += purchaseOfferContainer_.OnPricesChanged.Subscribe([this] { ShowPrice(); });
     // One that was paid for while no season ran.
     subscriptions_ += manager_.OnStateChanged.Subscribe([this](SeasonPassStateType state) {
         if (state == SeasonPassStateType::InProgress) purchaseManager_.DeliverWaiting();
     });
+}
+
+void SeasonPassOfferController::ShowPrice() {
+    if (purchasePopup_)
+        purchasePopup_->SetPrice(purchaseOfferContainer_.GetOfferUiDatasource(Offer())->priceString);
 }
 
 void SeasonPassOfferController::Deinitialize() {
@@ -48,6 +55,23 @@ bool SeasonPassOfferController::IsOnSale() const {
            purchaseOfferContainer_.FindPurchasable(Offer());
 }
 
+std::string SeasonPassOfferController::SecondChanceText() const {
+    using namespace LocKeys::SeasonPassOffer;
+    return SecondChanceText(SeasonPassOfferResurrectLife, SeasonPassOfferResurrectTime);
+}
+
+std::string SeasonPassOfferController::SecondChanceText(std::string_view lifeKey,
+                                                        std::string_view timeKey) const {
+    const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(Offer());
+    if (!offer || loseReason_ == Level::LoseReason::None) return {};
+    const Economy::ComplexReward& reward = offer->complexReward;
+    if (loseReason_ != Level::LoseReason::Timer)
+        return reward.resurrectReward ? "<sprite name=life> " + TextOf(lifeKey) : "";
+    return reward.resurrectTimeRewardSec > 0
+               ? fmt::format("<sprite name=time-up> +{} {}", reward.resurrectTimeRewardSec, TextOf(timeKey))
+               : "";
+}
+
 void SeasonPassOfferController::OpenOffer(OpeningMethod openingMethod, std::string source) {
     if (!manager_.IsFeatureEnabled())
         Engine::Log::Error("Can't open Season Pass Offer. Season Pass not enabled!");
@@ -58,11 +82,16 @@ void SeasonPassOfferController::OpenOffer(OpeningMethod openingMethod, std::stri
 
 Engine::Task<> SeasonPassOfferController::OpenOfferAsync(OpeningMethod openingMethod, std::string source) {
     auto popup = co_await popupService_.GetAsync<SeasonPassPurchasePopup>();
-    popup->SetUp(purchaseOfferContainer_.GetOfferUiDatasource(Offer())->priceString,
-                 [this, popup, openingMethod, source = std::move(source)] {
-                     purchaseManager_.InitiatePurchase(Offer(), openingMethod, source);
-                     popup->Close();
-                 });
+    using namespace LocKeys::SeasonPassOffer;
+    std::string badge;
+    if (source == ShopOpenSource::ResurrectPopup)
+        badge = SecondChanceText(SeasonPassOfferPopupResurrectLife, SeasonPassOfferPopupResurrectTime);
+    popup->SetUp(std::move(badge), [this, popup, openingMethod, source = std::move(source)] {
+        purchaseManager_.InitiatePurchase(Offer(), openingMethod, source);
+        popup->Close();
+    });
+    purchasePopup_ = popup;
+    ShowPrice();
     popup->Initialize();
     popup->Open();
 }
@@ -71,7 +100,7 @@ Engine::Task<> SeasonPassOfferController::ShowBoughtAsync() {
     auto popup = co_await popupService_.GetAsync<SeasonPassOfferRewardPopup>();
     popup->Initialize();
     popup->Open();
-    co_await Engine::Until([popup] { return !popup || !popup->IsOpened(); });
+    co_await Infrastructure::UntilClosed(popup);
     std::vector<Economy::RewardItemVisualData> items{
         {.icon = "pass", .amountText = TextOf(LocKeys::SeasonPass::Prem)},
         {.icon = "life", .amountText = std::to_string(lifeController_.GetMaxLifeAmount())},

@@ -5,9 +5,11 @@
 #include <string>
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/shop/OfferScreens.h"
+#include "quarrow/words/LevelWords.h"
 
 namespace Infrastructure {
 class PopupService;
@@ -23,6 +25,7 @@ class LifeController;
 namespace Features::SeasonPass {
 
 class SeasonPassManager;
+class SeasonPassPurchasePopup;
 
 class SeasonPassOfferController final : public Infrastructure::ISystemInitializable,
                                         public Infrastructure::ISystemDeinitializable,
@@ -39,6 +42,11 @@ public:
 
     bool IsOnSale() const;
 
+    // Why the level was lost that waits for the player's answer, if one does. The pass brings a second chance.
+    void SetLoseReason(Level::LoseReason reason) { loseReason_ = reason; }
+    // "+30 more time now", for where the pass is offered; nothing when it is no help.
+    std::string SecondChanceText() const;
+
     OfferId Offer() const override { return OfferId::qw_season_pass_offer; }
     void OpenOffer(OpeningMethod openingMethod, std::string source) override;
     Engine::Task<> ShowBoughtAsync() override;
@@ -47,6 +55,8 @@ public:
     void Deinitialize() override;
 
 private:
+    void ShowPrice();
+    std::string SecondChanceText(std::string_view lifeKey, std::string_view timeKey) const;
     Engine::Task<> OpenOfferAsync(OpeningMethod openingMethod, std::string source);
 
     SeasonPassManager& manager_;
@@ -54,6 +64,8 @@ private:
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     Infrastructure::PopupService& popupService_;
     const Economy::LifeController& lifeController_;
+    Engine::Ref<SeasonPassPurchasePopup> purchasePopup_;
+    Level::LoseReason loseReason_{};
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

@@ -23,9 +23,14 @@ void SeasonPassPurchasePopup::Construct(
     playerProfileController_ = &playerProfileController;
 }
 
-void SeasonPassPurchasePopup::SetUp(std::string price, std::function<void()> onBuyCallback) {
-    pieces_.buyButton->SetText(std::move(price));
+void SeasonPassPurchasePopup::SetUp(std::string badge, std::function<void()> onBuyCallback) {
+    pieces_.badge->Object().SetActive(!badge.empty());
+    pieces_.badge->SetText(std::move(badge));
     onBuyCallback_ = std::move(onBuyCallback);
+}
+
+void SeasonPassPurchasePopup::SetPrice(std::string price) {
+    pieces_.buyButton->SetText(std::move(price));
 }
 
 void SeasonPassPurchasePopup::OnInitialize() {
@@ -59,6 +64,7 @@ SeasonPassPurchasePopup::Pieces SeasonPassPurchasePopup::LayOut(SceneObject& pop
     Place(*pieces.nameTxt).Size(740, 70);
     pieces.offerTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
     Place(*pieces.offerTxt).Size(740, 60);
+    pieces.badge = AddFlag(tray.Object(), {}, Tone::Green);
     auto addReward = [&](const char* picture) -> Row& {
         return AddRow(tray.Object(), {.picture = picture, .size = {788, 124}, .roomOnTheRight = 24});
     };

@@ -7,6 +7,7 @@ namespace Infrastructure {
 class ConfigProvider;
 class GameButton;
 class Row;
+class Sign;
 }  // namespace Infrastructure
 namespace Features::PlayerProfile {
 class PlayerProfileController;
@@ -21,6 +22,7 @@ public:
         Engine::Ref<Engine::Text> headerTxt, offerTxt, nameTxt;
         Engine::Ref<PlayerProfile::ProfilePicture> avatarImage;
         Engine::Ref<Infrastructure::Row> premiumReward, maxLifeReward, goldProfileReward, noAdsReward;
+        Engine::Ref<Infrastructure::Sign> badge;
         Engine::Ref<Infrastructure::GameButton> buyButton;
     };
     static Pieces LayOut(Engine::SceneObject& popup);
@@ -28,8 +30,9 @@ public:
     void Construct(const Infrastructure::ConfigProvider& configProvider,
                    const PlayerProfile::PlayerProfileController& playerProfileController);
 
-    // Before it opens.
-    void SetUp(std::string price, std::function<void()> onBuyCallback);
+    // Before it opens. The badge is for what the pass brings at once; it may be empty.
+    void SetUp(std::string badge, std::function<void()> onBuyCallback);
+    void SetPrice(std::string price);
 
     bool IsDisposeOnClosed() const override { return true; }
 

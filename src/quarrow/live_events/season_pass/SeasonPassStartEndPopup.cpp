@@ -4,6 +4,7 @@
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/EverySecond.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::SeasonPass {
@@ -24,16 +25,11 @@ void SeasonPassStartEndPopup::OnInitialize() {
     pieces_.image->SetPicture(isStartState_ ? "pass" : "party");
     pieces_.timerText->SetText(Infrastructure::TextOf(StartEndPopupFinish));
     pieces_.button->SetText(Infrastructure::TextOf(StartEndPopupContinue));
-}
-
-void SeasonPassStartEndPopup::Update() {
     if (!isStartState_) return;
-    const float passed = GetWorld().Clock().UnscaledDelta();
-    timeLeft_ = std::max(timeLeft_ - passed, 0.0);
-    untilNextSecond_ -= passed;
-    if (untilNextSecond_ > 0) return;
-    untilNextSecond_ = 1;
-    pieces_.timerText->SetText(TimeUtils::GetTimeStringForWidget(timeLeft_));
+    pieces_.timerText->Object().Add<EverySecond>([this] {
+        pieces_.timerText->SetText(TimeUtils::GetTimeStringForWidget(timeLeft_));
+        timeLeft_ = std::max(timeLeft_ - 1, 0.0);
+    });
 }
 
 SeasonPassStartEndPopup::Pieces SeasonPassStartEndPopup::LayOut(SceneObject& popup) {

@@ -29,7 +29,6 @@ public:
     void SetReward(const Economy::UnseenReward&) override {}
 
     bool IsDisposeOnClosed() const override { return true; }
-    void Update() override;
 
 private:
     void OnInitialize() override;
@@ -37,7 +36,6 @@ private:
     Pieces pieces_;
     bool isStartState_ = false;
     double timeLeft_ = 0;
-    float untilNextSecond_ = 0;
 };
 
 SeasonPassStartEndPopup& BuildSeasonPassStartEndPopup(Engine::SceneObject& popup);

@@ -12,14 +12,13 @@
 #include "quarrow/live_events/season_pass/SeasonPassInfoPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
+#include "quarrow/live_events/season_pass/SeasonPassTrackList.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
-#include "quarrow/toolkit/pools/FloatingIcon.h"
-#include "quarrow/toolkit/pools/Particles.h"
-#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
+#include "quarrow/toolkit/ui/EverySecond.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::SeasonPass {
@@ -34,23 +33,18 @@ std::string Localized(std::string_view key) {
     return Infrastructure::TextOf(key);
 }
 
-BroTweenAwaiter PlayOut(BroTweenBase& tween) {
-    return tween.SetUpdate(true).Play().ToAwaitable(BroTweenCancelBehaviour::CompleteWithCallback, {});
-}
-
 }  // namespace
 
 void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOfferController& offerController,
                                      PopupService& popupService,
                                      Economy::RewardVisualDataService& rewardVisuals,
-                                     TooltipService& tooltipService, const Pool::PoolService& poolService,
-                                     RewardedAds& rewardedAds, const ConfigProvider& configProvider) {
+                                     TooltipService& tooltipService, RewardedAds& rewardedAds,
+                                     const ConfigProvider& configProvider) {
     manager_ = &manager;
     offerController_ = &offerController;
     popupService_ = &popupService;
     rewardVisuals_ = &rewardVisuals;
     tooltipService_ = &tooltipService;
-    poolService_ = &poolService;
     rewardedAds_ = &rewardedAds;
     times_ = &configProvider.Get<SeasonPassAnimationConfig>().StatePopupParams();
 }
@@ -60,6 +54,8 @@ SeasonPassRewardController& SeasonPassStatePopup::Track() const {
 }
 
 void SeasonPassStatePopup::OnInitialize() {
+    pieces_.timeTxt->Object().Add<EverySecond>(
+        [this] { pieces_.timeTxt->SetText(TimeUtils::GetTimeStringForWidget(manager_->GetTimeRest())); });
     pieces_.tray->Title().SetText(Localized(LocKeys::SeasonPass::StatePopupHeader));
     pieces_.freeText->SetText(Localized(LocKeys::SeasonPass::Free));
     pieces_.premiumText->SetText(Localized(LocKeys::SeasonPass::Prem));
@@ -67,38 +63,17 @@ void SeasonPassStatePopup::OnInitialize() {
     pieces_.premiumRequestBtn->SetText(Localized(LocKeys::SeasonPass::StatePopupPremiumActivate));
     subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] { Run(OpenInfoPopupAsync()); });
     if (!manager_->IsFeatureEnabled()) return;
-    ListSteps();
+    pieces_.track->ListSteps();
+    subscriptions_ += pieces_.track->OnSlotTapped.Subscribe(
+        [this](int stepIdx, SeasonPassSlotView& slot) { HandleSlotTap(stepIdx, slot); });
     auto requestPremium = [this] {
         offerController_->OpenOffer(PurchaseSystem::OpeningMethod::Yourself, "season_pass_popup");
     };
     subscriptions_ += pieces_.premiumRequestBtn->OnClick.Subscribe(requestPremium);
-    subscriptions_ += bonusBankView_->Button().OnClick.Subscribe(requestPremium);
+    subscriptions_ += pieces_.track->BonusBank().Button().OnClick.Subscribe(requestPremium);
     subscriptions_ += manager_->OnPremiumChanged.Subscribe([this] { RefreshPopupState(); });
     // Its rewards have been paid by then.
     subscriptions_ += manager_->OnReset.Subscribe([this] { Close(); });
-}
-
-void SeasonPassStatePopup::ListSteps() {
-    SceneObject& list = pieces_.scroller->ElementsRoot();
-    const auto& rewards = Track().Rewards();
-    for (int i = 0; i < static_cast<int>(rewards.size()); ++i) {
-        const SeasonPassRewardData& step = rewards[static_cast<size_t>(i)];
-        SeasonPassSlotContainer& row =
-            AddSlotContainer(list, i, step.collectCount > 0 ? std::to_string(step.stepNumber) : "");
-        for (SlotViewType type : EnumValues<SlotViewType>()) {
-            SeasonPassSlotView& slot = row.SlotView(type);
-            slot.SetClaimText(Localized(LocKeys::SeasonPass::Claim));
-            slot.RewardItemView().SetRewardData(rewardVisuals_->GetContainerData(
-                type == SlotViewType::Free ? step.rewardJson : step.premiumRewardJson));
-            subscriptions_ += slot.OnClicked.Subscribe([this, i, &slot] { HandleSlotTap(i, slot); });
-        }
-        pieces_.scroller->AddElement(row);
-        slotContainers_.push_back(&row);
-    }
-    border_ = &AddBorder(list);
-    pieces_.scroller->AddElement(*border_);
-    bonusBankView_ = &AddBonusBankView(list);
-    pieces_.scroller->AddElement(*bonusBankView_);
 }
 
 // ---- How it stands
@@ -106,28 +81,9 @@ void SeasonPassStatePopup::ListSteps() {
 void SeasonPassStatePopup::OnBeginOpen() {
     if (!manager_->IsFeatureEnabled()) return;
     manager_->SendStatePopupOpenAnalytics();
-    LayoutNow(pieces_.scroller->Object());
     RefreshPopupState();
-    const bool isAdOffered = std::ranges::any_of(slotContainers_, [](SeasonPassSlotContainer* row) {
-        return row->SlotView(SlotViewType::Free).StateType() == SlotViewState::ReadyToClaimAds;
-    });
-    if (isAdOffered) rewardedAds_->TellOffer(AdsKeys::Rewarded::SeasonPassSlot);
-    const int reached = Track().GetCurrentStepIdx(Points::Shown);
-    PlaceBorder(reached);
-    pieces_.scroller->Scroll(
-        false, {0, pieces_.scroller->GetPosition(reached + 1, pieces_.scroller->ViewportHeight() / 2)});
-}
-
-// Above the first step that is not reached; nowhere when all are.
-void SeasonPassStatePopup::PlaceBorder(int reachedIdx) {
-    border_->Object().SetActive(reachedIdx + 1 < static_cast<int>(slotContainers_.size()));
-    MoveBorderTo(reachedIdx + 1);
-}
-
-void SeasonPassStatePopup::MoveBorderTo(int elementIdx) {
-    pieces_.scroller->MoveElementToIndex(*border_, elementIdx);
-    border_->Object().SetAsLastSibling();  // over its neighbours
-    pieces_.scroller->RefreshVerticalLayout();
+    pieces_.track->Show();
+    if (pieces_.track->IsAdOffered()) rewardedAds_->TellOffer(AdsKeys::Rewarded::SeasonPassSlot);
 }
 
 void SeasonPassStatePopup::RefreshPopupState() {
@@ -135,18 +91,11 @@ void SeasonPassStatePopup::RefreshPopupState() {
     const bool isOnSale = offerController_->IsOnSale();
     pieces_.premiumActivated->Object().SetActive(isPremium);
     pieces_.premiumRequestBtn->Object().SetActive(isOnSale);
-    bonusBankView_->Button().SetEnabled(isOnSale);
+    pieces_.track->BonusBank().Button().SetEnabled(isOnSale);
     Place(*pieces_.rewardTrackProgress).On(Spot::Top, {isPremium || isOnSale ? -170.0f : 0.0f, -234});
     RefreshProgress();
     RefreshBonusBankView();
-    for (int i = 0; i < static_cast<int>(slotContainers_.size()); ++i) RefreshSlots(i);
-}
-
-void SeasonPassStatePopup::RefreshSlots(int stepIdx) {
-    SeasonPassSlotContainer& row = *slotContainers_[static_cast<size_t>(stepIdx)];
-    row.SetReached(stepIdx <= Track().GetCurrentStepIdx(Points::Shown));
-    for (SlotViewType type : EnumValues<SlotViewType>())
-        row.SlotView(type).SetSlotState(Track().GetSlotState(stepIdx, type));
+    pieces_.track->RefreshSlots();
 }
 
 // The step that is under way; after the last one the bank's.
@@ -168,20 +117,13 @@ void SeasonPassStatePopup::RefreshBonusBankView() {
     const bool isComplete = Track().IsRewardTrackComplete(Points::Shown);
     const bool isPremium = manager_->State().isPremiumBought;
     const BonusBankState bank = Track().GetBonusBank(Points::Shown);
-    bonusBankView_->SetTexts(Localized(BonusBankHeader),
-                             Localized(!isPremium   ? BonusBankBodyTextNeedPremium
-                                       : isComplete ? BonusBankBodyTextUnlocked
-                                                    : BonusBankBodyTextWaitStages));
-    bonusBankView_->SetRewardView(Track().GetBonusBankData().bottomProgressIconName);
-    bonusBankView_->SetUnlocked(isComplete && isPremium);
-    bonusBankView_->RefreshProgress(bank.GetRewardCount(), bank.GetTargetCount());
-}
-
-void SeasonPassStatePopup::Update() {
-    untilNextSecond_ -= GetWorld().Clock().UnscaledDelta();
-    if (untilNextSecond_ > 0) return;
-    untilNextSecond_ = 1;
-    pieces_.timeTxt->SetText(TimeUtils::GetTimeStringForWidget(manager_->GetTimeRest()));
+    SeasonPassBonusBankView& view = pieces_.track->BonusBank();
+    view.SetTexts(Localized(BonusBankHeader), Localized(!isPremium   ? BonusBankBodyTextNeedPremium
+                                                        : isComplete ? BonusBankBodyTextUnlocked
+                                                                     : BonusBankBodyTextWaitStages));
+    view.SetRewardView(Track().GetBonusBankData().bottomProgressIconName);
+    view.SetUnlocked(isComplete && isPremium);
+    view.RefreshProgress(bank.GetRewardCount(), bank.GetTargetCount());
 }
 
 Task<> SeasonPassStatePopup::OpenInfoPopupAsync() {
@@ -263,7 +205,7 @@ Task<> SeasonPassStatePopup::PlayProgressAsync() {
     }
     RefreshProgress();
     RefreshBonusBankView();
-    if (after > before) co_await MoveBorderAsync(before, after);
+    if (after > before) co_await pieces_.track->MoveBorderAsync(before, after, *pieces_.stageIcon);
 }
 
 Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
@@ -282,85 +224,8 @@ Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
     if (!step.CanGiveReward()) co_return;
     static const Curve Pulse = Curve::Through({{0, 1}, {0.4f, 1.3f}, {1, 1}});
     Infrastructure::Feel(SfxType::MissionClaim);
-    Sparkle(*pieces_.stageIcon);
+    pieces_.track->Sparkle(*pieces_.stageIcon);
     co_await PlayOut(BroTween::ScaleByCurve(pieces_.stageIcon->GetTransform(), Vec3(1), 0.3f, Pulse));
-}
-
-// A spark runs from the bar to the border's padlock, which opens and flies off.
-Task<> SeasonPassStatePopup::UnlockBorderAsync() {
-    const Transform& lock = border_->LockObject().GetTransform();
-    auto& particles = poolService_->Get<Pool::ParticlesPool>();
-    if (auto* trail = particles.TryGetItem(Pool::PoolableParticleType::TrailSphere)) {
-        const Ref<Pool::PoolableParticleSystem> flying = *trail;
-        trail->GetTransform().SetPosition(pieces_.stageIcon->GetTransform().Position());
-        co_await PlayOut(BroTween::Position(trail->GetTransform(),
-                                            pieces_.stageIcon->GetTransform().Position(), lock.Position(),
-                                            times_->trailFxMoveDuration)
-                             .SetEase(Ease::InSine));
-        if (flying) flying->ReleaseToPool();
-    }
-    Sparkle(border_->LockObject());
-    Infrastructure::Feel(SfxType::LockerOpen);
-    auto& icons = poolService_->Get<Pool::FloatingIconPool>();
-    if (auto* icon = icons.TryGetItem(Pool::FloatingIconType::FreePaidOfferSlotLock))
-        icon->ShowAndFly({}, lock, times_->lockFinishPosShiftedFromStart);
-    border_->LockObject().Object().SetActive(false);
-}
-
-// The list goes with the border. Each step opens as the border passes it.
-Task<> SeasonPassStatePopup::MoveBorderAsync(int fromIdx, int toIdx) {
-    const float time = times_->ScrollDuration(toIdx - fromIdx);
-    ScrollElementList<int>& list = *pieces_.scroller;
-    list.SetScrollEnabled(false);
-    co_await UnlockBorderAsync();
-
-    const Vec2 start = border_->GetRectTransform().AnchoredPosition();
-    const float height = border_->RectHeight();
-    MoveBorderTo(toIdx + 1);
-    BroSequence& moves = BroTween::Sequence();
-    auto move = [&](ScrollElementBase& element, Vec2 from) {
-        element.GetRectTransform().SetAnchoredPosition(from);
-        moves.Insert(0, BroTween::AnchoredPosition(element.GetRectTransform(), from,
-                                                   element.AnchoredPosDefault(), time)
-                            .SetEase(Ease::InOutSine));
-    };
-    for (int i = fromIdx + 1; i <= toIdx; ++i) {
-        SeasonPassSlotContainer& row = *slotContainers_[static_cast<size_t>(i)];
-        move(row, row.AnchoredPosDefault() - Vec2(0, height));
-    }
-    move(*border_, start);
-    moves.Insert(0, list.GetScrollTween({0, list.GetPosition(toIdx + 1, list.ViewportHeight() / 2)}, time)
-                        .SetEase(Ease::InOutSine));
-    auto pass = [this, next = fromIdx + 1, toIdx](float share) mutable {
-        const float line = border_->GetRectTransform().AnchoredPosition().y;
-        for (; next <= toIdx; ++next) {
-            SeasonPassSlotContainer& row = *slotContainers_[static_cast<size_t>(next)];
-            if (share < 1 && line > row.GetRectTransform().AnchoredPosition().y - row.RectHeight() / 2)
-                return;
-            RefreshSlots(next);
-            for (SlotViewType type : EnumValues<SlotViewType>()) {
-                if (row.SlotView(type).StateType() == SlotViewState::ReadyToClaim)
-                    row.SlotView(type).PlayReady(*times_);
-            }
-            Infrastructure::Feel(SfxType::Roller);
-        }
-    };
-    moves.Insert(0, BroTween::Float(*this, pass, time));
-    co_await PlayOut(moves);
-    PlaceBorder(toIdx);
-    Icon& lock = border_->LockObject();
-    lock.Object().SetActive(true);
-    BroTween::Scale(lock.GetTransform(), Vec3(0), Vec3(1), times_->frameScaleDuration)
-        .SetEase(Ease::OutBack)
-        .SetUpdate(true)
-        .Play();
-    list.SetScrollEnabled(true);
-}
-
-void SeasonPassStatePopup::Sparkle(const Component& at) const {
-    auto* sparks =
-        poolService_->Get<Pool::ParticlesPool>().TryGetItem(Pool::PoolableParticleType::FreePaidOfferSparks);
-    if (sparks) sparks->GetTransform().SetPosition(at.GetTransform().Position());
 }
 
 SeasonPassStatePopup& BuildSeasonPassStatePopup(SceneObject& popup) {

@@ -5,7 +5,6 @@
 
 #include "quarrow/live_events/season_pass/SeasonPassRewardController.h"
 #include "quarrow/live_events/season_pass/SeasonPassTrackViews.h"
-#include "quarrow/toolkit/lists/ScrollElementList.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Infrastructure {
@@ -14,9 +13,6 @@ class PopupService;
 class RewardedAds;
 class TooltipService;
 class Tray;
-namespace Pool {
-class PoolService;
-}
 }  // namespace Infrastructure
 namespace Features::Economy {
 class RewardVisualDataService;
@@ -26,6 +22,7 @@ namespace Features::SeasonPass {
 
 class SeasonPassManager;
 class SeasonPassOfferController;
+class SeasonPassTrackList;
 
 class SeasonPassStatePopup final : public Infrastructure::PopupBase {
 public:
@@ -38,7 +35,7 @@ public:
         Engine::Ref<Engine::Text> stageTxt, freeText, premiumText;
         Engine::Ref<Infrastructure::GameButton> premiumRequestBtn;
         Engine::Ref<Infrastructure::Sign> premiumActivated;
-        Engine::Ref<Infrastructure::ScrollElementList<int>> scroller;
+        Engine::Ref<SeasonPassTrackList> track;
     };
     // What it looks like: SeasonPassStatePopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);
@@ -46,13 +43,10 @@ public:
     void Construct(SeasonPassManager& manager, SeasonPassOfferController& offerController,
                    Infrastructure::PopupService& popupService,
                    Economy::RewardVisualDataService& rewardVisuals,
-                   Infrastructure::TooltipService& tooltipService,
-                   const Infrastructure::Pool::PoolService& poolService,
-                   Infrastructure::RewardedAds& rewardedAds,
+                   Infrastructure::TooltipService& tooltipService, Infrastructure::RewardedAds& rewardedAds,
                    const Infrastructure::ConfigProvider& configProvider);
 
     bool IsDisposeOnClosed() const override { return true; }
-    void Update() override;
 
 private:
     void OnInitialize() override;
@@ -60,13 +54,9 @@ private:
     void OnBeginOpen() override;
     void OnFinishOpen() override { Run(PlayProgressAsync()); }
 
-    void ListSteps();
     void RefreshPopupState();
     void RefreshProgress();
     void RefreshBonusBankView();
-    void RefreshSlots(int stepIdx);
-    void PlaceBorder(int reachedIdx);
-    void MoveBorderTo(int elementIdx);
 
     Engine::Task<> OpenInfoPopupAsync();
     void HandleSlotTap(int stepIdx, SeasonPassSlotView& slot);
@@ -76,9 +66,6 @@ private:
 
     Engine::Task<> PlayProgressAsync();
     Engine::Task<> FillBarAsync(RewardTrackStepData step);
-    Engine::Task<> UnlockBorderAsync();
-    Engine::Task<> MoveBorderAsync(int fromIdx, int toIdx);
-    void Sparkle(const Engine::Component& at) const;
 
     SeasonPassRewardController& Track() const;
 
@@ -88,14 +75,9 @@ private:
     Infrastructure::PopupService* popupService_ = nullptr;
     Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
     Infrastructure::TooltipService* tooltipService_ = nullptr;
-    const Infrastructure::Pool::PoolService* poolService_ = nullptr;
     Infrastructure::RewardedAds* rewardedAds_ = nullptr;
     const SeasonPassStateAnimParams* times_ = nullptr;
 
-    std::vector<SeasonPassSlotContainer*> slotContainers_;
-    SeasonPassBorder* border_ = nullptr;
-    SeasonPassBonusBankView* bonusBankView_ = nullptr;
-    float untilNextSecond_ = 0;
     Engine::Subscriptions subscriptions_;
 };
 

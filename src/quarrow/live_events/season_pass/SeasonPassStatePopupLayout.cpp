@@ -1,4 +1,5 @@
 #include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
+#include "quarrow/live_events/season_pass/SeasonPassTrackList.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -45,7 +46,8 @@ SeasonPassStatePopup::Pieces SeasonPassStatePopup::LayOut(SceneObject& popup) {
     list.top += ColumnHeadHeight;
     ScrollView& window = AddBoardWindow(tray, list);
     window.Object().SetSiblingIndex(1);  // over the columns
-    pieces.scroller = AddScrollElementList<int>(window, {.padding = Edges(0, 16)});
+    auto& steps = AddScrollElementList<int>(window, {.padding = Edges(0, 16)});
+    pieces.track = steps.Object().Add<SeasonPassTrackList>(steps);
     return pieces;
 }
 

@@ -32,9 +32,8 @@ Engine::Task<> SeasonPassWidgetController::InitializeAsync(std::function<void()>
 
 void SeasonPassWidgetController::Deinitialize() {
     subscriptions_.Clear();
-    if (widget_) widget_->SetAction({});
+    if (widget_) widget_->Detach();
     widget_ = nullptr;
-    isTickTimer_ = false;
 }
 
 void SeasonPassWidgetController::HandleTap(const std::function<void()>& open) {
@@ -101,18 +100,11 @@ void SeasonPassWidgetController::HandlePointsLanded() {
 // Words in place of the time left.
 void SeasonPassWidgetController::SetNews(bool haveNewRewards) {
     haveNewRewards_ = haveNewRewards;
-    isTickTimer_ = !haveNewRewards && !manager_.IsFinishedTime();
-    refreshSec_ = 0;
-    widget_->SetText(haveNewRewards ? Infrastructure::TextOf(LocKeys::SeasonPass::WidgetOpen)
-                                    : TimeUtils::GetTimeStringForWidget(manager_.GetTimeRest()));
-}
-
-void SeasonPassWidgetController::Tick(float seconds) {
-    if (!isTickTimer_ || !widget_) return;
-    refreshSec_ -= seconds;
-    if (refreshSec_ > 0) return;
-    refreshSec_ = 1;
-    widget_->SetText(TimeUtils::GetTimeStringForWidget(manager_.GetTimeRest()));
+    if (haveNewRewards) {
+        widget_->SetText(Infrastructure::TextOf(LocKeys::SeasonPass::WidgetOpen));
+    } else {
+        widget_->SetText([this] { return TimeUtils::GetTimeStringForWidget(manager_.GetTimeRest()); });
+    }
 }
 
 Engine::Vec2 SeasonPassWidgetController::GetWidgetPosition() const {

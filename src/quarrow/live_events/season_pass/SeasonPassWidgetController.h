@@ -30,8 +30,6 @@ public:
     void Deinitialize();
     // Shows what there is now; the player has seen it.
     void Refresh();
-    // Each frame.
-    void Tick(float seconds);
 
     Engine::Vec2 GetWidgetPosition() const;
 
@@ -47,8 +45,6 @@ private:
     Scoring::ScoringVisualizeService& scoringVisualizeService_;
     Engine::Ref<SeasonPassWidget> widget_;
     bool haveNewRewards_ = false;  // since the player last looked
-    bool isTickTimer_ = false;
-    float refreshSec_ = 0;  // until the time is written anew
     Engine::Subscriptions subscriptions_;
 };
 

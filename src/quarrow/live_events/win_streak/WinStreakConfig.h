@@ -29,11 +29,11 @@ struct WinStreakFeatureData {
 };
 
 struct WinStreakData {
-    int32_t lvl = 0;
+    int32_t lvl = 0;  // a screen has a picture for each
     std::string iconName;
 
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("lvl", &WinStreakData::lvl),
+        return Engine::FieldList(Engine::Field("lvl", &WinStreakData::lvl, Engine::Limits(0, 50)),
                                  Engine::Field("iconName", &WinStreakData::iconName));
     }
 };
@@ -47,7 +47,7 @@ struct BoosterByLevelData {
         using Engine::Field;
         using D = BoosterByLevelData;
         return Engine::FieldList(Field("lvl", &D::lvl), Field("boosterType", &D::boosterType),
-                                 Field("itemCount", &D::itemCount));
+                                 Field("itemCount", &D::itemCount, Engine::Limits(0, 50)));
     }
 };
 

@@ -36,7 +36,7 @@ Vec2 PlaceAt(int place) {
 }  // namespace
 
 void FreePaidOfferPopup::Construct(const FreePaidOfferService& freePaidOfferService,
-                                   const PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
+                                   PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                                    Economy::RewardVisualDataService& rewardVisuals,
                                    const Pool::PoolService& poolService) {
     freePaidOfferService_ = &freePaidOfferService;
@@ -55,17 +55,22 @@ void FreePaidOfferPopup::OnInitialize() {
                              ? Tone::Orange
                              : Tone::Purple);
     for (const FreePaidOfferRewardData& step : freePaidOfferService_->Steps()) {
-        std::optional<std::string> price;
-        if (!step.IsFree()) {
-            auto offer = purchaseOfferContainer_->GetOfferUiDatasource(step.InAppOfferId);
-            price = offer ? offer->priceString : std::string();
-        }
         FreePaidOfferSlot& slot = AddFreePaidOfferSlot(
-            pieces_.slotParent, rewardVisuals_->GetContainerData(step.rewardJson), price);
+            pieces_.slotParent, rewardVisuals_->GetContainerData(step.rewardJson), step.IsFree());
         const int idx = static_cast<int>(slots_.size());
         slot.Button().Object().SetName(fmt::format("Step {}", idx + 1));
         subscriptions_ += slot.Button().OnClick.Subscribe([this, idx] { HandleTap(idx); });
         slots_.push_back(&slot);
+    }
+    ShowPrices();
+    subscriptions_ += purchaseOfferContainer_->OnPricesChanged.Subscribe([this] { ShowPrices(); });
+}
+
+void FreePaidOfferPopup::ShowPrices() {
+    for (size_t i = 0; i < slots_.size(); ++i) {
+        if (auto offer =
+                purchaseOfferContainer_->GetOfferUiDatasource(freePaidOfferService_->Steps()[i].InAppOfferId))
+            slots_[i]->Button().SetText(offer->priceString);
     }
 }
 

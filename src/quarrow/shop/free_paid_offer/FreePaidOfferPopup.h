@@ -39,7 +39,7 @@ public:
     };
     explicit FreePaidOfferPopup(const Pieces& pieces) : pieces_(pieces) {}
     void Construct(const FreePaidOfferService& freePaidOfferService,
-                   const Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
+                   Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                    Economy::RewardVisualDataService& rewardVisuals,
                    const Infrastructure::Pool::PoolService& poolService);
 
@@ -59,6 +59,7 @@ private:
     void OnDeinitialize() override { subscriptions_.Clear(); }
     void OnBeginOpen() override { Refresh(); }
     void Refresh();
+    void ShowPrices();
     void HandleTap(int idx);
     Engine::Task<> ShowTakenAsync();
     Engine::Task<> MoveUpAsync(int first);
@@ -66,7 +67,7 @@ private:
 
     Pieces pieces_;
     const FreePaidOfferService* freePaidOfferService_ = nullptr;
-    const Infrastructure::PurchaseSystem::PurchaseOfferContainer* purchaseOfferContainer_ = nullptr;
+    Infrastructure::PurchaseSystem::PurchaseOfferContainer* purchaseOfferContainer_ = nullptr;
     Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
     const Infrastructure::Pool::PoolService* poolService_ = nullptr;
 

@@ -36,7 +36,7 @@ void FreePaidOfferSlot::PlayLocked() const {
 }
 
 FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent, Economy::RewardContainerVisualData rewards,
-                                        const std::optional<std::string>& price) {
+                                        bool isFree) {
     constexpr float MaxCell = 184, Gap = 10, Left = 34, ButtonWidth = 290, Right = 30;
     constexpr float Room = FreePaidOfferSlot::Size.x - Left - ButtonWidth - Right;
     Card& card = AddCard(parent, FreePaidOfferSlot::Size);
@@ -51,10 +51,9 @@ FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent, Economy::RewardCont
         cell.SetText(Economy::RewardVisualHelpers::GetText(item.rewardType, item.amount));
         left += size + Gap;
     }
-    GameButton& button =
-        AddButton(slot, {.size = Style::M,
-                         .width = ButtonWidth,
-                         .text = price ? *price : Infrastructure::TextOf(LocKeys::FreePaidOffer::SlotBtn)});
+    GameButton& button = AddButton(slot, {.size = Style::M,
+                                          .width = ButtonWidth,
+                                          .text = Infrastructure::TextOf(LocKeys::FreePaidOffer::SlotBtn)});
     Place(button).In(Spot::Right, {-Right, 0});
     Icon& lock = AddIcon(button.Object(), "lock", 92);
     Place(lock).On(Spot::TopRight, {-18, -4});
@@ -63,9 +62,8 @@ FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent, Economy::RewardCont
     tick.GetTransform().SetLocalScale(1.8f);
     Sign& notifier = AddBadge(button.Object(), BadgeKind::News, "!");
     Place(notifier).On(Spot::TopRight, {-12, -8});
-    return slot.Add<FreePaidOfferSlot>(
-        FreePaidOfferSlot::Pieces{card, button, lock, tick, notifier, !price.has_value()},
-        std::move(rewards));
+    return slot.Add<FreePaidOfferSlot>(FreePaidOfferSlot::Pieces{card, button, lock, tick, notifier, isFree},
+                                       std::move(rewards));
 }
 
 }  // namespace Features::FreePaidOffer

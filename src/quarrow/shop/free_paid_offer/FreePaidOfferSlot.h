@@ -35,9 +35,7 @@ private:
     Economy::RewardContainerVisualData rewards_;
 };
 
-// Without a price it is free.
 FreePaidOfferSlot& AddFreePaidOfferSlot(Engine::SceneObject& parent,
-                                        Economy::RewardContainerVisualData rewards,
-                                        const std::optional<std::string>& price);
+                                        Economy::RewardContainerVisualData rewards, bool isFree);
 
 }  // namespace Features::FreePaidOffer

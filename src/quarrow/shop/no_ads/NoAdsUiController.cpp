@@ -40,6 +40,9 @@ NoAdsUiController::~NoAdsUiController() = default;
 void NoAdsUiController::Initialize() {
     subscriptions_ += purchaseOfferContainer_.OnPurchaseCompleted.Subscribe(
         [this](OfferId id, bool) { HandlePurchase(id); });
+    subscriptions_ += purchaseOfferContainer_.OnPricesChanged.Subscribe([this] {
+        if (!PurchasePopupClosed()) RefreshPopup();
+    });
 }
 
 void NoAdsUiController::Deinitialize() {
@@ -65,6 +68,14 @@ Engine::Task<> NoAdsUiController::ShowPurchasePopupAsync(OpeningMethod openingMe
         });
     }
     noAdsSaleController_.OnPopupShown();
+    RefreshPopup();
+    noAdsPurchasePopup_->Open();
+    purchaseManager_.Track("iap_offer", offerId_, openingMethod, source);
+    lastNoAdsOpeningMethod_ = openingMethod;
+    lastNoAdsSource_ = std::move(source);
+}
+
+void NoAdsUiController::RefreshPopup() {
     const auto sale = noAdsSaleController_.GetSaleData(InAppOfferId);
     offerId_ = sale ? sale->offerId : InAppOfferId;
     const auto usual = *purchaseOfferContainer_.GetOfferUiDatasource(InAppOfferId);
@@ -73,10 +84,6 @@ Engine::Task<> NoAdsUiController::ShowPurchasePopupAsync(OpeningMethod openingMe
     if (sale) shownSale = {sale->percent, sale->timeRest, usual.priceString};
     noAdsPurchasePopup_->RefreshPopup(
         offer.priceString, rewardVisuals_.GetContainerData(offer.complexReward).GetAllItems(), shownSale);
-    noAdsPurchasePopup_->Open();
-    purchaseManager_.Track("iap_offer", offerId_, openingMethod, source);
-    lastNoAdsOpeningMethod_ = openingMethod;
-    lastNoAdsSource_ = std::move(source);
 }
 
 bool NoAdsUiController::PurchasePopupClosed() const {

@@ -59,6 +59,7 @@ public:
     void Deinitialize() override;
 
 private:
+    void RefreshPopup();
     Engine::Task<> ShowWidgetAsync();
     void HandlePurchase(OfferId id);
 

@@ -49,6 +49,9 @@ void SuperDiscountUiController::Initialize() {
         if (id == offerId_ && !SuperDiscountPopupClosed()) superDiscountPopup_->Close();
         RefreshWidget();
     });
+    subscriptions_ += purchaseOfferContainer_.OnPricesChanged.Subscribe([this] {
+        if (!SuperDiscountPopupClosed()) RefreshPopup();
+    });
 }
 
 void SuperDiscountUiController::Deinitialize() {
@@ -83,16 +86,21 @@ Engine::Task<> SuperDiscountUiController::ShowSuperDiscountPopupAsync(OpeningMet
         });
     }
     offerId_ = CurrentInAppOfferId();
-    const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
-    if (!offer) co_return;  // the sale has ended meanwhile
-    superDiscountPopup_->RefreshPopup(Infrastructure::TextOf(Engine::EnumName(offerId_)), offer->priceString,
-                                      rewardVisuals_.GetContainerData(offer->complexReward).GetAllItems(),
-                                      superDiscountState_->superDiscountSkinType);
+    if (!RefreshPopup()) co_return;  // the sale has ended meanwhile
     superDiscountPopup_->Open();
     ShowTimeRest();
     purchaseManager_.Track("iap_offer", offerId_, openingMethod, source);
     lastOfferOpeningMethod_ = openingMethod;
     lastOfferSource_ = std::move(source);
+}
+
+bool SuperDiscountUiController::RefreshPopup() {
+    const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
+    if (!offer) return false;
+    superDiscountPopup_->RefreshPopup(Infrastructure::TextOf(Engine::EnumName(offerId_)), offer->priceString,
+                                      rewardVisuals_.GetContainerData(offer->complexReward).GetAllItems(),
+                                      superDiscountState_->superDiscountSkinType);
+    return true;
 }
 
 bool SuperDiscountUiController::SuperDiscountPopupClosed() const {

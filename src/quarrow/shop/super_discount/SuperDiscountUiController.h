@@ -63,6 +63,7 @@ public:
 
 private:
     void BeginSale();
+    bool RefreshPopup();
     void ShowTimeRest();
     void RefreshWidget();
     Engine::Task<> ShowWidgetAsync();

@@ -16,6 +16,7 @@
 #include "quarrow/social/cloud_save/CloudParts.h"
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/popups/UntilClosed.h"
 #include "quarrow/toolkit/scenes/LoadScreenUI.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
@@ -128,7 +129,7 @@ Engine::Task<> CloudSaveService::SettleAsync(Engine::CancellationToken token) {
     popup->Initialize();
     popup->SetUp(SavedGame::Of(saveStorage_.GetProgress()), SavedGame::Of(*cloud_));
     popup->Open();
-    co_await Engine::Until([popup] { return !popup || !popup->IsOpened(); }, token);
+    co_await Infrastructure::UntilClosed(popup, token);
     if (popup && popup->IsCloudChosen() && Keep(*popup->IsCloudChosen()))
         co_await Engine::Until([] { return false; }, token);  // nothing of this scene begins any more
 }

@@ -240,7 +240,7 @@ Engine::Task<LeaderboardService::RewardAnswer> LeaderboardService::GetRewardAsyn
 void LeaderboardService::CacheReceivedRewards(const std::vector<MailService::Letter>& letters) {
     rewards_.clear();
     auto putAway = [this](std::string letterId) {
-        tasks_.Run([](Engine::Task<bool> claim) -> Engine::Task<> {
+        tasks_.Run([](Engine::Task<LetterClaim> claim) -> Engine::Task<> {
             co_await claim;
         }(mailService_.ClaimLetterAsync(std::move(letterId), {})));
     };
@@ -268,11 +268,12 @@ void LeaderboardService::CacheReceivedRewards(const std::vector<MailService::Let
     }
 }
 
-Engine::Task<bool> LeaderboardService::ClaimReceivedRewardAsync(std::string letterId,
-                                                                CancellationToken token) {
-    if (!co_await mailService_.ClaimLetterAsync(letterId, token)) co_return false;
-    std::erase_if(rewards_, [&letterId](const auto& entry) { return entry.second.letterId == letterId; });
-    co_return true;
+Engine::Task<LetterClaim> LeaderboardService::ClaimReceivedRewardAsync(std::string letterId,
+                                                                       CancellationToken token) {
+    const LetterClaim answer = co_await mailService_.ClaimLetterAsync(letterId, token);
+    if (answer != LetterClaim::Unanswered)
+        std::erase_if(rewards_, [&](const auto& entry) { return entry.second.letterId == letterId; });
+    co_return answer;
 }
 
 }  // namespace Features::Social

@@ -81,8 +81,7 @@ public:
         std::optional<LeaderboardReceivedReward> reward;
     };
     Engine::Task<RewardAnswer> GetRewardAsync(std::string name, Engine::CancellationToken token);
-    // Give it to the player only when this is true.
-    Engine::Task<bool> ClaimReceivedRewardAsync(std::string letterId, Engine::CancellationToken token);
+    Engine::Task<LetterClaim> ClaimReceivedRewardAsync(std::string letterId, Engine::CancellationToken token);
 
 private:
     Engine::DateTime Now() const;

@@ -1,5 +1,6 @@
 #include "quarrow/social/leaderboards/MailService.h"
 
+#include "quarrow/backend_client/base/ApiResponseException.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/social/account/SocialService.h"
 
@@ -37,15 +38,32 @@ Engine::Task<> MailService::DeleteLettersAsync(std::vector<std::string> ids) {
     }
 }
 
-Engine::Task<bool> MailService::ClaimLetterAsync(std::string letterId, Engine::CancellationToken token) {
-    if (!co_await socialService_.TryAuthenticateAsync(token)) co_return false;
+Engine::Task<LetterClaim> MailService::ClaimLetterAsync(std::string letterId,
+                                                        Engine::CancellationToken token) {
+    const LetterClaim answer = co_await SendClaimAsync(letterId, token);
+    if (answer != LetterClaim::Refused) co_return answer;
+    // An earlier claim may have arrived whose answer was lost.
+    const auto* letters = co_await FetchLettersAsync(token);
+    if (!letters) co_return LetterClaim::Unanswered;
+    const auto letter = std::ranges::find(*letters, letterId, &Letter::id);
+    co_return letter != letters->end() && letter->claimed ? LetterClaim::Taken : LetterClaim::Refused;
+}
+
+Engine::Task<LetterClaim> MailService::SendClaimAsync(std::string letterId, Engine::CancellationToken token) {
+    if (!co_await socialService_.TryAuthenticateAsync(token)) co_return LetterClaim::Unanswered;
     try {
         co_await Nakama::NakamaMailExtensions::ClaimLetterAsync(
             socialService_.Client(), *socialService_.Session(), std::move(letterId), token);
-        co_return true;
+        co_return LetterClaim::Taken;
+    } catch (const Nakama::ApiResponseException& error) {
+        socialService_.ReportFailure("MailService", "Claim Letter Async");
+        // Any other status speaks of the session or of the server's own trouble.
+        constexpr std::array<int64_t, 4> Final = {400, 404, 409, 410};
+        co_return std::ranges::find(Final, error.StatusCode()) != Final.end() ? LetterClaim::Refused
+                                                                              : LetterClaim::Unanswered;
     } catch (const std::exception&) {
         socialService_.ReportFailure("MailService", "Claim Letter Async");
-        co_return false;
+        co_return LetterClaim::Unanswered;
     }
 }
 

@@ -19,6 +19,12 @@ constexpr int64_t LeaderboardPlacement = -1020;
 constexpr int64_t LeaderboardScore = -1021;
 }  // namespace MailCode
 
+enum class LetterClaim {
+    Taken,    // what the letter holds may be given away
+    Refused,  // for good: the letter is gone
+    Unanswered,
+};
+
 class MailService {
 public:
     using Letter = Velmora::Services::Model::MailLetter;
@@ -27,10 +33,10 @@ public:
 
     // All letters; null when the mailbox could not be read.
     Engine::Task<const std::vector<Letter>*> FetchLettersAsync(Engine::CancellationToken token);
-    // Whether the server took it; what the letter holds may be given away only then.
-    Engine::Task<bool> ClaimLetterAsync(std::string letterId, Engine::CancellationToken token);
+    Engine::Task<LetterClaim> ClaimLetterAsync(std::string letterId, Engine::CancellationToken token);
 
 private:
+    Engine::Task<LetterClaim> SendClaimAsync(std::string letterId, Engine::CancellationToken token);
     Engine::Task<> DeleteLettersAsync(std::vector<std::string> ids);
 
     SocialService& socialService_;

@@ -180,7 +180,10 @@ void PlayerProfileController::WrongSymbolNotification() const {
 }
 
 Engine::Task<> PlayerProfileController::SaveEditedAsync(PlayerProfileData edited) {
-    if (co_await TrySaveProfileAsync(std::move(edited)) != RemoteSaveStatus::Success) co_return;
+    editPopup_->SetSaving(true);
+    const RemoteSaveStatus status = co_await TrySaveProfileAsync(std::move(edited));
+    editPopup_->SetSaving(false);
+    if (status != RemoteSaveStatus::Success) co_return;
     editPopup_->Close();
     SetTutorialCompleted();
     ShowAlert(EditKeys::SaveSuccessAlert, false);

@@ -40,6 +40,8 @@ public:
     Engine::Event<const std::string&> OnLockedChosen;
 
     void Refresh(const PlayerProfileData& saved);
+    // The server is being asked; that can take a while.
+    void SetSaving(bool isSaving);
 
 private:
     void OnInitialize() override;

@@ -66,4 +66,9 @@ BroTweenBase::~BroTweenBase() {
     for (BroTweenAwaiter* awaiter = awaiters_; awaiter; awaiter = awaiter->next_) awaiter->link_ = nullptr;
 }
 
+BroTweenAwaiter PlayOut(BroTweenBase& tween, Engine::CancellationToken token) {
+    return tween.SetUpdate(true).Play().ToAwaitable(BroTweenCancelBehaviour::CompleteWithCallback,
+                                                    std::move(token));
+}
+
 }  // namespace Infrastructure

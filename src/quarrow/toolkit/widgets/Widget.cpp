@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/widgets/Widget.h"
 
 #include "quarrow/toolkit/tooltips/TooltipService.h"
+#include "quarrow/toolkit/ui/EverySecond.h"
 #include "quarrow/toolkit/ui/Meters.h"
 
 namespace Features::MainMenu {
@@ -21,7 +22,20 @@ void Widget::OnCreated() {
 }
 
 void Widget::SetText(std::string text) {
+    if (rewriting_) rewriting_->SetEnabled(false);
     pieces_.hole.SetNote(std::move(text));
+}
+
+void Widget::SetText(std::function<std::string()> text) {
+    SetText(text());
+    text_ = std::move(text);
+    if (!rewriting_) rewriting_ = Object().Add<EverySecond>([this] { pieces_.hole.SetNote(text_()); });
+    rewriting_->SetEnabled(true);
+}
+
+void Widget::Detach() {
+    callback_ = {};
+    if (rewriting_) rewriting_->SetEnabled(false);
 }
 
 void Widget::SetNotifierActive(bool isActive) {

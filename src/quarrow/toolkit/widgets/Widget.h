@@ -15,6 +15,7 @@
 
 namespace Infrastructure {
 class CustomButton;
+class EverySecond;
 class Hole;
 class TooltipService;
 }  // namespace Infrastructure
@@ -32,9 +33,13 @@ public:
     void Construct(Infrastructure::TooltipService& tooltipService) { tooltipService_ = &tooltipService; }
 
     void SetText(std::string text);
+    // A text that changes: asked for every second, until there is another.
+    void SetText(std::function<std::string()> text);
     void SetNotifierActive(bool isActive);
     // What a tap does.
     void SetAction(std::function<void()> callback) { callback_ = std::move(callback); }
+    // Whoever gave the action and the changing text is gone.
+    void Detach();
     void ShowTooltip(std::string text);
 
     // Whether the menu shows it.
@@ -53,6 +58,8 @@ private:
     Pieces pieces_;
     Infrastructure::TooltipService* tooltipService_ = nullptr;
     std::function<void()> callback_;
+    std::function<std::string()> text_;
+    Engine::Ref<Infrastructure::EverySecond> rewriting_;
     Engine::Subscription click_;
     bool isUnlocked_ = false;
 };

@@ -1,0 +1,66 @@
+// The shop's offers in the popup of the second chance. Whoever buys the season pass while it is open plays on.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Handle.h"
+#include "engine/tasks/TaskScope.h"
+#include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/words/LevelWords.h"
+#include "quarrow/words/OfferWords.h"
+
+namespace Infrastructure {
+class AnalyticSender;
+class ConfigProvider;
+}  // namespace Infrastructure
+namespace Infrastructure::PurchaseSystem {
+class PurchaseOfferContainer;
+}
+namespace Features::Economy {
+struct ComplexReward;
+}
+namespace Features::SeasonPass {
+class SeasonPassOfferController;
+}
+namespace Features::ShopUi {
+class ShopController;
+}
+
+namespace Features::Level {
+
+class ResurrectPopup;
+
+class ResurrectOffers final : public Infrastructure::ISystemDeinitializable {
+public:
+    ResurrectOffers(const Infrastructure::ConfigProvider& configProvider,
+                    ShopUi::ShopController& shopController,
+                    Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
+                    SeasonPass::SeasonPassOfferController& seasonPassOfferController,
+                    Infrastructure::AnalyticSender& analyticSender);
+
+    // Before it opens. `revive` hears what the season pass brought, and says whether the level goes on with it.
+    void ShowIn(ResurrectPopup& popup, LoseReason reason,
+                std::function<bool(const Economy::ComplexReward&)> revive);
+
+    void Deinitialize() override;
+
+private:
+    using OfferId = Infrastructure::PurchaseSystem::OfferId;
+
+    void Refresh();
+    // What ends, begins or was bought does so before the player's eyes.
+    Engine::Task<> FollowAsync();
+    void HandlePurchase(OfferId id);
+
+    const Infrastructure::ConfigProvider& configProvider_;
+    ShopUi::ShopController& shopController_;
+    Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
+    SeasonPass::SeasonPassOfferController& seasonPassOfferController_;
+    Infrastructure::AnalyticSender& analyticSender_;
+
+    Engine::Ref<ResurrectPopup> popup_;
+    std::function<bool(const Economy::ComplexReward&)> revive_;
+    Engine::Subscriptions subscriptions_;
+    Engine::TaskScope tasks_;
+};
+
+}  // namespace Features::Level

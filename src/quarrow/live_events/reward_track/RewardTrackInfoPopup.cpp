@@ -1,0 +1,40 @@
+#include "quarrow/live_events/reward_track/RewardTrackInfoPopup.h"
+
+#include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/localization/TextOf.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
+#include "quarrow/live_events/reward_track/RewardTrackStateController.h"
+#include "quarrow/live_events/reward_track/TextKeys.h"
+#include "quarrow/toolkit/popups/InfoLine.h"
+#include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/Widgets.h"
+
+namespace Features::RewardTrack {
+
+using namespace Engine;
+using namespace Infrastructure;
+
+void RewardTrackInfoPopup::Tell(InfoStory& story) {
+    using namespace LocKeys::RewardTrack;
+    pieces_.tray->Title().SetText(Infrastructure::TextOf(StateHeader));
+    pieces_.eat->Picture().SetPicture(
+        configProvider_->Get<Level::CollectablesConfig>().IconName(track_->GetCurrentTargetConfig().item));
+    TellLine(story, *pieces_.eat, Infrastructure::TextOf(InfoEat));
+    TellLine(story, *pieces_.win, Infrastructure::TextOf(InfoWin));
+    TellLine(story, *pieces_.change, Infrastructure::TextOf(InfoChange));
+}
+
+RewardTrackInfoPopup::Pieces RewardTrackInfoPopup::LayOut(SceneObject& popup) {
+    Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Orange});
+    Pieces pieces{.tray = tray};
+    pieces.eat = AddInfoLine(tray, "star");
+    pieces.win = AddInfoLine(tray, "box");
+    pieces.change = AddInfoLine(tray, "calendar");
+    return pieces;
+}
+
+RewardTrackInfoPopup& BuildRewardTrackInfoPopup(SceneObject& popup) {
+    return popup.Add<RewardTrackInfoPopup>(RewardTrackInfoPopup::LayOut(popup));
+}
+
+}  // namespace Features::RewardTrack

@@ -1,0 +1,111 @@
+// What the shop sells to whoever has just lost a level.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "GameFixture.h"
+#include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/words/LevelEvents.h"
+
+namespace {
+
+using Features::Economy::CurrencyType;
+using Features::Economy::Wallet;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+// Going on costs 150 coins; the pass brings a life after a bomb, and 25 seconds when time was up.
+TestLevel WithOffers() {
+    return {.tables = {{"PublisherSdk", R"({"hasStore": true})"},
+                       {"ResurrectConfig", R"({"currencyResurrectDatas": [
+                            {"loseReason": "Bomb", "currency": "Coins", "price": 150},
+                            {"loseReason": "Timer", "currency": "Coins", "price": 150,
+                             "resurrectAddedSeconds": 20}]})"},
+                       {"ResurrectOfferConfig", R"({"datas": [{"offerId": "qw_season_pass_offer", "order": 3},
+                            {"offerId": "qw_no_ads", "order": 1}, {"offerId": "qw_best_deal_6", "order": 1},
+                            {"offerId": "qw_starter_pack", "order": 2}]})"},
+                       {"SeasonPassConfig", R"({"featureData": [{"en": true, "lv": 1, "count": 10}],
+                            "rewards": [{"sn": 0}, {"sn": 1, "cc": 10}],
+                            "bonusBankData": [{"convert": 20, "apply": 50, "max": 120}]})"},
+                       {"InAppConfig", R"({"datas": [
+                            {"id": "qw_season_pass_offer", "group": "BestDeal", "purchaseOfferUiType": "Complex", "rewardJson":
+                             "{\"fullSeasonPassPremium\":true,\"resurrectReward\":true,\"resurrectTimeRewardSec\":25}"},
+                            {"id": "qw_starter_pack", "group": "BestDeal", "purchaseOfferUiType": "Complex", "oneTimeOffer": true, "rewardJson":
+                             "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
+                            {"id": "qw_no_ads", "group": "NoAds", "purchaseOfferUiType": "Complex", "rewardJson": "{\"noAdsIncluded\":true}"}]})"}}};
+}
+
+class SecondChanceTest : public testing::Test {
+protected:
+    SecondChanceTest() {
+        game.UntilScene("2_game");
+        game.Service<Features::Economy::LifeController>()
+            .UseBombResurrect();  // the first bomb of all is forgiven
+        game.Do("stick 0 0");
+        game.Run(0.1f);
+        game.Service<Wallet>().Set(CurrencyType::Coins, 150, "test");
+    }
+    void LoseToTheClock() {
+        game.Run(Clock().SecondsLeft() + 0.5f);
+        game.Do("until popup ResurrectPopup 5");
+    }
+    std::vector<std::string> ShownOffers() {
+        std::vector<std::string> shown;
+        const Engine::JsonValue events = game.Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event.Has("name") && event["name"].AsText() == "iap_offer")
+                shown.push_back(event["tag"].AsText());
+        }
+        return shown;
+    }
+    void BuyThePass() {
+        for (int i = 0; i < 2; ++i) {
+            game.Do("drag 400 700 100 700 0.2");
+            game.Run(1);
+        }
+        game.Do("tap \"Buy qw_season_pass_offer\"");
+        game.Do("until popup SeasonPassPurchasePopup");
+        game.Do("tap Tray/Buy");
+        game.Do("until popup SeasonPassOfferRewardPopup");
+    }
+    Features::Level::LevelTimeManager& Clock() { return game.Service<Features::Level::LevelTimeManager>(); }
+
+    GameFixture game{1, WithOffers()};
+};
+
+TEST_F(SecondChanceTest, TheShopsOffersTakeTurnsAndGoWhenTheyAreBought) {
+    LoseToTheClock();
+    game.Run(21);
+    EXPECT_THAT(ShownOffers(), ElementsAre("qw_no_ads", "qw_starter_pack", "qw_season_pass_offer",
+                                           "qw_starter_pack", "qw_no_ads"));
+    game.Run(5);
+    game.Do("tap \"Buy qw_starter_pack\"");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(5);
+    game.Do("tap Collect");
+    game.Do("until closed RewardApplyPopup");
+    ShownOffers();
+    game.Run(11);
+    EXPECT_THAT(ShownOffers(), UnorderedElementsAre("qw_season_pass_offer", "qw_no_ads"));
+    EXPECT_TRUE(Clock().TimeIsOff()) << "what brings no second chance leaves the question open";
+}
+
+TEST_F(SecondChanceTest, WhoBuysTheSeasonPassPlaysOn) {
+    game.EatBomb();
+    game.Do("until popup ResurrectPopup 5");
+    game.Run(1);
+    const float left = Clock().SecondsLeft();
+    BuyThePass();
+    EXPECT_EQ(Clock().SecondsLeft(), left) << "the clock waits while the player is thanked";
+    EXPECT_EQ(game.Do("state")["popups"].Size(), 1u);
+    EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 150);
+}
+
+TEST_F(SecondChanceTest, TheSeasonPassBringsTimeWhereThatWasMissing) {
+    LoseToTheClock();
+    BuyThePass();
+    EXPECT_EQ(Clock().SecondsLeft(), 25);
+}
+
+}  // namespace
