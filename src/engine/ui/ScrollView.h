@@ -27,6 +27,7 @@ public:
     Vec2 Velocity() const { return velocity_; }
     void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
     void StopMovement() { velocity_ = Vec2(0); }
+    bool IsDragged() const { return isDragged_; }
 
     // 0 at the left or lower end, 1 at the other.
     Vec2 NormalizedPosition() const;
