@@ -16,6 +16,8 @@ public:
 
     // Hides the text and shows it anew from its first letter.
     void StartShowingText();
+    // Shows the rest in the next frame.
+    void SkipTypewriter() { shown_ = 1e9f; }
 
     void Update() override;
 
