@@ -2,8 +2,10 @@
 
 #include "GameFixture.h"
 #include "engine/json/Json.h"
+#include "engine/ui/Text.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -208,10 +210,16 @@ TEST_F(BoostersTest, AreBoughtWhenNoneIsLeft) {
     wallet.Set(CurrencyType::Coins, 99, "test");
     game.Do("tap TimeFreeze");
     game.Do("until popup BoosterBuyPopup");
+    auto isRed = [&popups = game.Service<Infrastructure::MainUIProvider>().PopupRoot()] {
+        const auto& button = popups.FindBelow<Features::Economy::PriceTag>()->Object();
+        return button.FindBelow<Engine::Text>()->Value().find("<color=") != std::string::npos;
+    };
+    EXPECT_TRUE(isRed());
     game.Do("tap Buy");
     game.Run(1);
     EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 99);
     wallet.Set(CurrencyType::Coins, 100, "test");
+    EXPECT_FALSE(isRed()) << "it follows the wallet";
     game.Do("tap Buy");
     game.Do("until closed BoosterBuyPopup");
     EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 0);

@@ -6,9 +6,9 @@
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/journey/lost/LevelLoseManager.h"
-#include "quarrow/live_events/competition/CompetitionLeaderboard.h"
+#include "quarrow/journey/lost/LostItemList.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
+#include "quarrow/live_events/competition/CompetitionLeaderboard.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
 #include "quarrow/live_events/competition/CompetitionStatePopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -68,7 +68,7 @@ protected:
         game.Do("resume");
         game.Run(2);
     }
-    // "competition_started", or "competition_reward_claimed 2".
+    // "competition_started", or "competition_reward_claimed 2" with the number of the step.
     std::vector<std::string> ReportedEvents() {
         std::vector<std::string> reports;
         Engine::JsonValue events = game.Do("events");
@@ -77,6 +77,8 @@ protected:
             const std::string name = event["name"].AsText();
             const bool isReward = name.find("reward") != name.npos;
             reports.push_back(name + (isReward ? " " + std::to_string(event["number2"].AsInt()) : ""));
+            if (event["extra1"].AsText().find(R"("league":-1)") != std::string::npos)
+                reports.back() += " without a league";
         }
         return reports;
     }
@@ -124,7 +126,7 @@ TEST_F(CompetitionTest, WonLevelsClimbTheLeaderboardAndItsRewardTrack) {
     game.Game().GetWorld().CheckTree();
 
     Play();
-    const auto lost = game.Service<Features::Level::LevelLoseManager>().GetLostItems();
+    const auto lost = game.Service<Features::Level::LostItemList>().Get();
     EXPECT_NE(std::ranges::find(lost, "X2", &Features::Level::LostItemData::slotText), lost.end());
     Win();
     EXPECT_EQ(Race().GetTotalCollectedCount(), 30) << "the second win in a row counts twice";
@@ -163,11 +165,22 @@ TEST_F(CompetitionTest, AShortClimbLeavesEveryRowInItsPlace) {
     Win();
     game.Do("tap CompetitionWidget");
     game.Do("until popup CompetitionStatePopup");
-    auto popup = game.Service<Infrastructure::PopupService>().GetAsync<CompetitionStatePopup>();
-    game.Run(4);
+    const auto popup =
+        game.Await(game.Service<Infrastructure::PopupService>().GetAsync<CompetitionStatePopup>());
+    auto movingRows = [&] {
+        return std::ranges::count_if(
+            popup->Object().FindAllBelow<CompetitionSlotView>(), [](const CompetitionSlotView* row) {
+                return row->GetRectTransform().AnchoredPosition() != row->AnchoredPosDefault();
+            });
+    };
+    int mostMoving = 0;
+    for (int i = 0; i < 40; ++i) {
+        game.Run(0.1f);
+        mostMoving = std::max(mostMoving, static_cast<int>(movingRows()));
+    }
     Shoot("short-climb");
-    for (const auto* row : popup.Result()->Object().FindAllBelow<CompetitionSlotView>())
-        EXPECT_EQ(row->GetRectTransform().AnchoredPosition(), row->AnchoredPosDefault());
+    EXPECT_GT(mostMoving, 0) << "the player sees the climb";
+    EXPECT_EQ(movingRows(), 0);
 }
 
 TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {

@@ -5,7 +5,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
-#include "quarrow/journey/lost/LevelLoseManager.h"
+#include "quarrow/journey/lost/LostItemList.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
@@ -158,7 +158,7 @@ TEST_F(LavaQuestTest, WinsInARowLeadAcrossTheLavaToAShareOfTheTreasure) {
 TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
     SetOut();
     PlayLevel();
-    const auto lost = game.Service<Features::Level::LevelLoseManager>().GetLostItems();
+    const auto lost = game.Service<Features::Level::LostItemList>().Get();
     EXPECT_TRUE(std::ranges::any_of(lost, [](const auto& item) { return item.slotText == "1/2"; }));
     game.Service<Features::Events::DeathEvent>().ExecuteWithTime();
     game.Do("until popup LavaQuestEventPopup");

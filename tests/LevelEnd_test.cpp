@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/json/Json.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
@@ -13,7 +15,10 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/gameplay/timer/LevelTimerHud.h"
+#include "quarrow/journey/lost/ResurrectConfig.h"
 #include "quarrow/journey/outcome/LevelOutcome.h"
+#include "quarrow/shop/PurchaseOfferContainer.h"
+#include "quarrow/shop/PurchaseState.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -26,6 +31,7 @@ using Features::Economy::CurrencyType;
 using Features::Economy::LifeController;
 using Features::Economy::Wallet;
 using Features::Events::LevelFinishEvent;
+using Infrastructure::PurchaseSystem::PurchaseOfferContainer;
 
 // A level that has begun, with a hole that eats what it is told. A win pays 40 coins, going on costs 150, and
 // a second time 200.
@@ -93,6 +99,10 @@ TEST_F(LevelEndTest, EatingTheWholeListPaysAndLeadsToTheNextLevel) {
     float left = game.Service<LevelTimeManager>().SecondsLeft();
     game.Do("until popup LevelCompletePopup 5");
     EXPECT_EQ(game.Service<LevelTimeManager>().SecondsLeft(), left) << "the clock stops with the last bite";
+    const auto& hud = game.Service<Infrastructure::MainUIProvider>().Hud().Part<LevelTimerHud>();
+    EXPECT_EQ(hud.Object().FindAllBelow<Engine::Text>().at(0)->Value(),
+              Infrastructure::TimeUtils::GetTimeString(std::floor(left), ":", true))
+        << "and shows what the popup tells";
     EXPECT_EQ(CoinCount(), 240);
     Tap("Continue");
     Begin();
@@ -149,6 +159,19 @@ TEST_F(LevelEndTest, TimeCanBeBoughtWhileThereAreCoins) {
     Tap("BuyButton");
     EXPECT_EQ(CoinCount(), 50) << "too dear";
     EXPECT_TRUE(time.TimeIsOff());
+}
+
+TEST_F(LevelEndTest, ASecondChanceIsPaidOnceAlsoByWhoIsKilledAfterwards) {
+    game.Run(game.Service<LevelTimeManager>().SecondsLeft() + 0.5f);
+    game.Do("until popup ResurrectPopup 5");
+    Tap("BuyButton");
+    game.Do("pause");
+    game.Restart(true);
+    game.UntilScene("2_game");
+    game.Run(2);
+    EXPECT_EQ(CoinCount(), 50);
+    EXPECT_NEAR(game.Service<LevelTimeManager>().SecondsLeft(), 19, 1);
+    EXPECT_NE(game.Service<LevelOutcome>().Stage(), LevelStage::Offered);
 }
 
 // One death and one answer at a time.
@@ -409,6 +432,61 @@ TEST_F(AdvertisementTest, OneSecondChanceIsFree) {
     game.Run(10);
     game.Do("until popup ResurrectPopup 5");
     EXPECT_FALSE(IsOffered());
+}
+
+// Who is offered a second chance for an advertisement: the table's row has no chance in the lottery.
+TEST_F(AdvertisementTest, OnlySomeAreOfferedAFreeSecondChance) {
+    struct Case {
+        const char* feature;
+        int chance;
+        bool hasPaid;
+        bool isOffered;
+    };
+    auto& purchases = game.Service<PurchaseOfferContainer>().State();
+    auto& time = game.Service<LevelTimeManager>();
+    int deaths = 0;
+    for (const Case& test :
+         {Case{R"({})", 0, false, false}, Case{R"({})", 100, true, true},
+          Case{R"({"rewardChanceOnlyPayer": true})", 0, false, true},
+          Case{R"({"rewardChanceOnlyPayer": true})", 0, true, false},
+          Case{R"({"rewardHideAfterPayment": true, "rewardHideAfterPaymentTimeMin": 10})", 100, true, false},
+          Case{R"({"rewardHideAfterPayment": true, "rewardHideAfterPaymentTimeMin": 10})", 100, false,
+               true}}) {
+        SCOPED_TRACE(fmt::format("{} chance {} paid {}", test.feature, test.chance, test.hasPaid));
+        ++deaths;
+        game.Service<Infrastructure::ConfigProvider>().Get<ResurrectConfig>().ReplaceData(fmt::format(
+            R"({{"featureDatas": [{}],
+                "currencyResurrectDatas": [{{"loseReason": "Timer", "currencyResurrectNumber": {},
+                                             "currency": "Coins", "resurrectAddedSeconds": 5}}],
+                "rewardResurrectDatas": [{{"loseReason": "Timer", "resurrectNumber": {}, "rewardChance": {}}}]}})",
+            test.feature, deaths, deaths, test.chance));
+        purchases.cumulativeSpendedUsd = test.hasPaid ? 5 : 0;
+        purchases.purchasedInAppDataList.clear();
+        if (test.hasPaid) {
+            purchases.purchasedInAppDataList.push_back(
+                {{}, game.Service<Infrastructure::DateTimeService>().TryGetServerTime().now});
+        }
+        game.Run(time.SecondsLeft() + 0.5f);
+        game.Do("until popup ResurrectPopup 5");
+        game.Run(1);
+        EXPECT_EQ(IsOffered(), test.isOffered);
+        Tap("BuyButton");
+    }
+}
+
+TEST_F(AdvertisementTest, OneThatDoesNotComeIsNotCounted) {
+    auto& advertisement = game.Service<Infrastructure::Advertisement>();
+    const auto& placement = Infrastructure::AdsKeys::Inter::LvlComplete;
+    EXPECT_TRUE(advertisement.IsAvailable(placement));
+    game.Do("ads none");
+    EXPECT_FALSE(game.Await(advertisement.ShowAsync(placement)));
+    EXPECT_EQ(advertisement.InterstitialCount(), 0);
+
+    // Who has bought the game without them is made known at each start.
+    advertisement.EnablePremium();
+    game.Restart();
+    game.UntilScene("2_game");
+    EXPECT_NE(Engine::ToJson(game.Do("native")).find("enablePremium"), std::string::npos);
 }
 
 TEST_F(AdvertisementTest, OneLifeADayIsFree) {

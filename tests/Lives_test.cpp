@@ -8,6 +8,8 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedConfig.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace {
@@ -77,8 +79,17 @@ TEST_F(LivesTest, AreNotLostWhereThePlayerIsProtected) {
     Lives().AddInfiniteLifeTime(60);
     EXPECT_NEAR(Lives().GetInfiniteExpiresSeconds(), 6000, 5);
     Pass(6100);
-    Lose(1);
     EXPECT_FALSE(Lives().IsInfiniteLife());
+    const int lives = Lives().LifeAmount();
+    Lives().LoseLife();
+    EXPECT_EQ(Lives().LifeAmount(), lives - 1);
+}
+
+TEST_F(LivesTest, FreeSecondChancesAreRenewedEachDay) {
+    for (int i = 0; i < 100 && Lives().RewardedResurrectAvailable(); ++i) Lives().UseRewardedResurrect();
+    EXPECT_FALSE(Lives().RewardedResurrectAvailable());
+    Pass(24 * 3600);
+    EXPECT_TRUE(Lives().RewardedResurrectAvailable());
 }
 
 // An empty battery has set the device's date years ahead; then the right time arrives.
@@ -120,6 +131,13 @@ TEST_F(LivesTest, CanBeBoughtOnceTheyAreMissing) {
 // With the menu open the settings show the way out.
 TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
     game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");
+    game.Service<Infrastructure::ConfigProvider>().Get<Features::SuperSpeed::SuperSpeedConfig>().ReplaceData(
+        R"({"superSpeedData": [{"isFeatureEnabled": true, "announceLevel": 1, "unlockLevel": 1, "maxWinCount": 2}]})");
+    auto& speed = game.Service<Features::SuperSpeed::SuperSpeedController>();
+    speed.HandleLevelFinish(true);
+    speed.HandleLevelFinish(false);
+    speed.HandleLevelFinish(true);
+    EXPECT_TRUE(speed.IsSuperSpeedActive()) << "a loss on the way there costs nothing";
     game.Do("stick 0 0");
     game.Run(0.5f);
     game.Service<Features::Events::LeaveLevelRequest>().Execute();
@@ -130,6 +148,7 @@ TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
     game.Do("tap Leave");
     game.Do("until popup PreBoostersPopup");
     EXPECT_EQ(Lives().LifeAmount(), 4);
+    EXPECT_EQ(speed.WinCount(), 0);
 }
 
 }  // namespace

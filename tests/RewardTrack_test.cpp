@@ -95,9 +95,12 @@ TEST_F(RewardTrackTest, PaysForTreatsOfWonLevelsAndShowsItInTheMenu) {
     Begin();
     EXPECT_EQ(Track().TryGetCurrentProgress()->collectedCountOnStart, 0) << "a lost level brings nothing";
 
+    int given = 0;  // the missions count them
+    auto counting = Track().OnRewardGiven.Subscribe([&] { ++given; });
     Eat(3);
     Win();
     EXPECT_EQ(CoinCount(), 30);
+    EXPECT_EQ(given, 1);
     EXPECT_EQ(ReportedSteps(), std::vector<std::string>{"track 1 step 1 last 0"});
     game.Do("tap Continue");
     game.UntilScene("1_meta");

@@ -173,6 +173,7 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     Shoot("pass-rewards.png");
     game.Do("tap Collect");
     game.Do("until popup SeasonPassStartEndPopup");
+    game.Do("until text \"1 111\" 3");  // coins, in all that the new season gives everybody
     EXPECT_EQ(Pass().State().startCountTimes, 2);
     EXPECT_EQ(Pass().State().collectedCount, 0);
     EXPECT_EQ(Premium(0), LockedByInApp);

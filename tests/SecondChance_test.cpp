@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
@@ -29,11 +30,11 @@ TestLevel WithOffers() {
                             "rewards": [{"sn": 0}, {"sn": 1, "cc": 10}],
                             "bonusBankData": [{"convert": 20, "apply": 50, "max": 120}]})"},
                        {"InAppConfig", R"({"datas": [
-                            {"id": "qw_season_pass_offer", "group": "BestDeal", "purchaseOfferUiType": "Complex", "rewardJson":
+                            {"id": "qw_season_pass_offer", "group": "BestDeal", "price": 2, "purchaseOfferUiType": "Complex", "rewardJson":
                              "{\"fullSeasonPassPremium\":true,\"resurrectReward\":true,\"resurrectTimeRewardSec\":25}"},
-                            {"id": "qw_starter_pack", "group": "BestDeal", "purchaseOfferUiType": "Complex", "oneTimeOffer": true, "rewardJson":
+                            {"id": "qw_starter_pack", "group": "BestDeal", "price": 2, "purchaseOfferUiType": "Complex", "oneTimeOffer": true, "rewardJson":
                              "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
-                            {"id": "qw_no_ads", "group": "NoAds", "purchaseOfferUiType": "Complex", "rewardJson": "{\"noAdsIncluded\":true}"}]})"}}};
+                            {"id": "qw_no_ads", "group": "NoAds", "price": 5, "purchaseOfferUiType": "Complex", "rewardJson": "{\"noAdsIncluded\":true}"}]})"}}};
 }
 
 class SecondChanceTest : public testing::Test {
@@ -95,6 +96,7 @@ TEST_F(SecondChanceTest, WhoBuysTheSeasonPassPlaysOn) {
     game.EatBomb();
     game.Do("until popup ResurrectPopup 5");
     game.Run(1);
+    game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../second-chance.png");
     const float left = Clock().SecondsLeft();
     BuyThePass();
     EXPECT_EQ(Clock().SecondsLeft(), left) << "the clock waits while the player is thanked";

@@ -20,8 +20,8 @@ float ClockFor(const PlayedLevel& played, const Aims& aims, int position,
                                              : aims.plain;
     auto last = static_cast<float>(played.seconds.size() - 1);
     auto slowest = static_cast<size_t>(std::lround(last * (1 - tooSlow)));
-    float seconds = std::max(static_cast<float>(played.seconds[slowest]), isEarly ? 90.0f : 60.0f);
-    return 5 * std::ceil(seconds / 5);
+    // To the second: in steps of five, half of those who should run out of time would not.
+    return std::max(static_cast<float>(played.seconds[slowest]), isEarly ? 90.0f : 45.0f);
 }
 
 }  // namespace Levels

@@ -78,9 +78,9 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
     input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
-    bool hasBegun = false;
+    auto untouched = Get<Features::Social::CloudSaveService>().LevelWaits();
     auto begin = [&] {
-        if (!std::exchange(hasBegun, true)) ApplyActionsOnGameProcessBegin();
+        if (std::exchange(untouched, nullptr)) ApplyActionsOnGameProcessBegin();
     };
     // At once: the phone may be put away in the same frame, and the save must hold the use.
     Engine::Subscription boosterUses = boosters.OnUsed.Subscribe(begin);

@@ -45,6 +45,8 @@ void AddMainUIParts(const MainUIProvider& mainUI) {
     menuTable.Object().SetActive(false);
     mainUI.CameraVFXRoot().Add<CameraVFX>();
     BuildHud(mainUI.Hud().Object());
+    menuTable.StandBetween(mainUI.Hud().Part<Features::RewardTrack::RewardTrackHudProgress>().Object(),
+                           mainUI.Hud().Part<Features::MainMenu::StartLevelButtonView>().Object());
     mainUI.TargetMarkersRoot().Add<Features::Level::TargetMarkersRoot>();
     Features::MainMenu::BuildBottomPanel(mainUI.BottomPanelRoot());
     Features::Tutorials::BuildMaskTutorialPanel(mainUI.MaskTutorialRoot());

@@ -4,6 +4,8 @@
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/shop/TextKeys.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
+#include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
 #include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -143,6 +145,17 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
                                           Foot + static_cast<float>(1 - cells / 2) * (Cell + Gap)});
         ++cells;
     };
+    if (offer.purchaseOfferUiType == PurchaseOfferUiType::SeasonPassOffer) {
+        SceneObject& window =
+            AddWindow(row.Object(), {PictureWidth, PictureHeight}, {}, Style::SlotKind::Premium);
+        Place(window).In(Spot::BottomLeft, {left, Foot});
+        auto& picture = PlayerProfile::AddProfilePicture(window, 204);
+        Place(picture).On(Spot::Middle, {0, 30});
+        Text& name = AddText(window, {}, {.size = Style::HeadingText});
+        Place(name).FillBottom(64, {12, 12, 0, 10});
+        row.SetPortrait(picture, name);
+        left += PictureWidth + Gap;
+    }
     for (const RewardItemVisualData& reward : rewards) {
         if (reward.rewardType == PurchaseRewardType::Currency) {
             SceneObject& coins =
@@ -198,6 +211,15 @@ void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer
 void ShopOfferScrollElement::SetBuyButton(GameButton& button) {
     buyButton_ = button;
     click_ = button.OnClick.Subscribe([this] { HandleClick(); });
+}
+
+void ShopOfferScrollElement::SetPortrait(PlayerProfile::ProfilePicture& picture, Text& name) {
+    picture_ = picture;
+    name_ = name;
+}
+
+void ShopOfferScrollElement::ShowPlayer(const PlayerProfile::PlayerProfileController& player) {
+    if (picture_) player.ShowInGold(*picture_, *name_);
 }
 
 void ShopOfferScrollElement::SetTimeRest(double seconds) {

@@ -12,6 +12,11 @@ class GameButton;
 class Sign;
 }  // namespace Infrastructure
 
+namespace Features::PlayerProfile {
+class PlayerProfileController;
+class ProfilePicture;
+}  // namespace Features::PlayerProfile
+
 namespace Features::ShopUi {
 
 using Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource;
@@ -25,10 +30,14 @@ public:
     Infrastructure::GameButton* BuyButton() const { return buyButton_.Get(); }
     void SetTimer(Engine::Text& timer) { timer_ = timer; }
     void SetTimeRest(double seconds);
+    // What sells the golden profile shows it on the player.
+    void SetPortrait(PlayerProfile::ProfilePicture& picture, Engine::Text& name);
+    void ShowPlayer(const PlayerProfile::PlayerProfileController& player);
 
 private:
     Engine::Ref<Infrastructure::GameButton> buyButton_;
-    Engine::Ref<Engine::Text> timer_;
+    Engine::Ref<Engine::Text> timer_, name_;
+    Engine::Ref<PlayerProfile::ProfilePicture> picture_;
     Engine::Subscription click_;
 };
 

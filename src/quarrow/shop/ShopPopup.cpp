@@ -31,7 +31,10 @@ void ShopPopup::UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& of
         list.RefreshVerticalLayout();
         list.Scroll(false, scrolledTo);
     }
-    for (size_t i = 0; i < offers.size(); ++i) row(i).SetTimeRest(offers[i].timeRest);
+    for (size_t i = 0; i < offers.size(); ++i) {
+        row(i).SetTimeRest(offers[i].timeRest);
+        row(i).ShowPlayer(*player_);
+    }
 }
 
 void ShopPopup::ScrollToOfferType(PurchaseSystem::PurchaseOfferUiType type) {

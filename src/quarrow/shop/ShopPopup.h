@@ -27,7 +27,11 @@ public:
         Infrastructure::ScrollElementList<PurchaseOfferUiDatasource>& offerList;
     };
     explicit ShopPopup(const Pieces& pieces) : pieces_(pieces) {}
-    void Construct(const Economy::RewardVisualDataService& rewardVisuals) { rewardVisuals_ = &rewardVisuals; }
+    void Construct(const Economy::RewardVisualDataService& rewardVisuals,
+                   const PlayerProfile::PlayerProfileController& player) {
+        rewardVisuals_ = &rewardVisuals;
+        player_ = &player;
+    }
 
     Engine::Event<OfferId> OnOfferBuyAttempt;
     // It came into sight.
@@ -49,6 +53,7 @@ private:
 
     Pieces pieces_;
     const Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
+    const PlayerProfile::PlayerProfileController* player_ = nullptr;
     bool isScreen_ = true;
     Engine::Subscriptions subscriptions_;
 };

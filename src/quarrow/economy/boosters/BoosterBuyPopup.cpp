@@ -4,6 +4,7 @@
 #include "quarrow/economy/boosters/BoosterModel.h"
 #include "quarrow/economy/boosters/TextKeys.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -24,6 +25,7 @@ BoosterBuyPopup::Pieces BoosterBuyPopup::LayOut(SceneObject& popup) {
     Place(*pieces.boosterDescrTxt).Size(740, 130);
     pieces.buyBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyBtn->Object().SetName("Buy");
+    pieces.price = Economy::AddPriceTag(*pieces.buyBtn);
 
     pieces.coins = Economy::AddCurrencyCounter(content, Economy::CurrencyType::Coins);
     Place(*pieces.coins).In(Spot::TopRight, {-Style::ScreenEdge, -Style::ScreenEdge});
@@ -36,8 +38,8 @@ void BoosterBuyPopup::SetUp(const BoosterModel& booster, std::function<void()> o
     pieces_.boosterDescrTxt->SetText(booster.Description());
     pieces_.booster->SetPicture(row.iconName);
     pieces_.boosterCountTxt->SetText(fmt::format("x{}", row.buyCount));
-    pieces_.buyBtn->SetText(fmt::format("{}  <sprite name=coin> {}",
-                                        Infrastructure::TextOf(LocKeys::Boosters::BoosterBuy), row.buyPrice));
+    pieces_.price->Show(Infrastructure::TextOf(LocKeys::Boosters::BoosterBuy), Economy::CurrencyType::Coins,
+                        row.buyPrice);
     onBuyClick_ = std::move(onBuyClick);
 }
 

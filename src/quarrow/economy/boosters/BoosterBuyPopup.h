@@ -10,6 +10,7 @@ class Sign;
 }  // namespace Infrastructure
 namespace Features::Economy {
 class CurrencyUIController;
+class PriceTag;
 }
 
 namespace Features::Boosters {
@@ -23,6 +24,7 @@ public:
         Engine::Ref<Infrastructure::Hole> booster;
         Engine::Ref<Infrastructure::Sign> boosterCountTxt;
         Engine::Ref<Infrastructure::GameButton> buyBtn;
+        Engine::Ref<Economy::PriceTag> price;
         Engine::Ref<Economy::CurrencyUIController> coins;
     };
     static Pieces LayOut(Engine::SceneObject& popup);

@@ -2,6 +2,7 @@
 
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
+#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/economy/lives/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -10,8 +11,7 @@ namespace Features::Economy {
 using namespace Infrastructure;
 
 void BuyLifePopup::SetUp(int price, std::function<void()> onCallback) {
-    pieces_.buyBtn->SetText(fmt::format("{}  <sprite name=coin> {}",
-                                        Infrastructure::TextOf(LocKeys::BuyLifePopup::Refill), price));
+    pieces_.price->Show(Infrastructure::TextOf(LocKeys::BuyLifePopup::Refill), CurrencyType::Coins, price);
     onCallback_ = std::move(onCallback);
 }
 

@@ -10,11 +10,14 @@ class RewardAdsButton;
 
 namespace Features::Economy {
 
+class PriceTag;
+
 class BuyLifePopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerTxt, descriptionTxt, countTxt, timeTxt;
         Engine::Ref<Infrastructure::GameButton> buyBtn;
+        Engine::Ref<PriceTag> price;
         Engine::Ref<Infrastructure::RewardAdsButton> rewardBtn;
     };
     static Pieces LayOut(Engine::SceneObject& popup);

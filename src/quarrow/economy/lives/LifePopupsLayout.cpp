@@ -1,4 +1,5 @@
 #include "quarrow/economy/ads/RewardAdsButton.h"
+#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/economy/lives/LifePopups.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -20,6 +21,7 @@ BuyLifePopup::Pieces BuyLifePopup::LayOut(SceneObject& popup) {
     Place(*pieces.timeTxt).Size(740, 80);
     pieces.buyBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyBtn->Object().SetName("Refill");
+    pieces.price = AddPriceTag(*pieces.buyBtn);
     pieces.rewardBtn = AddRewardAdsButton(tray);
     return pieces;
 }

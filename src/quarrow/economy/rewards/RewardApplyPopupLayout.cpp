@@ -11,10 +11,8 @@ using namespace Engine;
 using namespace Infrastructure;
 
 RewardApplyPopup::Pieces RewardApplyPopup::LayOut(SceneObject& popup) {
-    SceneObject& content = AddPopupContent(popup);
+    SceneObject& content = AddStageContent(popup);
     content.SetName("Collect");
-    // A place of its own: nothing of the screen behind it shows through.
-    Place(popup.Children().front()->AddChild("Stage")).Fill().Add<Shape>(Style::Stage);
     content.Add<TapArea>();
     Pieces pieces;
     CustomButton& button = content.Add<CustomButton>();

@@ -53,6 +53,9 @@ void InGameBoosterSlotView::RefreshState(const BoosterModel& model) {
     BoosterStateType state = model.CurrentState();
     isLocked_ = state == BoosterStateType::Locked;
     pieces_.booster.SetLocked(isLocked_);
+    // What can't be used yet doesn't draw the eyes off the first tables.
+    constexpr float LockedSize = 0.78f;
+    GetTransform().SetLocalScale(isLocked_ ? LockedSize : 1);
     pieces_.booster.SetNote(isLocked_ ? model.LockLevelText() : "");
     pieces_.freeFlag.Object().SetActive(state == BoosterStateType::Free);
     ShowCounter(pieces_.counter, state, model.CurrentCount());

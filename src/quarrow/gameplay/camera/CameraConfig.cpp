@@ -11,9 +11,7 @@ const CameraData& CameraConfig::GetDataByLevel(int level) const {
 
 void CameraConfig::ReplaceData(std::string_view json) {
     auto data = Engine::FromJson<CameraDataConfig>(json);
-    bool hasLevels = std::ranges::any_of(data.datas, [](const CameraData& row) { return row.level >= 1; });
-    if (!hasLevels)
-        throw std::invalid_argument("the camera needs a row for at least one size level from 1 on");
+    CheckLevels(data.datas, "the camera");
     configData_ = std::move(data);
 }
 

@@ -45,6 +45,13 @@ const Row& RowOfLevel(const std::vector<Row>& rows, int level) {
     return *highest;
 }
 
+template <class Row>
+void CheckLevels(const std::vector<Row>& rows, std::string_view whose) {
+    if (!std::ranges::any_of(rows, [](const Row& row) { return row.level >= 1; }))
+        throw std::invalid_argument(
+            fmt::format("{} needs a row for at least one size level from 1 on", whose));
+}
+
 class CharacterConfig final : public Infrastructure::JsonConvertableConfig {
 public:
     const std::vector<CharacterData>& Rows() const { return configData_.datas; }

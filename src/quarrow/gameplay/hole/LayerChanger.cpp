@@ -10,9 +10,11 @@ namespace Features::Level {
 
 using namespace Engine;
 
-CollectableItem* ItemOf(PhysicsCollider& collider) {
-    RigidBody* body = RigidBody::Of(collider.Body());
+CollectableItem* ItemOf(const RigidBody* body) {
     return body ? body->Find<CollectableItem>() : nullptr;
+}
+CollectableItem* ItemOf(const PhysicsCollider& collider) {
+    return ItemOf(RigidBody::Of(collider.Body()));
 }
 
 LayerChanger::LayerChanger(GroundOpening& opening) {

@@ -10,14 +10,16 @@
 namespace Engine {
 class GroundOpening;
 class PhysicsCollider;
+class RigidBody;
 }  // namespace Engine
 
 namespace Features::Level {
 
 class CollectableItem;
 
-// The thing that a collider belongs to; null for everything else.
-CollectableItem* ItemOf(Engine::PhysicsCollider& collider);
+// The thing that a body or collider belongs to; null for everything else.
+CollectableItem* ItemOf(const Engine::RigidBody* body);
+CollectableItem* ItemOf(const Engine::PhysicsCollider& collider);
 
 class LayerChanger final : public Engine::Component {
 public:

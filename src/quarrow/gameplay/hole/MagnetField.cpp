@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/gameplay/effects/EffectPictures.h"
+#include "quarrow/gameplay/hole/LayerChanger.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 
 namespace Features::Level {
@@ -14,11 +15,6 @@ using namespace Engine;
 namespace {
 
 const Surface MinFriction{.friction = 0, .rollingFriction = 0};
-
-CollectableItem* ItemOf(Collider& collider) {
-    RigidBody* body = collider.AttachedBody();
-    return body ? body->Find<CollectableItem>() : nullptr;
-}
 
 }  // namespace
 
@@ -78,7 +74,7 @@ void MagnetField::Deactivate() {
 }
 
 void MagnetField::OnTriggerEnter(Collider& other) {
-    CollectableItem* item = ItemOf(other);
+    CollectableItem* item = ItemOf(other.AttachedBody());
     if (!item || item->Group() == ItemGroup::Damage) return;
     item->SetInMagnetField(true);
     PlayScale(*item, false);
@@ -89,7 +85,7 @@ void MagnetField::OnTriggerEnter(Collider& other) {
 }
 
 void MagnetField::OnTriggerExit(Collider& other) {
-    CollectableItem* item = ItemOf(other);
+    CollectableItem* item = ItemOf(other.AttachedBody());
     if (!item || !itemMap_.contains(item->OrderNumber())) return;
     item->SetInMagnetField(false);
     PlayScale(*item, true);

@@ -24,11 +24,12 @@ public:
         float radius = 3.2f;
         float upperHeight = 1.2f;  // of the point that pulls what is above it, over the hole's middle
         float lowerHeight = -1.5f;
-        float upperForce = 7;  // units a second
-        float lowerForce = 10;
+        // Units a second. Much faster, and the eight seconds of the booster would win a level.
+        float upperForce = 4;
+        float lowerForce = 5;
         float scaleDuration = 0.25f;
         Engine::Curve scaleCurve =
-            Engine::Curve::Through({{0, 1}, {1, 0.7f}});  // shrinks what flies, so that it fits
+            Engine::Curve::Through({{0, 1}, {1, 0.85f}});  // shrinks what flies, so that it fits
     };
 
     // Below the hole's visual root; switched off.

@@ -133,6 +133,8 @@ void LevelTimeManager::StopTimer(bool byBooster) {
         return;
     }
     isTimerActive_ = false;
+    // The text is written once a second: now it says the same as the popup that follows.
+    timerView_.SetTimeText(static_cast<int>(SecondsLeft()));
     EndWarnings();
 }
 

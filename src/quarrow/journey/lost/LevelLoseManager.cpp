@@ -3,7 +3,6 @@
 #include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/FeatureUnlockConfiguration.h"
-#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/time/DateTimeService.h"
@@ -12,21 +11,13 @@
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
-#include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
-#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/journey/lost/LostItemList.h"
 #include "quarrow/journey/lost/ResurrectConfig.h"
 #include "quarrow/journey/lost/ResurrectOffers.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
-#include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/journey/outcome/LevelOutcome.h"
-#include "quarrow/journey/outcome/LevelReward.h"
-#include "quarrow/live_events/competition/CompetitionManager.h"
-#include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
-#include "quarrow/live_events/reward_track/RewardTrackCollectController.h"
-#include "quarrow/live_events/win_streak/WinStreakConfig.h"
-#include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -36,31 +27,23 @@
 namespace Features::Level {
 
 using namespace Infrastructure;
-using Economy::CurrencyData;
 using Economy::CurrencyType;
 
-LevelLoseManager::LevelLoseManager(
-    const ConfigProvider& configProvider, const LevelService& levelService, const LevelReward& reward,
-    LevelOutcome& outcome, ResurrectOffers& resurrectOffers, Economy::Wallet& wallet,
-    Economy::LifeController& lifeController, const SuperSpeed::SuperSpeedController& superSpeedController,
-    const WinStreak::WinStreakStateController& winStreak,
-    const RewardTrack::RewardTrackCollectController& rewardTrack,
-    const LavaQuest::LavaQuestStateController& lavaQuest, const Competition::CompetitionManager& competition,
-    const ShopUi::ShopDoor& shopDoor, const PurchaseSystem::PurchaseOfferContainer& offers,
-    const DateTimeService& dateTime, PopupService& popupService, Engine::Random& random,
-    Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent)
+LevelLoseManager::LevelLoseManager(const ConfigProvider& configProvider, const LevelService& levelService,
+                                   const LostItemList& lostItems, LevelOutcome& outcome,
+                                   ResurrectOffers& resurrectOffers, Economy::Wallet& wallet,
+                                   Economy::LifeController& lifeController, const ShopUi::ShopDoor& shopDoor,
+                                   const PurchaseSystem::PurchaseOfferContainer& offers,
+                                   const DateTimeService& dateTime, PopupService& popupService,
+                                   Engine::Random& random, Events::DeathEvent& deathEvent,
+                                   Events::CollectItemEvent& collectItemEvent)
     : configProvider_(configProvider),
       levelService_(levelService),
-      reward_(reward),
+      lostItems_(lostItems),
       outcome_(outcome),
       resurrectOffers_(resurrectOffers),
       wallet_(wallet),
       lifeController_(lifeController),
-      superSpeedController_(superSpeedController),
-      winStreak_(winStreak),
-      rewardTrack_(rewardTrack),
-      lavaQuest_(lavaQuest),
-      competition_(competition),
       shopDoor_(shopDoor),
       offers_(offers),
       dateTime_(dateTime),
@@ -128,12 +111,11 @@ Engine::Task<> LevelLoseManager::OpenFirstBombResurrectPopupAsync() {
 
 Engine::Task<> LevelLoseManager::OpenResurrectPopupAsync(const CurrencyResurrectData& row) {
     CurrencyResurrectData offer = row;
-    const CurrencyData* currency = configProvider_.Get<Economy::CurrencyConfig>().TryGet(offer.currency);
     resurrectPopup_ = co_await popupService_.GetAsync<ResurrectPopup>();
     if (outcome_.Stage() != LevelStage::Offered) co_return;
     ResurrectPopup::Offer shown{.loseReason = attempt_.reason,
                                 .addedSeconds = offer.resurrectAddedSeconds,
-                                .currencyIcon = currency ? currency->iconName : "",
+                                .currency = offer.currency,
                                 .price = offer.price,
                                 .buyCallback = [this, offer] { OnBuyResurrect(offer); },
                                 .closeCallback = [this] { OnDeclineResurrect(); }};
@@ -143,7 +125,7 @@ Engine::Task<> LevelLoseManager::OpenResurrectPopupAsync(const CurrencyResurrect
             OnRewardedAdsResurrect(seconds);
         };
     }
-    resurrectPopup_->SetUp(std::move(shown), GetLostItems());
+    resurrectPopup_->SetUp(std::move(shown), lostItems_.Get());
     resurrectOffers_.ShowIn(*resurrectPopup_, attempt_.reason,
                             [this](const Economy::ComplexReward& reward) { return OnBuyReward(reward); });
     resurrectPopup_->Initialize();
@@ -217,42 +199,6 @@ void LevelLoseManager::OnDeclineResurrect() {
 void LevelLoseManager::ClosePopups() {
     if (resurrectPopup_) resurrectPopup_->Close();
     if (firstBombResurrectPopup_) firstBombResurrectPopup_->Close();
-}
-
-std::vector<LostItemData> LevelLoseManager::GetLostItems() const {
-    const auto& settings = configProvider_.Get<LostItemSettings>();
-    std::vector<LostItemData> items;
-    auto add = [&](LostItemType type, std::string icon, std::string_view title, std::string slotText) {
-        const LostItemSettingData* row = settings.GetLostItemSettingData(type);
-        if (!row) return;
-        auto place = std::ranges::upper_bound(items, row->priority, {}, &LostItemData::priority);
-        items.insert(place, {type, std::move(icon), Infrastructure::TextOf(title), std::move(slotText),
-                             row->needCross, row->priority});
-    };
-    using namespace LocKeys::ResurrectPopup;
-    const int streak = winStreak_.CurrentLevel(), treats = rewardTrack_.CollectedCount();
-    const bool isOnQuest = lavaQuest_.IsFeatureEnabled() && lavaQuest_.IsStartedState();
-    if (streak > 0)
-        add(LostItemType::Winstreaks, winStreak_.GetWinStreakData(streak).iconName, LostWinstreak, "");
-    if (treats > 0) {
-        add(LostItemType::RewardTrackItem,
-            configProvider_.Get<CollectablesConfig>().IconName(rewardTrack_.TargetItemType()),
-            LostRewardTrack, std::to_string(treats * reward_.TreatMultiplier()));
-    }
-    if (isOnQuest) {
-        add(LostItemType::LavaQuest, "lava-quest", LostLavaQuest,
-            fmt::format("{}/{}", lavaQuest_.CurrentStepIdx() + 1, lavaQuest_.MaxStepIdx()));
-    }
-    add(LostItemType::Coins, "coin", LostCoins, std::to_string(reward_.ShownCoins()));
-    // Next to streak, treats and quest a life is no loss to speak of.
-    if (streak == 0 && treats == 0 && !isOnQuest) add(LostItemType::Lives, "life-broken", LostLives, "1");
-    if (superSpeedController_.IsSuperSpeedActive())
-        add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
-    if (const int factor = competition_.GetMultiplierState().multiplierCurNum; factor > 1) {
-        add(LostItemType::CompetitionWinstreak, "competition", LostCompetitionWinstreak,
-            fmt::format("X{}", factor));
-    }
-    return items;
 }
 
 }  // namespace Features::Level

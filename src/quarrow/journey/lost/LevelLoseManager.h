@@ -7,7 +7,6 @@
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
-#include "quarrow/journey/lost/LostItems.h"
 #include "quarrow/words/LevelWords.h"
 
 namespace Engine {
@@ -24,9 +23,6 @@ class PurchaseOfferContainer;
 namespace Features::ShopUi {
 class ShopDoor;
 }
-namespace Features::Competition {
-class CompetitionManager;
-}
 namespace Features::Economy {
 class LifeController;
 class Wallet;
@@ -36,26 +32,14 @@ namespace Features::Events {
 class CollectItemEvent;
 class DeathEvent;
 }  // namespace Features::Events
-namespace Features::RewardTrack {
-class RewardTrackCollectController;
-}
-namespace Features::LavaQuest {
-class LavaQuestStateController;
-}  // namespace Features::LavaQuest
-namespace Features::SuperSpeed {
-class SuperSpeedController;
-}
-namespace Features::WinStreak {
-class WinStreakStateController;
-}
 
 namespace Features::Level {
 
 class CollectableItem;
 class FirstBombResurrectPopup;
 class LevelOutcome;
-class LevelReward;
 class LevelService;
+class LostItemList;
 class ResurrectOffers;
 class ResurrectPopup;
 struct CurrencyResurrectData;
@@ -66,13 +50,9 @@ class LevelLoseManager final : public Infrastructure::ISystemInitializable,
                                 public ILevelSessionSavable {
 public:
     LevelLoseManager(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
-                     const LevelReward& reward, LevelOutcome& outcome, ResurrectOffers& resurrectOffers,
+                     const LostItemList& lostItems, LevelOutcome& outcome, ResurrectOffers& resurrectOffers,
                      Economy::Wallet& wallet, Economy::LifeController& lifeController,
-                     const SuperSpeed::SuperSpeedController& superSpeedController,
-                     const WinStreak::WinStreakStateController& winStreak,
-                     const RewardTrack::RewardTrackCollectController& rewardTrack,
-                     const LavaQuest::LavaQuestStateController& lavaQuest,
-                     const Competition::CompetitionManager& competition, const ShopUi::ShopDoor& shopDoor,
+                     const ShopUi::ShopDoor& shopDoor,
                      const Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers,
                      const Infrastructure::DateTimeService& dateTime,
                      Infrastructure::PopupService& popupService, Engine::Random& random,
@@ -86,8 +66,6 @@ public:
     // Also for a level that was interrupted at this point.
     void HandleDeath();
     LoseReason CurrentLoseReason() const { return attempt_.reason; }
-    // What the player loses by giving up now, the most important first.
-    std::vector<LostItemData> GetLostItems() const;
 
 private:
     struct Attempt {
@@ -111,16 +89,11 @@ private:
 
     const Infrastructure::ConfigProvider& configProvider_;
     const LevelService& levelService_;
-    const LevelReward& reward_;
+    const LostItemList& lostItems_;
     LevelOutcome& outcome_;
     ResurrectOffers& resurrectOffers_;
     Economy::Wallet& wallet_;
     Economy::LifeController& lifeController_;
-    const SuperSpeed::SuperSpeedController& superSpeedController_;
-    const WinStreak::WinStreakStateController& winStreak_;
-    const RewardTrack::RewardTrackCollectController& rewardTrack_;
-    const LavaQuest::LavaQuestStateController& lavaQuest_;
-    const Competition::CompetitionManager& competition_;
     const ShopUi::ShopDoor& shopDoor_;
     const Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers_;
     const Infrastructure::DateTimeService& dateTime_;

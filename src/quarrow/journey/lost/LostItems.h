@@ -1,7 +1,7 @@
-// What giving up a level costs, as the player is shown it. LevelLoseManager makes the list.
+// What giving up a level costs, as the player is shown it. LostItemList makes the list.
 //
 //     LostItemsRow& row = AddLostItemsRow(tray.Object());
-//     row.Show(loseManager.GetLostItems());
+//     row.Show(lostItems.Get());
 #pragma once
 
 #include <map>

@@ -1,5 +1,6 @@
 #include "quarrow/gameplay/session/LevelSessionSavable.h"
 #include "quarrow/journey/lost/LevelLoseManager.h"
+#include "quarrow/journey/lost/LostItemList.h"
 #include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
 #include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/lost/QuitLevelPopup.h"
@@ -16,6 +17,7 @@ void AddLostLevel(FeatureList& game) {
     game.Template(BuildResurrectPopup);
     game.Template(BuildFirstBombResurrectPopup);
     game.Template(BuildQuitLevelPopup);
+    game.Service<LostItemList>(During::Level);
     game.Service<QuitLevelController>(During::Level);
     game.Service<ResurrectOffers>(During::Level);
     game.Service<LevelLoseManager, ILevelSessionSavable>(During::Level);

@@ -1,6 +1,6 @@
 #include "quarrow/journey/lost/QuitLevelController.h"
 
-#include "quarrow/journey/lost/LevelLoseManager.h"
+#include "quarrow/journey/lost/LostItemList.h"
 #include "quarrow/journey/lost/QuitLevelPopup.h"
 #include "quarrow/journey/outcome/LevelOutcome.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -9,11 +9,11 @@
 namespace Features::Level {
 
 QuitLevelController::QuitLevelController(Infrastructure::PopupService& popupService, LevelOutcome& outcome,
-                                         const LevelLoseManager& loseManager,
+                                         const LostItemList& lostItems,
                                          Events::LeaveLevelRequest& leaveLevelRequest)
     : popupService_(popupService),
       outcome_(outcome),
-      loseManager_(loseManager),
+      lostItems_(lostItems),
       leaveLevelRequest_(leaveLevelRequest) {}
 
 QuitLevelController::~QuitLevelController() = default;
@@ -40,7 +40,7 @@ void QuitLevelController::HandleQuit(QuitLevelState state) {
         outcome_.GoOn();
         return;
     }
-    std::vector<LostItemData> lost = loseManager_.GetLostItems();
+    std::vector<LostItemData> lost = lostItems_.Get();
     auto isMoreThanALife = [](const LostItemData& item) { return item.lostItemType != LostItemType::Lives; };
     if (state == QuitLevelState::LoseLife && std::ranges::any_of(lost, isMoreThanALife)) {
         quitLevelPopup_->ShowLostItems(std::move(lost));

@@ -16,8 +16,8 @@ class LeaveLevelRequest;
 
 namespace Features::Level {
 
-class LevelLoseManager;
 class LevelOutcome;
+class LostItemList;
 class QuitLevelPopup;
 enum class QuitLevelState : int32_t;
 
@@ -25,7 +25,7 @@ class QuitLevelController final : public Infrastructure::ISystemInitializable,
                                   public Infrastructure::ISystemDeinitializable {
 public:
     QuitLevelController(Infrastructure::PopupService& popupService, LevelOutcome& outcome,
-                        const LevelLoseManager& loseManager, Events::LeaveLevelRequest& leaveLevelRequest);
+                        const LostItemList& lostItems, Events::LeaveLevelRequest& leaveLevelRequest);
     ~QuitLevelController() override;
 
     void Initialize() override;
@@ -37,7 +37,7 @@ private:
 
     Infrastructure::PopupService& popupService_;
     LevelOutcome& outcome_;
-    const LevelLoseManager& loseManager_;
+    const LostItemList& lostItems_;
     Events::LeaveLevelRequest& leaveLevelRequest_;
 
     Engine::Ref<QuitLevelPopup> quitLevelPopup_;

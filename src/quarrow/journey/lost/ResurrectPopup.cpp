@@ -3,6 +3,7 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -23,9 +24,7 @@ void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostIte
     pieces_.addTimeSign->Object().SetActive(!isBomb);
     pieces_.addTimeSign->SetText(
         Infrastructure::TextOf(LocKeys::ResurrectPopup::TimeCondition, std::to_string(offer_.addedSeconds)));
-    pieces_.buyButton->SetText(fmt::format("{}  <sprite name={}> {}",
-                                           Infrastructure::TextOf(LocKeys::ResurrectPopup::Btn),
-                                           offer_.currencyIcon, offer_.price));
+    pieces_.price->Show(Infrastructure::TextOf(LocKeys::ResurrectPopup::Btn), offer_.currency, offer_.price);
     OfferAdvertisement();
     SetLostItems(lostItems);
 
@@ -55,14 +54,15 @@ OfferCarousel& ResurrectPopup::Offers() const {
 
 void ResurrectPopup::ShowOffers(const std::vector<ShopOffer>& offers,
                                 const std::function<std::string(const ShopOffer&)>& noteOf) {
-    constexpr float BelowTheTray = 30, AdHeight = 170;
+    constexpr float BelowTheTray = 30, AdHeight = 170, RoomForCoins = 20;
     pieces_.offers->UpdateOfferList(offers, noteOf);
     pieces_.offers->Object().SetActive(!offers.empty());
     auto& carousel = pieces_.offers->GetRectTransform();
     const float down = BelowTheTray + (offer_.rewardCallback ? AdHeight : 0);
     carousel.SetAnchoredPosition({0, -down});
-    // All of it stands in the middle of the screen.
-    pieces_.tray->Rectangle().SetAnchoredPosition({0, offers.empty() ? 0 : (down + carousel.Size().y) / 2});
+    // All of it stands in the middle of the screen, below the player's coins.
+    const float up = (down + carousel.Size().y) / 2 - RoomForCoins;
+    pieces_.tray->Rectangle().SetAnchoredPosition({0, offers.empty() ? 0 : up});
 }
 
 void ResurrectPopup::SetLostItems(const std::vector<LostItemData>& lostItems) {

@@ -5,6 +5,7 @@
 #include "quarrow/journey/lost/LostItems.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
+#include "quarrow/words/CurrencyType.h"
 #include "quarrow/words/LevelWords.h"
 
 namespace Infrastructure {
@@ -18,6 +19,7 @@ struct PurchaseOfferUiDatasource;
 }
 namespace Features::Economy {
 class CurrencyUIController;
+class PriceTag;
 class Wallet;
 }  // namespace Features::Economy
 
@@ -33,6 +35,7 @@ public:
         Engine::Ref<Infrastructure::Sign> addTimeSign;
         Engine::Ref<LostItemsRow> lostItems;
         Engine::Ref<Infrastructure::GameButton> buyButton, closeButton;
+        Engine::Ref<Economy::PriceTag> price;
         Engine::Ref<Infrastructure::RewardAdsButton> rewardAdsButton;
         Engine::Ref<Engine::SceneObject> tray, pageRoot;  // two pages side by side
         Engine::Ref<OfferCarousel> offers;
@@ -46,7 +49,7 @@ public:
     struct Offer {
         LoseReason loseReason{};
         int addedSeconds = 0;  // shown when time was up
-        std::string currencyIcon;
+        Economy::CurrencyType currency{};
         int price = 0;
         std::function<void()> buyCallback;
         std::function<void()> closeCallback;  // declined

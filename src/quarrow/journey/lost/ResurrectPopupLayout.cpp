@@ -1,6 +1,7 @@
 #include "engine/ui/RectMask.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
+#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
@@ -13,7 +14,7 @@ using namespace Infrastructure;
 
 namespace {
 
-constexpr Vec2 PageSize{788, 460};
+constexpr Vec2 PageSize{788, 390};
 
 SceneObject& AddPageAt(SceneObject& root, const char* name, float column) {
     SceneObject& page = Place(root.AddChild(name)).Size(PageSize).In(Spot::Left, {column * PageSize.x, 0});
@@ -30,7 +31,7 @@ Text& AddLine(SceneObject& page, Vec2 at, float height) {
 
 ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
     SceneObject& content = AddPopupContent(popup);
-    Tray& tray = AddTray(content, {.size = {900, 880}, .tone = Tone::Red});
+    Tray& tray = AddTray(content, {.size = {900, 810}, .tone = Tone::Red});
     Pieces pieces;
     pieces.tray = tray.Object();
     pieces.headerTxt = tray.Title();
@@ -41,8 +42,8 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
     SceneObject& root = Place(window.AddChild("PageRoot")).Fill();
     pieces.pageRoot = root;
     SceneObject& offer = AddPageAt(root, "Offer", 0);
-    Hole& hole = AddHole(offer, 300, {});
-    Place(hole).On({0.5f, 0.6f});
+    Hole& hole = AddHole(offer, 280, {});
+    Place(hole).On({0.5f, 0.62f});
     pieces.conditionIcon = AddIcon(hole.Object(), {}, 230);
     pieces.conditionTxt = AddLine(offer, {0.5f, 0.12f}, 80);
     pieces.addTimeSign = AddFlag(offer, {}, Tone::Green);
@@ -55,6 +56,7 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
 
     pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyButton->Object().SetName("BuyButton");
+    pieces.price = Economy::AddPriceTag(*pieces.buyButton);
     Place(*pieces.buyButton).In(Spot::Bottom, {0, Style::TrayFootPadding});
     pieces.rewardAdsButton = AddRewardAdsButton(tray);
     pieces.offers = AddOfferCarousel(tray.Object());

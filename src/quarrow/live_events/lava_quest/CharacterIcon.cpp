@@ -39,8 +39,9 @@ void CharacterIcon::SetIcon(const Look& look) {
     pieces_.back.SetPicture(look.back);
 }
 
-void CharacterIcon::SetPosition(Vec2 foot) {
-    GetRectTransform().SetAnchoredPosition(foot + Middle);
+void CharacterIcon::SetPosition(Vec2 foot, float size) {
+    GetRectTransform().SetAnchoredPosition(foot + Middle * size);
+    GetTransform().SetLocalScale(size);
     GetTransform().SetLocalEuler(Vec3(0));
     pieces_.group.SetAlpha(1);
     pieces_.mask.SetEnabled(false);
@@ -54,11 +55,13 @@ void CharacterIcon::AddFadeIn(BroSequence& sequence, float at, float duration) {
     sequence.Insert(at, BroTween::FadeCanvasGroup(pieces_.group, 0, 1, duration));
 }
 
-void CharacterIcon::AddJump(BroSequence& sequence, float at, float duration, Vec2 foot) {
+void CharacterIcon::AddJump(BroSequence& sequence, float at, float duration, Vec2 foot, float size) {
     constexpr float Height = 110, Lean = 14;
-    const Vec2 from = GetRectTransform().AnchoredPosition(), to = foot + Middle;
-    auto move = [this, from, to](float way) {
+    const Vec2 from = GetRectTransform().AnchoredPosition(), to = foot + Middle * size;
+    const float sizeBefore = GetTransform().LocalScale().x;
+    auto move = [=, this](float way) {
         const float arc = 4 * way * (1 - way);
+        GetTransform().SetLocalScale(std::lerp(sizeBefore, size, way));
         GetRectTransform().SetAnchoredPosition(glm::mix(from, to, way) + Vec2(0, Height * arc));
         GetTransform().SetLocalEuler({0, 0, (to.x > from.x ? -Lean : Lean) * arc});
     };

@@ -18,7 +18,7 @@ namespace Features::LavaQuest {
 
 class CharacterIcon final : public Engine::Component {
 public:
-    static constexpr float Size = 92;
+    static constexpr float Size = 120;
 
     struct Look {
         std::string face;
@@ -35,12 +35,13 @@ public:
     explicit CharacterIcon(const Pieces& pieces) : pieces_(pieces) {}
 
     void SetIcon(const Look& look);
-    // Puts its foot there, from the middle of the parent's lower edge, and ends its movement.
-    void SetPosition(Engine::Vec2 foot);
+    // Puts its foot there, from the middle of the parent's lower edge, upright and in full.
+    void SetPosition(Engine::Vec2 foot, float size = 1);
 
     // Into a sequence, at that time of it.
     void AddFadeIn(Infrastructure::BroSequence& sequence, float at, float duration);
-    void AddJump(Infrastructure::BroSequence& sequence, float at, float duration, Engine::Vec2 foot);
+    void AddJump(Infrastructure::BroSequence& sequence, float at, float duration, Engine::Vec2 foot,
+                 float size);
     // Down into the lava, turned by so many degrees.
     void AddSinking(Infrastructure::BroSequence& sequence, float at, float duration, float turn);
 

@@ -23,32 +23,49 @@ constexpr float MoveTime = 0.5f, SinkTime = 0.9f;
 constexpr float FirstRivalDelay = 0.25f, RivalDelayMin = 0.05f, RivalDelayMax = 0.18f;
 constexpr int LandingsToFeel = 5;
 
-constexpr Vec2 PlatformSize{330, 92};
-constexpr float FirstPlatform = 90, LastPlatform = 1030;  // above the lake's lower edge
+constexpr Vec2 PlatformSize{350, 112}, TreasurePlatformSize{470, 146};
+constexpr float FirstPlatform = 120, LastPlatform = 1030;  // above the lake's lower edge
+constexpr float Horizon = 420;                             // below its upper one
 
 void PaintLake(Painter& paint, const Rect& rect) {
     constexpr float Radius = 48;
-    paint.Box(rect, {.fill = {Color::Rgb(0xFFB63A), Color::Rgb(0xE8371F)}, .radius = Radius});
+    paint.Box(rect, {.fill = {Color::Rgb(0xFFC24A), Color::Rgb(0xE32F1C)}, .radius = Radius});
+    const Rect sky{rect.min, Vec2(rect.size.x, Horizon)};
+    paint.Box(sky,
+              {.fill = {Color::Rgb(0x3B1F6B), Color::Rgb(0xF0713A)}, .radius = Radius, .radiusBelow = 0});
+    // What is near is large: streaks of light, and bubbles among them.
     Random random(7);
-    for (int i = 0; i < 26; ++i) {  // bubbles
-        const float size = random.Range(14.0f, 46.0f);
-        const Vec2 place(random.Range(size, rect.size.x - size), random.Range(320.0f, rect.size.y - size));
+    for (int i = 0; i < 34; ++i) {
+        const float near = static_cast<float>(i) / 33, size = std::lerp(0.35f, 1.0f, near);
+        const float y = std::lerp(Horizon + 24, rect.size.y - 50, near);
+        const Vec2 streak = size * Vec2(random.Range(110.0f, 260.0f), 20);
+        const Vec2 place(random.Range(20.0f, rect.size.x - streak.x - 20), y);
+        paint.Box({rect.min + place, streak}, {.fill = Color::Rgb(0xFFE27A, 0.34f), .radius = 99});
+        if (i % 3) continue;
+        const float bubble = size * random.Range(16.0f, 34.0f);
         paint.Circle(
-            rect.min + place, size,
-            {.fill = Color::Rgb(0xFFD75A, 0.28f), .line = 5, .lineColor = Color::Rgb(0xFFF0A0, 0.35f)});
+            rect.min + Vec2(random.Range(50.0f, rect.size.x - 50), y), bubble,
+            {.fill = Color::Rgb(0xFFD75A, 0.45f), .line = 5, .lineColor = Color::Rgb(0xFFF3B8, 0.7f)});
     }
     paint.Box(rect, {.radius = Radius, .line = 6, .lineColor = Color::Rgb(0xA8281C)});
 }
 
+void PaintStone(Painter& paint, const Rect& rect, const Fill& top, Color side, Color edge) {
+    const float foot = rect.size.y * 0.3f, radius = rect.size.y * 0.42f;
+    const Rect face{rect.min, rect.size - Vec2(0, foot)};
+    paint.Shadow(rect, radius, {.down = 4, .blur = 34, .spread = 12, .color = Color::Rgb(0xFFF0A0, 0.9f)});
+    paint.Box(rect, {.fill = {side, Color::Rgb(0x8E2A2A)}, .radius = radius});
+    paint.Box(face, {.fill = top, .radius = radius, .lineColor = edge, .topLine = 5});
+}
+
 void PaintPlatform(Painter& paint, const Rect& rect) {
-    constexpr float Foot = 26;
-    const Rect top{rect.min, rect.size - Vec2(0, Foot)};
-    paint.Shadow(rect, 46, {.down = 2, .blur = 30, .spread = 8, .color = Color::Rgb(0xFFF0A0, 0.9f)});
-    paint.Box(rect, {.fill = Color::Rgb(0x4A2C4E), .radius = 44});
-    paint.Box(top, {.fill = {Color::Rgb(0xB79AB8), Color::Rgb(0x85658C)},
-                    .radius = 36,
-                    .lineColor = Color::Rgb(0xE4D2E4),
-                    .topLine = 4});
+    PaintStone(paint, rect, {Color::Rgb(0xC3A8CB), Color::Rgb(0x8C6B97)}, Color::Rgb(0x4A2C4E),
+               Color::Rgb(0xEBDCEF));
+}
+
+void PaintTreasurePlatform(Painter& paint, const Rect& rect) {
+    PaintStone(paint, rect, {Color::Rgb(0xFFE98A), Color::Rgb(0xF6B23A)}, Color::Rgb(0xA8631A),
+               Color::Rgb(0xFFF8D0));
 }
 
 }  // namespace
@@ -107,47 +124,63 @@ void LavaQuestEventPopup::Refresh(const View& view) {
     }
     activeIconCount_ = view.faces.size();
     const std::vector<Vec2> places = StayPositions(step_, activeIconCount_);
+    const float size = StoneAt(step_).size;
     for (size_t i = 0; i < characterIcons_.size(); ++i) {
         characterIcons_[i]->Object().SetActive(i < activeIconCount_);
         if (i >= activeIconCount_) continue;
         characterIcons_[i]->SetIcon(view.faces[i]);
-        characterIcons_[i]->SetPosition(places[i]);
+        characterIcons_[i]->SetPosition(places[i], size);
     }
 }
 
 // Stones that were left have sunk.
 void LavaQuestEventPopup::ShowPlatforms() {
     for (int i = static_cast<int>(platforms_.size()); i <= maxStep_; ++i) {
-        SceneObject& platform = Place(pieces_.platformRoot->AddChild("Platform")).Size(PlatformSize);
-        platform.Add<Shape>(PaintPlatform);
+        SceneObject& platform = pieces_.platformRoot->AddChild("Platform");
+        // Which of them is the last one changes with the quest.
+        platform.Add<Shape>([this, i](Painter& paint, const Rect& rect) {
+            i == maxStep_ ? PaintTreasurePlatform(paint, rect) : PaintPlatform(paint, rect);
+        });
         platforms_.emplace_back(platform);
     }
     for (int i = 0; i < static_cast<int>(platforms_.size()); ++i) {
         SceneObject& platform = *platforms_[static_cast<size_t>(i)];
         platform.SetActive(step_ <= i && i <= maxStep_);
         platform.GetTransform().SetLocalScale(1);
-        Place(platform).On(Spot::Bottom, PlatformPosition(i));
+        const Stone stone = StoneAt(i);
+        Place(platform)
+            .Size(i == maxStep_ ? TreasurePlatformSize : PlatformSize * stone.size)
+            .On(Spot::Bottom, stone.place);
+        platform.Get<Shape>().Repaint();
     }
 }
 
-Vec2 LavaQuestEventPopup::PlatformPosition(int step) const {
-    const float way = static_cast<float>(step) / static_cast<float>(std::max(maxStep_, 1));
-    const float side = step == maxStep_ ? 0.0f : step % 2 ? 1.0f : -1.0f;
-    return {side * 210, std::lerp(FirstPlatform, LastPlatform, way)};
+LavaQuestEventPopup::Stone LavaQuestEventPopup::StoneAt(int step) const {
+    if (step >= maxStep_) return {{0, LastPlatform}, 0.95f};
+    const float way = static_cast<float>(step) / static_cast<float>(maxStep_);
+    const float nearWay = way * (1.2f - 0.2f * way);  // stones far away stand closer together
+    return {{step % 2 ? 225 : -225, std::lerp(FirstPlatform, LastPlatform, nearWay)},
+            std::lerp(1.2f, 0.85f, way)};
 }
 
 std::vector<Vec2> LavaQuestEventPopup::StayPositions(int step, size_t count) const {
     Random random(static_cast<uint64_t>(step));
-    constexpr float Width = 250, RowDistance = 30;
-    const Vec2 front = PlatformPosition(step) - Vec2(0, 14);
+    const Stone stone = StoneAt(step);
+    const float width = 270 * stone.size, rowDistance = 34 * stone.size;
+    const Vec2 front = stone.place - Vec2(0, 12 * stone.size);
     std::vector<Vec2> places{front};
+    // In a line before the treasure, which they don't hide.
+    for (size_t i = 1; step == maxStep_ && i < count; ++i) {
+        const float away = 104 * static_cast<float>((i + 1) / 2);
+        places.push_back(front + Vec2(i % 2 ? -away : away, 8));
+    }
     // Each row behind holds twice as many, each somewhere in its share of the width.
     for (size_t row = 1; places.size() < count; ++row) {
         const size_t inRow = std::min(size_t(1) << row, count - places.size());
-        const float share = Width / static_cast<float>(inRow);
+        const float share = width / static_cast<float>(inRow);
         for (size_t i = 0; i < inRow; ++i) {
-            const float x = (static_cast<float>(i) + random.Range(0.3f, 0.7f)) * share - Width / 2;
-            places.push_back(front + Vec2(x, RowDistance * static_cast<float>(row)));
+            const float x = (static_cast<float>(i) + random.Range(0.3f, 0.7f)) * share - width / 2;
+            places.push_back(front + Vec2(x, rowDistance * static_cast<float>(row)));
         }
     }
     places.resize(count);
@@ -194,12 +227,13 @@ void LavaQuestEventPopup::AddJumps(BroSequence& sequence, const Move& move) {
     if (move.isPlayerFalling && falling > 0)
         std::rotate(icons.begin(), icons.begin() + 1, icons.begin() + static_cast<ptrdiff_t>(staying) + 1);
 
-    const std::vector<Vec2> places = StayPositions(std::min(step_ + 1, maxStep_), staying);
+    const int next = std::min(step_ + 1, maxStep_);
+    const std::vector<Vec2> places = StayPositions(next, staying);
     float at = JumpsAt;
     for (size_t i = 0; i < staying; ++i) {
         if (i == 1 && !move.isPlayerFalling) at += FirstRivalDelay;
         if (i > 1) at += random_->Range(RivalDelayMin, RivalDelayMax);
-        icons[i]->AddJump(sequence, at, MoveTime, places[i]);
+        icons[i]->AddJump(sequence, at, MoveTime, places[i], StoneAt(next).size);
         sequence.InsertCallback(at + MoveTime, [isFelt = i < LandingsToFeel] {
             Infrastructure::Feel(SfxType::Jump, isFelt ? HapticType::LightImpact : HapticType::None);
         });
@@ -209,13 +243,14 @@ void LavaQuestEventPopup::AddJumps(BroSequence& sequence, const Move& move) {
     SceneObject& left = *platforms_[static_cast<size_t>(step_)];
     sequence.Insert(fallAt + MoveTime,
                     BroTween::Scale(left.GetTransform(), Vec3(1), Vec3(0), SinkTime).SetEase(Ease::InBack));
-    const Vec2 stone = PlatformPosition(step_);
+    const Stone stone = StoneAt(step_);
     for (size_t j = 0; j < falling; ++j) {
-        // On either side of the stone.
-        const float side = (j % 2 ? -1.0f : 1.0f) * (stone.x > 0 ? -1.0f : 1.0f);
-        const Vec2 lava = stone + Vec2(side * random_->Range(230.0f, 270.0f), random_->Range(-40.0f, 10.0f));
+        // Beside the stone, where the lake is wide.
+        const float away = 250 + 130 * static_cast<float>(j % 3);
+        const Vec2 lava =
+            stone.place + stone.size * Vec2(stone.place.x > 0 ? -away : away, random_->Range(-50.0f, 10.0f));
         CharacterIcon& icon = *icons[staying + j];
-        icon.AddJump(sequence, fallAt, MoveTime, lava);
+        icon.AddJump(sequence, fallAt, MoveTime, lava, stone.size);
         icon.AddSinking(sequence, fallAt + MoveTime, SinkTime, random_->Range(-70.0f, 70.0f));
     }
     if (falling > 0)
@@ -236,6 +271,13 @@ LavaQuestEventPopup::Pieces LavaQuestEventPopup::LayOut(SceneObject& popup) {
     SceneObject& lake = Place(tray.Object().AddChild("Lake")).Fill(32);
     lake.Add<Shape>(PaintLake).SetRaycastTarget(false);
     lake.SetAsFirstSibling();  // under the ribbon and the buttons
+    for (const auto& [size, x] : {std::pair(140.0f, -225.0f), std::pair(200.0f, -340.0f)}) {
+        Icon& volcano = AddIcon(lake, "lava-quest", size);
+        volcano.SetCastsShadow(false);
+        Place(volcano).Stand(Spot::Top, Spot::Bottom, {x, -Horizon - 10});
+    }
+    SceneObject& platforms = Place(lake.AddChild("Platforms")).Fill();
+    pieces.platformRoot = platforms;
 
     pieces.levelsState = AddCounter(lake, {.picture = "star", .width = 220});
     Place(*pieces.levelsState).On(Spot::Top, {-290, -110});
@@ -248,20 +290,18 @@ LavaQuestEventPopup::Pieces LavaQuestEventPopup::LayOut(SceneObject& popup) {
     pieces.normalStateRoot = normal;
     pieces.descriptionTxt = AddText(normal, {}, {.letters = Letters::White});
     Place(*pieces.descriptionTxt).FillTop(80, {40, 40, 165, 0});
-    pieces.rewardImage = AddIcon(normal, {}, 180);
-    Place(*pieces.rewardImage).On(Spot::Top, {0, -335});
+    pieces.rewardImage = AddIcon(normal, {}, 290);
+    Place(*pieces.rewardImage).Stand(Spot::Bottom, Spot::Bottom, {0, LastPlatform + 16});
     pieces.rewardValueTxt =
-        AddText(normal, {}, {.size = 58, .letters = Letters::Coins, .align = AlignX::Left});
-    Place(*pieces.rewardValueTxt).Size(300, 80).On(Spot::Top, {260, -345});
+        AddText(normal, {}, {.size = Style::TitleText, .letters = Letters::Coins, .align = AlignX::Left});
+    Place(*pieces.rewardValueTxt).Size(300, 100).On(Spot::Bottom, {300, LastPlatform + 130});
 
     SceneObject& loose = Place(lake.AddChild("Loose")).Fill();
     pieces.lostStateRoot = loose;
     pieces.lostDescriptionTxt = AddToast(loose, {}, true);
     Place(*pieces.lostDescriptionTxt).On(Spot::Top, {0, -220});
-    Place(AddIcon(loose, "life-broken", 160)).On(Spot::Top, {0, -360});
+    Place(AddIcon(loose, "life-broken", 220)).Stand(Spot::Bottom, Spot::Bottom, {0, LastPlatform + 20});
 
-    SceneObject& platforms = Place(lake.AddChild("Platforms")).Fill();
-    pieces.platformRoot = platforms;
     SceneObject& faces = Place(lake.AddChild("Faces")).Fill();
     pieces.characterIconRoot = faces;
     pieces.tapToContinueTxt = AddText(content, {}, {.size = Style::HeadingText, .letters = Letters::White});

@@ -72,7 +72,11 @@ private:
     void OnBeginClose() override { moves_.Kill(); }
 
     void ShowPlatforms();
-    Engine::Vec2 PlatformPosition(int step) const;
+    struct Stone {
+        Engine::Vec2 place;  // of its middle, from that of the lake's lower edge
+        float size;          // smaller far away, with all that stands on it
+    };
+    Stone StoneAt(int step) const;
     // Where so many faces stand on a stone, the player's in front; the same at each look.
     std::vector<Engine::Vec2> StayPositions(int step, size_t count) const;
     void AddCounting(Infrastructure::BroSequence& sequence, const Move& move);

@@ -100,8 +100,7 @@ void SeasonPassBonusBankRewardPopup::PlayOpenPhase() {
 }
 
 SeasonPassBonusBankRewardPopup::Pieces SeasonPassBonusBankRewardPopup::LayOut(SceneObject& popup) {
-    SceneObject& content = AddPopupContent(popup);
-    Place(popup.Children().front()->AddChild("Stage")).Fill().Add<Shape>(Style::Stage);
+    SceneObject& content = AddStageContent(popup);
     content.Add<TapArea>();
     CustomButton& button = content.Add<CustomButton>();
     button.SetScaleMod(ScaleMod::None);

@@ -1,6 +1,8 @@
 #include "quarrow/live_events/season_pass/SeasonPassMetaSceneController.h"
 
 #include "engine/tasks/TaskLoop.h"
+#include "quarrow/economy/rewards/RewardUtils.h"
+#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/live_events/season_pass/SeasonPassBonusBankRewardPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
@@ -18,11 +20,12 @@ using namespace Infrastructure;
 SeasonPassMetaSceneController::SeasonPassMetaSceneController(
     SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
     FreeScreen& freeScreen, Scoring::ScoringVisualizeService& scoringVisualizeService,
-    Economy::UnseenRewards& unseenRewards)
+    Economy::UnseenRewards& unseenRewards, const Economy::RewardVisualDataService& rewardVisuals)
     : manager_(manager),
       popupService_(popupService),
       freeScreen_(freeScreen),
       unseenRewards_(unseenRewards),
+      rewardVisuals_(rewardVisuals),
       widgetController_(manager, widgetManager, scoringVisualizeService) {}
 
 Engine::Task<> SeasonPassMetaSceneController::InitializeAsync(Engine::CancellationToken token) {
@@ -67,11 +70,24 @@ Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledForcedAsync(Engine
                         .body = std::string(LocKeys::SeasonPass::RewardPopupBody)});
 }
 
+// Of what everybody can win in the whole season, added up: coins, endless lives and what else comes first.
+std::vector<Economy::RewardItemVisualData> SeasonPassMetaSceneController::BestPrizes() const {
+    constexpr size_t Count = 4;
+    std::vector<Economy::ComplexReward> rewards;
+    for (const SeasonPassRewardData& step : manager_.GetRewardController().Rewards()) {
+        if (auto reward = Economy::RewardUtils::ConvertFromJson(step.rewardJson))
+            rewards.push_back(std::move(*reward));
+    }
+    std::vector<Economy::RewardItemVisualData> prizes = rewardVisuals_.GetAllItems(rewards);
+    prizes.resize(std::min(prizes.size(), Count));
+    return prizes;
+}
+
 Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::CancellationToken token) {
     if (!IsGreetingDue()) co_return;
     auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     auto popup = co_await popupService_.GetAsync<SeasonPassStartEndPopup>(token);
-    popup->SetStart(manager_.GetTimeRest());
+    popup->SetStart(BestPrizes(), manager_.GetTimeRest());
     popup->Initialize();
     popup->Open();
     manager_.ApplyStartPopupShown();

@@ -11,8 +11,10 @@ class FreeScreen;
 class PopupService;
 }  // namespace Infrastructure
 namespace Features::Economy {
+class RewardVisualDataService;
 class UnseenRewards;
-}
+struct RewardItemVisualData;
+}  // namespace Features::Economy
 
 namespace Features::SeasonPass {
 
@@ -23,7 +25,8 @@ public:
                                   Infrastructure::PopupService& popupService,
                                   Infrastructure::FreeScreen& freeScreen,
                                   Scoring::ScoringVisualizeService& scoringVisualizeService,
-                                  Economy::UnseenRewards& unseenRewards);
+                                  Economy::UnseenRewards& unseenRewards,
+                                  const Economy::RewardVisualDataService& rewardVisuals);
 
     // The season's time is over.
     bool IsForceActionsScheduled() const;
@@ -38,10 +41,13 @@ public:
     void Deinitialize() override;
 
 private:
+    std::vector<Economy::RewardItemVisualData> BestPrizes() const;
+
     SeasonPassManager& manager_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::FreeScreen& freeScreen_;
     Economy::UnseenRewards& unseenRewards_;
+    const Economy::RewardVisualDataService& rewardVisuals_;
     SeasonPassWidgetController widgetController_;
     Engine::Subscription popupChanges_;
     Engine::TaskScope tasks_;

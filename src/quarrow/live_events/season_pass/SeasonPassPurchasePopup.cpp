@@ -4,7 +4,6 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/live_events/season_pass/SeasonPassConfig.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
-#include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
@@ -14,7 +13,6 @@ namespace Features::SeasonPass {
 
 using namespace Engine;
 using namespace Infrastructure;
-using PlayerProfile::PlayerProfileConfiguration;
 
 void SeasonPassPurchasePopup::Construct(
     const ConfigProvider& configProvider,
@@ -44,12 +42,7 @@ void SeasonPassPurchasePopup::OnInitialize() {
     pieces_.noAdsReward->Object().SetActive(
         configProvider_->Get<SeasonPassConfig>().Feature().isAdsOnFreeRewards);
 
-    const auto& profile = playerProfileController_->Profile();
-    const auto& looks = configProvider_->Get<PlayerProfileConfiguration>();
-    pieces_.avatarImage->SetAvatar(profile.avatarId);
-    pieces_.avatarImage->SetFrame(looks.Feature().seasonPassPremiumFrame);
-    PlayerProfile::WriteName(*pieces_.nameTxt, profile.displayName,
-                             looks.GetFont(looks.Feature().seasonPassPremiumFont));
+    playerProfileController_->ShowInGold(*pieces_.avatarImage, *pieces_.nameTxt);
     click_ = pieces_.buyButton->OnClick.Subscribe([this] {
         if (auto callback = onBuyCallback_) callback();
     });

@@ -3,6 +3,7 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
+#include "quarrow/shop/PurchaseRewardGridView.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/EverySecond.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -12,8 +13,9 @@ namespace Features::SeasonPass {
 using namespace Engine;
 using namespace Infrastructure;
 
-void SeasonPassStartEndPopup::SetStart(double timeLeft) {
+void SeasonPassStartEndPopup::SetStart(std::vector<Economy::RewardItemVisualData> prizes, double timeLeft) {
     isStartState_ = true;
+    prizes_ = std::move(prizes);
     timeLeft_ = timeLeft;
 }
 
@@ -23,6 +25,7 @@ void SeasonPassStartEndPopup::OnInitialize() {
     pieces_.bodyText->SetText(
         Infrastructure::TextOf(isStartState_ ? StartEndPopupBodyStart : StartEndPopupBodyEnd));
     pieces_.image->SetPicture(isStartState_ ? "pass" : "party");
+    pieces_.prizes->Show(prizes_);
     pieces_.timerText->SetText(Infrastructure::TextOf(StartEndPopupFinish));
     pieces_.button->SetText(Infrastructure::TextOf(StartEndPopupContinue));
     if (!isStartState_) return;
@@ -36,11 +39,12 @@ SeasonPassStartEndPopup::Pieces SeasonPassStartEndPopup::LayOut(SceneObject& pop
     Tray& tray = AddTray(AddPopupContent(popup), {.hasClose = false});
     Pieces pieces;
     pieces.headerText = tray.Title();
-    pieces.image = AddIcon(tray.Object(), {}, 360);
+    pieces.image = AddHole(tray.Object(), 280, {}).Picture();
     pieces.timerText = AddCounter(tray.Object(), {.picture = "time-up", .height = 64});
     pieces.bodyText = AddText(tray.Object(), {}, {.size = Style::HeadingText});
     pieces.bodyText->SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
-    Place(*pieces.bodyText).Size(740, 150);
+    Place(*pieces.bodyText).Size(740, 80);
+    pieces.prizes = ShopUi::AddRewardGrid(tray);
     pieces.button = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.button->Object().Add<PopupCloseButton>();
     return pieces;

@@ -195,6 +195,7 @@ Task<> SeasonPassStatePopup::PlayProgressAsync() {
     manager_->ApplyScheduledCount();
     const int after = Track().GetCurrentStepIdx(Points::Shown);
     for (const RewardTrackStepData& step : progress.main) {
+        if (step.targetCountByConfig == 0) continue;  // a gift that needs no points
         pieces_.stageTxt->SetText(
             std::to_string(Track().Rewards()[static_cast<size_t>(step.configIdx)].stepNumber));
         co_await FillBarAsync(step);

@@ -42,17 +42,17 @@ void WinStreakUIPanel::Show(int level) {
 }
 
 void WinStreakUIPanel::ShowLevels(int level) {
-    constexpr float Size = 62;
+    constexpr float Size = 74;
     const int count = streak_->MaxLevel();
-    while (static_cast<int>(icons_.size()) < count)
-        icons_.emplace_back(AddIcon(card_.GetSteps().Object(), {}, Size));
-    for (int i = 0; i < static_cast<int>(icons_.size()); ++i) {
-        Icon& icon = *icons_[static_cast<size_t>(i)];
-        icon.Object().SetActive(i < count);
+    while (static_cast<int>(levels_.size()) < count)
+        levels_.emplace_back(AddHole(card_.GetSteps().Object(), Size, {}));
+    for (int i = 0; i < static_cast<int>(levels_.size()); ++i) {
+        Hole& hole = *levels_[static_cast<size_t>(i)];
+        hole.Object().SetActive(i < count);
         if (i >= count) continue;
-        Place(icon).On({(static_cast<float>(i) + 0.5f) / static_cast<float>(count), 0.5f});
-        icon.SetPicture(streak_->GetWinStreakData(i + 1).iconName);
-        icon.SetAlpha(i < level ? 1 : NoFlame);
+        Place(hole).On({(static_cast<float>(i) + 0.5f) / static_cast<float>(count), 0.5f});
+        hole.SetPicture(streak_->GetWinStreakData(i + 1).iconName);
+        hole.Picture().SetAlpha(i < level ? 1 : NoFlame);
     }
 }
 

@@ -7,7 +7,7 @@
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
 namespace Infrastructure {
-class Icon;
+class Hole;
 class Sign;
 class StepsCard;
 class TooltipService;
@@ -48,7 +48,7 @@ private:
     const WinStreakStateController* streak_ = nullptr;
     const Infrastructure::Pool::PoolService* pools_ = nullptr;
     Infrastructure::TooltipService* tooltipService_ = nullptr;
-    std::vector<Engine::Ref<Infrastructure::Icon>> icons_;
+    std::vector<Engine::Ref<Infrastructure::Hole>> levels_;
     Infrastructure::BroTweenSafe change_;
     Engine::Subscription click_;
 };

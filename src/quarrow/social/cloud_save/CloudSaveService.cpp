@@ -18,8 +18,6 @@
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/popups/UntilClosed.h"
 #include "quarrow/toolkit/scenes/LoadScreenUI.h"
-#include "quarrow/toolkit/scenes/SceneLoadController.h"
-#include "quarrow/words/LevelEvents.h"
 
 namespace Features::Social {
 
@@ -34,10 +32,8 @@ CloudSaveService::CloudSaveService(Engine::Scope& services, SaveStorage& saveSto
                                    SystemsRegistryGlobal& systems, SocialService& socialService,
                                    const ConfigProvider& configProvider,
                                    const Level::LevelService& levelService, PopupService& popupService,
-                                   SceneLoadController& scenes, const LoadScreenUI& loadScreen,
-                                   UserAuthenticateEvent& userAuthenticateEvent,
-                                   Events::LevelLoadedEvent& levelLoadedEvent,
-                                   Events::LevelStartedEvent& levelStartedEvent)
+                                   const LoadScreenUI& loadScreen,
+                                   UserAuthenticateEvent& userAuthenticateEvent)
     : services_(services),
       saveStorage_(saveStorage),
       systems_(systems),
@@ -45,20 +41,13 @@ CloudSaveService::CloudSaveService(Engine::Scope& services, SaveStorage& saveSto
       socialConfig_(configProvider.Get<SocialConfig>()),
       levelService_(levelService),
       popupService_(popupService),
-      scenes_(scenes),
       loadScreen_(loadScreen),
-      userAuthenticateEvent_(userAuthenticateEvent),
-      levelLoadedEvent_(levelLoadedEvent),
-      levelStartedEvent_(levelStartedEvent) {}
+      userAuthenticateEvent_(userAuthenticateEvent) {}
 
 CloudSaveService::~CloudSaveService() = default;
 
 void CloudSaveService::Initialize() {
     isCloudSilent_ = !socialService_.IsFeatureEnabled() || !socialConfig_.Feature().isCloudSaveEnabled;
-    subscriptions_ += levelLoadedEvent_.Subscribe([this] { isLevelWaiting_ = true; });
-    subscriptions_ += levelStartedEvent_.Subscribe([this] { isLevelWaiting_ = false; });
-    subscriptions_ += scenes_.OnProcessBegin.Subscribe(
-        [this](const std::string&, SceneLoadMode) { isLevelWaiting_ = false; });
     subscriptions_ += userAuthenticateEvent_.Subscribe([this] {
         if (!socialConfig_.Feature().isCloudSaveEnabled || cloud_) return;
         isCloudSilent_ = !socialService_.IsAuthenticated();
@@ -120,7 +109,13 @@ bool CloudSaveService::HasPlayedHere() const {
 }
 
 bool CloudSaveService::IsUntouched() const {
-    return !popupService_.IsAnyOpened() && (loadScreen_.IsOpened() || isLevelWaiting_);
+    return !popupService_.IsAnyOpened() && (loadScreen_.IsOpened() || !waitingLevel_.expired());
+}
+
+std::shared_ptr<void> CloudSaveService::LevelWaits() {
+    auto level = std::make_shared<char>();
+    waitingLevel_ = level;
+    return level;
 }
 
 Engine::Task<> CloudSaveService::SettleAsync(Engine::CancellationToken token) {

@@ -22,13 +22,8 @@ class ConfigProvider;
 class LoadScreenUI;
 class PopupService;
 class SaveStorage;
-class SceneLoadController;
 class SystemsRegistryGlobal;
 }  // namespace Infrastructure
-namespace Features::Events {
-class LevelLoadedEvent;
-class LevelStartedEvent;
-}  // namespace Features::Events
 namespace Features::Level {
 class LevelService;
 }
@@ -46,10 +41,8 @@ public:
                      Infrastructure::SystemsRegistryGlobal& systems, SocialService& socialService,
                      const Infrastructure::ConfigProvider& configProvider,
                      const Level::LevelService& levelService, Infrastructure::PopupService& popupService,
-                     Infrastructure::SceneLoadController& scenes,
                      const Infrastructure::LoadScreenUI& loadScreen,
-                     UserAuthenticateEvent& userAuthenticateEvent, Events::LevelLoadedEvent& levelLoadedEvent,
-                     Events::LevelStartedEvent& levelStartedEvent);
+                     UserAuthenticateEvent& userAuthenticateEvent);
 
     ~CloudSaveService() override;
 
@@ -62,6 +55,10 @@ public:
     // The player sees a new scene in which nothing has begun yet: the moment for the question, if there is
     // one.
     Engine::Task<> SettleAsync(Engine::CancellationToken token);
+
+    // While the caller keeps the answer, a level waits for its first touch: nobody would notice if the game
+    // were another one.
+    [[nodiscard]] std::shared_ptr<void> LevelWaits();
 
     // What was saved last; nothing before it is settled whose game this is. Returns at once.
     void UploadAllProgressSafe();
@@ -76,7 +73,6 @@ private:
     CloudSaveState& State() const;
     bool IsSettled() const { return State().isDownloaded; }
     bool HasPlayedHere() const;
-    // The player has done nothing in this game yet, so another one may take its place.
     bool IsUntouched() const;
     // Whether the application now starts anew.
     bool Keep(bool isCloudChosen);
@@ -92,15 +88,12 @@ private:
     const SocialConfig& socialConfig_;
     const Level::LevelService& levelService_;
     Infrastructure::PopupService& popupService_;
-    Infrastructure::SceneLoadController& scenes_;
     const Infrastructure::LoadScreenUI& loadScreen_;
     UserAuthenticateEvent& userAuthenticateEvent_;
-    Events::LevelLoadedEvent& levelLoadedEvent_;
-    Events::LevelStartedEvent& levelStartedEvent_;
 
     std::unique_ptr<Infrastructure::Progress> cloud_;  // the other game, until one of the two is kept
     bool isCloudSilent_ = false;
-    bool isLevelWaiting_ = false;  // for its first touch
+    std::weak_ptr<void> waitingLevel_;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope download_, upload_, patience_;
 };

@@ -59,6 +59,14 @@ PlayerProfileData PlayerProfileController::Profile() const {
     return shown;
 }
 
+void PlayerProfileController::ShowInGold(ProfilePicture& picture, Engine::Text& name) const {
+    const PlayerProfileData player = Profile();
+    picture.SetAvatar(player.avatarId);
+    picture.SetFrame(configuration_.Feature().seasonPassPremiumFrame);
+    WriteName(name, player.displayName,
+              configuration_.GetFont(configuration_.Feature().seasonPassPremiumFont));
+}
+
 void PlayerProfileController::Initialize() {
     RefreshWidget();
     subscriptions_ +=

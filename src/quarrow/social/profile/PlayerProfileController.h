@@ -10,6 +10,7 @@
 namespace Engine {
 class Network;
 class Random;
+class Text;
 }  // namespace Engine
 namespace Infrastructure {
 class AnalyticSender;
@@ -36,6 +37,7 @@ class PlayerProfileConfiguration;
 class PlayerProfileEditPopup;
 class PlayerProfilePopup;
 class PlayerProfileWidget;
+class ProfilePicture;
 struct PlayerProfileAvatarDto;
 struct PlayerProfileData;
 
@@ -65,6 +67,8 @@ public:
 
     // As it is shown: what is not offered now stays in the record and comes back with its table.
     PlayerProfileData Profile() const;
+    // How the golden profile would look on the player, for whatever sells it.
+    void ShowInGold(ProfilePicture& picture, Engine::Text& name) const;
     bool HasServerConnection() const;
     bool IsConnecting() const;
     // Whether it is time for the tutorial: from a level on, until the player has chosen a profile.

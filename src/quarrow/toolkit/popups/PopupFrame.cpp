@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Place.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
-#include "quarrow/toolkit/style/Style.h"
+#include "quarrow/toolkit/style/Parts.h"
 
 namespace Infrastructure {
 
@@ -19,6 +19,12 @@ SceneObject& AddPopupContent(SceneObject& popup) {
     SceneObject& content = Place(popup.AddChild("Content")).Fill();
     popup.Add<OpenCloseAnimatorCenterScale>(background.Add<CanvasGroup>(), content.Add<CanvasGroup>(),
                                             OpenCloseAnimatorCenterScaleSettings::ForPopups());
+    return content;
+}
+
+SceneObject& AddStageContent(SceneObject& popup) {
+    SceneObject& content = AddPopupContent(popup);
+    Place(popup.Children().front()->AddChild("Stage")).Fill().Add<Shape>(Style::Stage);
     return content;
 }
 

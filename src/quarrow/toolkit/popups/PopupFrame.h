@@ -11,5 +11,7 @@ class SceneObject;
 namespace Infrastructure {
 
 Engine::SceneObject& AddPopupContent(Engine::SceneObject& popup);
+// The same for a moment that deserves a place of its own: rays of light, and nothing shows through.
+Engine::SceneObject& AddStageContent(Engine::SceneObject& popup);
 
 }  // namespace Infrastructure
