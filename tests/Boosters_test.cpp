@@ -275,6 +275,25 @@ TEST_F(BoostersTest, ALostLevelIsTriedAgainWithWhatWasPicked) {
     EXPECT_EQ(Model(BoosterType::BoostBottle).CurrentCount(), 2);
 }
 
+TEST_F(BoostersTest, OneThatAnUpdateBringsBeginsWithTheNextStart) {
+    std::string table = Table();
+    const size_t bottle = table.rfind('{', table.find("BoostBottle"));
+    const size_t comma = table.rfind(',', bottle), end = table.find('}', bottle) + 1;
+    game.UpdateRemoteTable("BoosterConfig", table.substr(0, comma) + table.substr(end));
+    game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.UpdateRemoteTable("BoosterConfig", table);
+    LoadLevelAgain();
+    game.Service<Infrastructure::SceneLoadController>().LoadMetaScene();
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("tap \"Play level 1\"");
+    game.Do("until popup PreBoostersPopup");
+    EXPECT_NO_THROW(game.Do("tree BonusClock"));
+    EXPECT_THROW(game.Do("tree BoostBottle"), CommandFailed);
+}
+
 // Of what is picked in the menu only the free booster is still picked when the popup comes again.
 TEST_F(BoostersTest, TheMenusPopupKeepsAFreePick) {
     game.UpdateRemoteTable("BoosterConfig", WithFree(BoosterType::BoostBottle));

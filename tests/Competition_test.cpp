@@ -291,6 +291,18 @@ TEST_F(CompetitionTest, ARaceThatAWrongClockHasClosedOpensAgain) {
     EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
 }
 
+// The publisher has taken its leaderboard away: no letter will come.
+TEST_F(CompetitionTest, ARaceWhoseLeaderboardIsGoneEndsAllTheSame) {
+    Win();
+    game.Game().Server()->Answer({.path = "/api/qurrowa/v1/leaderboards/*", .times = -1, .status = 404});
+    game.Game().Server()->Answer(
+        {.path = "/api/qurrowa/v1/mails/list", .times = -1, .status = 200, .body = "[]"});
+    SpendAway(3);
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionFinishPopup");
+    game.Do("until text —");
+}
+
 TEST_F(CompetitionTest, AnalyticsHearsOfEachPartOfTheRaceOnce) {
     using Events = std::vector<std::string>;
     EXPECT_EQ(ReportedEvents(), Events{"competition_available"});

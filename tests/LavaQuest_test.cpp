@@ -160,6 +160,10 @@ TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
     PlayLevel();
     const auto lost = game.Service<Features::Level::LostItemList>().Get();
     EXPECT_TRUE(std::ranges::any_of(lost, [](const auto& item) { return item.slotText == "1/2"; }));
+    EXPECT_EQ(std::ranges::count(lost, Features::Level::LostItemType::Lives,
+                                 &Features::Level::LostItemData::lostItemType),
+              0)
+        << "beside a quest a life is no loss to speak of";
     game.Service<Features::Events::DeathEvent>().ExecuteWithTime();
     game.Do("until popup LavaQuestEventPopup");
     game.Run(2);

@@ -458,7 +458,8 @@ TEST_F(AdvertisementTest, OnlySomeAreOfferedAFreeSecondChance) {
             R"({{"featureDatas": [{}],
                 "currencyResurrectDatas": [{{"loseReason": "Timer", "currencyResurrectNumber": {},
                                              "currency": "Coins", "resurrectAddedSeconds": 5}}],
-                "rewardResurrectDatas": [{{"loseReason": "Timer", "resurrectNumber": {}, "rewardChance": {}}}]}})",
+                "rewardResurrectDatas": [{{"loseReason": "Timer", "resurrectNumber": {},
+                                           "rewardChance": {}}}]}})",
             test.feature, deaths, deaths, test.chance));
         purchases.cumulativeSpendedUsd = test.hasPaid ? 5 : 0;
         purchases.purchasedInAppDataList.clear();

@@ -132,7 +132,8 @@ TEST_F(LivesTest, CanBeBoughtOnceTheyAreMissing) {
 TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
     game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");
     game.Service<Infrastructure::ConfigProvider>().Get<Features::SuperSpeed::SuperSpeedConfig>().ReplaceData(
-        R"({"superSpeedData": [{"isFeatureEnabled": true, "announceLevel": 1, "unlockLevel": 1, "maxWinCount": 2}]})");
+        R"({"superSpeedData": [{"isFeatureEnabled": true, "announceLevel": 1, "unlockLevel": 1,
+                                "maxWinCount": 2}]})");
     auto& speed = game.Service<Features::SuperSpeed::SuperSpeedController>();
     speed.HandleLevelFinish(true);
     speed.HandleLevelFinish(false);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
@@ -8,7 +9,11 @@
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/journey/menu/BottomPanelBase.h"
+#include "quarrow/journey/menu/MenuTable.h"
+#include "quarrow/journey/menu/StartLevelButtonView.h"
+#include "quarrow/live_events/reward_track/RewardTrackHud.h"
 #include "quarrow/toolkit/assets/AssetCatalogue.h"
+#include "quarrow/toolkit/main_ui/MainUICanvasHandler.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
@@ -66,6 +71,29 @@ TEST_F(MenuTest, LeadsIntoTheNextLevelAndALevelLeadsBack) {
     EXPECT_EQ(Lives().LifeAmount(), 4);
     game.Do("until text \"Play level 2\"");
     game.Game().GetWorld().CheckTree();
+}
+
+TEST_F(MenuTest, NothingCoversWhatLiesOnItsTable) {
+    auto& ui = game.Service<Infrastructure::MainUIProvider>();
+    const auto& table = ui.Part<MenuTable>();
+    auto& bar = ui.Hud().Part<Features::RewardTrack::RewardTrackHudProgress>();
+    const auto& button = ui.Hud().Part<StartLevelButtonView>();
+    const std::string picture = Engine::ContentFolder::BesideProgram().Root() + "/../menu-covered.png";
+    for (const float banner : {0.0f, 200.0f}) {
+        for (const bool hasBar : {false, true}) {
+            ui.Part<Infrastructure::MainUICanvasHandler>().SetBanner(banner > 0, banner);
+            bar.Object().SetActive(hasBar);
+            game.Run(0.1f);
+            game.Do("shot " + picture);
+            const Engine::Rect above = bar.GetRectTransform().WorldRect();
+            const float top = hasBar ? above.min.y : above.Max().y,
+                        bottom = button.GetRectTransform().WorldRect().Max().y;
+            for (const auto& thing : table.world.Props()) {
+                const float place = table.view.camera.WorldToScreen(thing.center).y;
+                if (thing.radius > 0) EXPECT_TRUE(bottom < place && place < top) << banner << hasBar;
+            }
+        }
+    }
 }
 
 TEST_F(MenuTest, OffersLivesToAPlayerWithoutAny) {

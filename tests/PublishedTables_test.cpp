@@ -143,4 +143,15 @@ TEST(PublishedLevels, MayBearAnyName) {
     }
 }
 
+// A typing error in a key or a value of a shipped table is logged; menu and level together read them all.
+TEST(ShippedTables, HoldNothingThatTheGameDoesNotKnow) {
+    Engine::LogRecorder log;
+    GameFixture game(1, {.hasShippedTables = true});
+    game.UntilScene("2_game");
+    game.Do("level 30");
+    game.UntilScene("1_meta");
+    game.Run(2);
+    EXPECT_FALSE(log.Contains("[GAME DESIGN]")) << log.Take();
+}
+
 }  // namespace

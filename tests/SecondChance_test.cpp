@@ -30,19 +30,23 @@ TestLevel WithOffers() {
                             "rewards": [{"sn": 0}, {"sn": 1, "cc": 10}],
                             "bonusBankData": [{"convert": 20, "apply": 50, "max": 120}]})"},
                        {"InAppConfig", R"({"datas": [
-                            {"id": "qw_season_pass_offer", "group": "BestDeal", "price": 2, "purchaseOfferUiType": "Complex", "rewardJson":
-                             "{\"fullSeasonPassPremium\":true,\"resurrectReward\":true,\"resurrectTimeRewardSec\":25}"},
-                            {"id": "qw_starter_pack", "group": "BestDeal", "price": 2, "purchaseOfferUiType": "Complex", "oneTimeOffer": true, "rewardJson":
+                            {"id": "qw_season_pass_offer", "group": "BestDeal", "price": 2,
+                             "purchaseOfferUiType": "Complex", "rewardJson":
+                             "{\"fullSeasonPassPremium\":true,\"resurrectReward\":true,)"
+                                       R"(\"resurrectTimeRewardSec\":25}"},
+                            {"id": "qw_starter_pack", "group": "BestDeal", "price": 2,
+                             "purchaseOfferUiType": "Complex", "oneTimeOffer": true, "rewardJson":
                              "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
-                            {"id": "qw_no_ads", "group": "NoAds", "price": 5, "purchaseOfferUiType": "Complex", "rewardJson": "{\"noAdsIncluded\":true}"}]})"}}};
+                            {"id": "qw_no_ads", "group": "NoAds", "price": 5,
+                             "purchaseOfferUiType": "Complex", "rewardJson": "{\"noAdsIncluded\":true}"}]})"}}};
 }
 
 class SecondChanceTest : public testing::Test {
 protected:
     SecondChanceTest() {
         game.UntilScene("2_game");
-        game.Service<Features::Economy::LifeController>()
-            .UseBombResurrect();  // the first bomb of all is forgiven
+        // The first bomb of all is forgiven.
+        game.Service<Features::Economy::LifeController>().UseBombResurrect();
         game.Do("stick 0 0");
         game.Run(0.1f);
         game.Service<Wallet>().Set(CurrencyType::Coins, 150, "test");

@@ -30,6 +30,7 @@ CurrencyHudFxService::CurrencyHudFxService(CurrencyHudService& hudService,
       random_(random) {}
 
 void CurrencyHudFxService::Schedule(CurrencyType currency, int32_t amount) {
+    if (amount <= 0) return;
     auto same = std::ranges::find(scheduled_, currency, &Flight::currency);
     if (same == scheduled_.end()) {
         scheduled_.push_back({currency, amount});

@@ -1,4 +1,4 @@
-// The shop's offers in the popup of the second chance. Whoever buys the season pass while it is open plays on.
+// The shop's offers in the popup of the second chance. Whoever buys the season pass there plays on.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -37,7 +37,7 @@ public:
                     SeasonPass::SeasonPassOfferController& seasonPassOfferController,
                     Infrastructure::AnalyticSender& analyticSender);
 
-    // Before it opens. `revive` hears what the season pass brought, and says whether the level goes on with it.
+    // Before it opens. `revive` hears what the season pass brought, and says whether the level goes on.
     void ShowIn(ResurrectPopup& popup, LoseReason reason,
                 std::function<bool(const Economy::ComplexReward&)> revive);
 

@@ -45,7 +45,7 @@ void ItemTutorialPopup::Tell(InfoStory& story) {
 }
 
 ItemTutorialPopup::Pieces ItemTutorialPopup::LayOut(SceneObject& popup) {
-    SceneObject& content = AddPopupContent(popup);
+    SceneObject& content = AddStageContent(popup);
     Pieces pieces;
     pieces.subHeaderText = AddText(content, {}, {.size = Style::HeadingText, .letters = Letters::White});
     Place(*pieces.subHeaderText).Size(900, 70).On(Spot::Middle, {0, 560});

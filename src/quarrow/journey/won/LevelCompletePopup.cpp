@@ -62,6 +62,12 @@ void LevelCompletePopup::PlayEntrance() {
     entrance_ = entrance.Play();
 }
 
+void LevelCompletePopup::OnPause(bool paused) {
+    if (!paused) return;
+    pieces_.header->SkipTypewriter();
+    entrance_.Complete();
+}
+
 void LevelCompletePopup::OnBeginOpen() {
     PlayEntrance();
     pieces_.agreeBtn->SetInteractable(true);

@@ -50,6 +50,9 @@ public:
     };
     void SetUp(Reward reward);
 
+    // Whoever comes back finds it complete.
+    void OnPause(bool paused) override;
+
 private:
     void OnInitialize() override;
     void OnDeinitialize() override;

@@ -179,6 +179,10 @@ Task<> CompetitionManager::ResyncTimeTillResetByServerAsync(CancellationToken to
 
 Task<bool> CompetitionManager::IsOpenOnServerAsync(CancellationToken token) {
     using enum Social::LeaderboardRunningState;
+    // The places are settled within minutes. A leaderboard that is gone may never tell.
+    constexpr double SettlingSeconds = 600;
+    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    if (isTrusted && now - state_->endDate > SettlingSeconds) co_return false;
     const LeaderboardState* leaderboard =
         co_await leaderboardService_.GetLeaderboardStateAsync(state_->leaderboardName, token);
     co_return leaderboard && leaderboard->nextTick == state_->endDate &&

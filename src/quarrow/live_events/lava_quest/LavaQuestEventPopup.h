@@ -4,6 +4,7 @@
 #pragma once
 
 #include "quarrow/live_events/lava_quest/CharacterIcon.h"
+#include "quarrow/live_events/lava_quest/LavaLake.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
 
@@ -35,6 +36,7 @@ public:
         Engine::Ref<Engine::SceneObject> normalStateRoot, lostStateRoot;
         Engine::Ref<Engine::SceneObject> platformRoot, characterIconRoot;
     };
+    // What it looks like: LavaQuestEventPopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit LavaQuestEventPopup(Pieces pieces);
     const Pieces& GetPieces() const { return pieces_; }
@@ -72,13 +74,6 @@ private:
     void OnBeginClose() override { moves_.Kill(); }
 
     void ShowPlatforms();
-    struct Stone {
-        Engine::Vec2 place;  // of its middle, from that of the lake's lower edge
-        float size;          // smaller far away, with all that stands on it
-    };
-    Stone StoneAt(int step) const;
-    // Where so many faces stand on a stone, the player's in front; the same at each look.
-    std::vector<Engine::Vec2> StayPositions(int step, size_t count) const;
     void AddCounting(Infrastructure::BroSequence& sequence, const Move& move);
     void AddJumps(Infrastructure::BroSequence& sequence, const Move& move);
     void SetTapToContinueActive(bool isActive);
@@ -86,7 +81,8 @@ private:
     Pieces pieces_;
     Tutorials::TutorialTriggerEvent* tutorialTriggerEvent_ = nullptr;
     Engine::Random* random_ = nullptr;
-    int step_ = 0, maxStep_ = 0, playersCount_ = 0;
+    LavaLake lake_;
+    int step_ = 0, playersCount_ = 0;
     std::vector<Engine::Ref<Engine::SceneObject>> platforms_;
     std::vector<Engine::Ref<CharacterIcon>> characterIcons_;
     size_t activeIconCount_ = 0;
