@@ -8,10 +8,13 @@
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/shop/PurchaseOfferContainer.h"
+#include "quarrow/shop/PurchaseState.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenUI.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
+#include "stand_ins/publisher_sdk/Publisher.h"
 
 using namespace Engine;
 using namespace Infrastructure;
@@ -27,20 +30,26 @@ constexpr size_t StepsTold = 40;
 constexpr int StepsOfALevel = 400;      // without a win
 constexpr int LongestSilence = 15 * 60;  // frames in which nothing takes a tap
 
-// What leads on to the next level.
-bool LeadsOn(const std::string& name) {
-    for (std::string_view forward : {"StartLevel", "Start", "Continue", "Collect", "Save", "Close"}) {
-        if (name.ends_with("/" + std::string(forward))) return true;
-    }
-    return false;
+// What leads on to the next level, the straightest ways first.
+constexpr std::string_view WaysOn[] = {
+    "/StartLevel/Play/Button", "/Start", "/Continue", "/Collect", "/Save", "/Close", "/button_play"};
+
+size_t WayOn(const std::string& name) {
+    return std::ranges::find_if(WaysOn, [&](std::string_view way) { return name.ends_with(way); }) - WaysOn;
+}
+
+std::map<std::string, std::string> WithStore(std::map<std::string, std::string> tables) {
+    tables.emplace("PublisherSdk", R"({"hasAds": true, "hasStore": true})");
+    return tables;
 }
 
 }  // namespace
 
-BriskPlayer::BriskPlayer(uint64_t seed)
+BriskPlayer::BriskPlayer(uint64_t seed, std::map<std::string, std::string> tables)
     : game_(seed, {.things = {{TestLevel::Kind::StrawberrySmile, 6}, {TestLevel::Kind::Bomb, 2}},
                    .tasks = {TestLevel::Kind::StrawberrySmile},
                    .seconds = 40,
+                   .tables = WithStore(std::move(tables)),
                    .hasShippedTables = true}),
       random_(seed) {
     Watch();
@@ -54,11 +63,19 @@ void BriskPlayer::Play(int levels) {
         stepsInLevel_ = LevelNumber() == level ? stepsInLevel_ + 1 : 0;
         if (stepsInLevel_ > StepsOfALevel) Find(fmt::format("level {} can't be got over", level));
     }
+    CheckPurchases();
+}
+
+void BriskPlayer::GoToLevel(int number) {
+    Say(fmt::format("level {}", number));
+    game_.Do(fmt::format("level {}", number));
+    Run(60);
 }
 
 void BriskPlayer::Step() {
     if (Chance(0.012f)) return Leave(Chance(0.7f));
     if (Chance(0.02f)) return PutAway();
+    if (Chance(0.03f)) return ChangeWorld();
     if (IsPlaying() && Chance(0.7f)) return PlayOn();
     Tap();
     // After many taps without success it begins to read.
@@ -86,12 +103,16 @@ void BriskPlayer::TapAt(Vec2 place, const std::string& name) {
 }
 
 const BriskPlayer::Target& BriskPlayer::Choose(const std::vector<Target>& targets) {
+    const bool isSetOnIt = stepsInLevel_ > StepsOfALevel / 4;
     std::vector<const Target*> forward;
     for (const Target& target : targets) {
-        if (LeadsOn(target.name)) forward.push_back(&target);
+        if (WayOn(target.name) < std::size(WaysOn)) forward.push_back(&target);
     }
-    if (!forward.empty() && Chance(stepsInLevel_ > StepsOfALevel / 4 ? 0.8f : 0.5f))
+    if (!forward.empty() && Chance(isSetOnIt ? 0.8f : 0.5f)) {
+        if (isSetOnIt)
+            return **std::ranges::min_element(forward, {}, [](auto* way) { return WayOn(way->name); });
         return *forward[static_cast<size_t>(random_.Range(0, static_cast<int>(forward.size())))];
+    }
     return targets[static_cast<size_t>(random_.Range(0, static_cast<int>(targets.size())))];
 }
 
@@ -151,6 +172,25 @@ void BriskPlayer::PutAway() {
     ledger_.coins = {game_.Game().Services()->Resolve<Wallet>().GetCount(CurrencyType::Coins)};
     game_.Do(fmt::format("clock {}", seconds));
     game_.Do("resume");
+}
+
+void BriskPlayer::ChangeWorld() {
+    auto any = [this](std::initializer_list<const char*> moods) {
+        return *(moods.begin() + random_.Range(0, static_cast<int>(moods.size())));
+    };
+    const std::string change = any({"store deliver", "store ", "store ", "ads ", "server "});
+    std::string mood;
+    if (change == "store ") {
+        game_.Game().Publisher().store.HaveWhims(random_.Next());
+        mood = any(
+            {"success", "cancel", "pending", "error", "network", "late", "twice", "unconfirmed", "silent"});
+    } else if (change == "ads ") {
+        mood = any({"ready", "none", "closed", "rewarded", "rewarded"});
+    } else if (change == "server ") {
+        mood = any({"delay 0.3", "delay 0.3", "delay 3", "down", "refuse", "up"});
+    }
+    Say(change + mood);
+    game_.Do(change + mood);
 }
 
 void BriskPlayer::Leave(bool isKilled) {
@@ -221,6 +261,31 @@ void BriskPlayer::Check() {
         if (held != balance)
             Find(fmt::format("{} {} in the wallet, {} were booked", held,
                              EnumName(static_cast<CurrencyType>(type)), balance));
+    }
+}
+
+void BriskPlayer::CheckPurchases() {
+    using namespace Infrastructure::PurchaseSystem;
+    StandIns::StandInStore& store = game_.Game().Publisher().store;
+    game_.Do("server up");
+    game_.Do("store success");
+    auto& offers = game_.Game().Services()->Resolve<PurchaseOfferContainer>();
+    for (int seconds = 0; store.IsAnythingWaiting() && seconds < 60; ++seconds) {
+        // Whose game it is has to be settled first.
+        if (game_.Game().Services()->Resolve<PopupService>().IsPopupOpened("CloudSavePopup"))
+            game_.Do("tap KeepHere");
+        game_.Do("store deliver");
+        Run(60);
+    }
+    for (const auto& [product, paid] : store.Paid()) {
+        const OfferId id = *EnumFromName<OfferId>(product);
+        const auto given =
+            std::ranges::count(offers.State().purchasedInAppDataList, id, &PurchasedInAppData::inAppOfferId);
+        // The pass is forgotten with its season, and what is owned for good comes once.
+        const InAppData* offer = offers.FindPurchasable(id);
+        if (id == OfferId::qw_season_pass_offer || !offer || offer->productType != TNProductType::Consumable)
+            continue;
+        if (given != paid) Find(fmt::format("{} was paid {} times and given {} times", product, paid, given));
     }
 }
 

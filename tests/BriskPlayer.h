@@ -1,11 +1,13 @@
 // A player in a hurry: taps all that it sees at any moment, often twice, and on what is just leaving; puts
-// the phone away, is killed and comes back. New to the game, which has its shipped tables and small levels.
+// the phone away, is killed and comes back. New to the game, which has its shipped tables and small levels. At
+// times its store, advertisements and server fail, come late or don't answer.
 //
 //     BriskPlayer player(seed);
 //     player.Play(20);    // levels; throws Finding with the last steps
 //
 // After every step something on the screen must answer a tap, and the wallet must hold what was earned less
-// what was spent, each price paid once. The same seed takes the same steps.
+// what was spent, each price paid once; in the end each payment in the store has brought its goods once. The same
+// seed takes the same steps.
 #pragma once
 
 #include <deque>
@@ -28,9 +30,11 @@ struct Finding : std::runtime_error {
 
 class BriskPlayer {
 public:
-    explicit BriskPlayer(uint64_t seed);
+    // With further configuration tables by class name.
+    explicit BriskPlayer(uint64_t seed, std::map<std::string, std::string> tables = {});
 
     void Play(int levels);
+    void GoToLevel(int number);
     // Told before each step, for a log that a crash leaves behind.
     std::function<void(const std::string& step)> onStep;
 
@@ -55,6 +59,8 @@ private:
     void TapAt(Engine::Vec2 place, const std::string& name);
     void PlayOn();
     void PutAway();
+    // Another mood of the store, of the next advertisement or of the server.
+    void ChangeWorld();
     void Leave(bool isKilled);
 
     Engine::Selectable* ControlAt(Engine::Vec2 place);
@@ -69,6 +75,7 @@ private:
     void Watch();
     void Book(const Features::Economy::Transaction& transaction);
     void Check();
+    void CheckPurchases();
     [[noreturn]] void Find(const std::string& what);
     bool Chance(float share) { return random_.Range(0.0f, 1.0f) < share; }
 

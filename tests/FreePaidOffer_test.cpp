@@ -64,6 +64,8 @@ protected:
         game->Run(1);
     }
     void CollectBought() {
+        // The menu may have invited to the ladder meanwhile.
+        if (game->Service<PopupService>().IsPopupOpened("FreePaidOfferPopup")) game->Do("tap Close");
         game->Do("until popup RewardApplyPopup");
         game->Run(5);
         game->Do("tap Collect");

@@ -16,6 +16,8 @@
 #include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/economy/rewards/TextKeys.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 
@@ -186,13 +188,15 @@ TEST_F(RewardsTest, AreShownCollectedAndFlyOut) {
 }
 
 TEST_F(RewardsTest, TwoPresentationsFollowEachOther) {
-    auto& popups = game.Service<Infrastructure::PopupService>();
+    auto& unseen = game.Service<UnseenRewards>();
+    const ComplexReward coins{.currencyOfferRewards = {{CurrencyType::Coins, 5}}};
     Engine::TaskScope tasks;
-    for (const char* title : {"First", "Second"}) {
-        tasks.Run(RewardApplyPopup::PresentAsync(popups, {{.icon = "coin"}}, title, "", {}));
+    for (std::string_view title : {Infrastructure::LocKeys::Purchase::SuccessPurchase,
+                                   Infrastructure::LocKeys::Purchase::TapToCollect}) {
+        tasks.Run(unseen.ShowNowAsync({{.rewards = {coins}, .header = std::string(title)}}));
         game.Run(1);
     }
-    for (const char* title : {"First", "Second"}) {
+    for (const char* title : {"Thank you!", "Tap to collect"}) {
         game.Do(std::string("until text ") + title);
         game.Run(4);
         game.Do("tap Collect");

@@ -268,6 +268,10 @@ TEST_F(SeasonPassTest, ThePremiumPassIsBoughtOnceASeason) {
     Shoot("pass-offer.png");
     game.Do("tap Buy");
     game.Do("until popup SeasonPassOfferRewardPopup");
+    // The battery is empty before the player has read it.
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    game.Do("until popup SeasonPassOfferRewardPopup");
     game.Run(1);
     Shoot("pass-thanks.png");
     game.Do("tap Continue");

@@ -373,6 +373,28 @@ TEST_F(ShopTest, SellsCoinsThatArrive) {
     EXPECT_EQ(Coins(), before + 5000);
 }
 
+TEST_F(ShopTest, ThanksForWhatWasBoughtAlsoAfterACrash) {
+    Begin(R"({"hasStore": true})");
+    for (OfferId offer : {OfferId::qw_coins_gold_1, OfferId::qw_no_ads}) {
+        SCOPED_TRACE(Engine::EnumName(offer));
+        game.Service<PurchaseManager>().InitiatePurchase(offer, OpeningMethod::Yourself, "test");
+        game.Run(0.5f);
+        ASSERT_TRUE(game.Service<PurchaseOfferContainer>().IsInAppPurchased(offer));
+        game.Restart(true);
+        game.UntilScene("1_meta");
+        game.Do("until popup RewardApplyPopup");
+        game.Run(5);
+        game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../thanks-" +
+                Engine::EnumName(offer) + ".png");
+        game.Do("tap Collect");
+        game.Run(1);
+        game.Restart(true);
+        game.UntilScene("1_meta");
+        game.Run(5);
+        EXPECT_FALSE(game.Service<PopupService>().IsPopupOpened("RewardApplyPopup")) << "it was seen";
+    }
+}
+
 TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
     Begin(R"({"hasStore": true})");
     game.Service<Wallet>().Set(CurrencyType::Coins, 0, "test");

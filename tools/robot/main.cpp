@@ -13,6 +13,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/json/Json.h"
 #include "levels/Clocks.h"
+#include "robot/OddTables.h"
 #include "robot/Play.h"
 #include "tests/BriskPlayer.h"
 
@@ -23,12 +24,16 @@ using Levels::PlayedLevel;
 
 constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
        quarrow_robot brisk GAMES [LEVELS [SEED]]
+       quarrow_robot tables [TABLE ...]
 
   GAMES      the file of its games (content/levels/played/games.json)
   LEVEL ...  plays only these; else every level that is not there yet
 
   brisk      plays so many new games of so many levels (20) as a player in a hurry does, and tells what got
              stuck, crashed or was paid twice; each game with a seed of its own, from SEED (1) on
+
+  tables     puts one odd value after the other into every field of the shipped tables, or of these, and lets
+             that player win level 1 and level 20
 )";
 
 constexpr uint64_t Games = 60;
@@ -89,22 +94,20 @@ std::map<std::string, PlayedLevel> PlayAll(const std::vector<std::string>& level
     return all;
 }
 
-// Each game in a process of its own, so that a crash ends only that one. False with a finding.
-bool PlayBriskly(uint64_t seed, int levels) {
-    constexpr int MostSeconds = 600;
+// Each game in a process of its own, so that a crash ends only that one. False with a finding, whose story stays in
+// a file named after the game.
+bool PlayApart(const std::string& name, int mostSeconds, const std::function<void()>& play) {
     const std::string log =
-        (fs::temp_directory_path() / fmt::format("quarrow-brisk-{}-{}.log", getpid(), seed)).string();
+        (fs::temp_directory_path() / fmt::format("quarrow-brisk-{}-{}.log", getpid(), name)).string();
     std::fflush(stdout);
     pid_t game = fork();
     if (game == 0) {
-        alarm(MostSeconds);
+        alarm(static_cast<unsigned>(mostSeconds));
         if (!std::freopen(log.c_str(), "w", stdout) || dup2(fileno(stdout), fileno(stderr)) < 0) _exit(3);
         std::setvbuf(stdout, nullptr, _IOLBF, 0);
         int status = 1;
         try {
-            BriskPlayer player(seed);
-            player.onStep = [](const std::string& step) { fmt::print("{}\n", step); };
-            player.Play(levels);
+            play();
             status = 0;
         } catch (const std::exception& error) {
             fmt::print("FOUND: {}\n", error.what());
@@ -121,8 +124,12 @@ bool PlayBriskly(uint64_t seed, int levels) {
     std::string how = !WIFSIGNALED(status)          ? "found something"
                       : WTERMSIG(status) == SIGALRM ? "takes too long"
                                                     : fmt::format("crashed with signal {}", WTERMSIG(status));
-    fmt::print("seed {} {}; its steps are in {}\n", seed, how, log);
+    fmt::print("{} {}; its steps are in {}\n", name, how, log);
     return false;
+}
+
+void Tell(const std::string& step) {
+    fmt::print("{}\n", step);
 }
 
 int Number(const char* word) {
@@ -137,14 +144,45 @@ void RunBrisk(std::span<char*> arguments) {
     int games = Number(arguments[0]), levels = arguments.size() > 1 ? Number(arguments[1]) : 20;
     int first = arguments.size() > 2 ? Number(arguments[2]) : 1, findings = 0;
     for (int seed = first; seed < first + games; ++seed)
-        findings += !PlayBriskly(static_cast<uint64_t>(seed), levels);
+        findings += !PlayApart(fmt::format("seed-{}", seed), 600, [&] {
+            BriskPlayer player(static_cast<uint64_t>(seed));
+            player.onStep = Tell;
+            player.Play(levels);
+        });
     fmt::print("{} games of {} levels, {} with a finding\n", games, levels, findings);
     if (findings > 0) throw std::runtime_error("not every game went well");
+}
+
+void RunTables(std::span<char*> arguments) {
+    const Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
+    std::vector<std::string> files(arguments.begin(), arguments.end());
+    if (files.empty()) files = content.List("tables");
+    int games = 0, findings = 0;
+    for (const std::string& file : files) {
+        const std::string table = fs::path(file).stem().string();
+        const int before = games;
+        for (const Robot::OddTable& odd :
+             Robot::MakeOddTables(content.ReadText("tables/" + table + ".json"))) {
+            ++games;
+            findings += !PlayApart(fmt::format("{}-{}", table, games - before), 120, [&] {
+                fmt::print("{}: {}\n", table, odd.change);
+                BriskPlayer player(static_cast<uint64_t>(games), {{table, odd.text}});
+                player.onStep = Tell;
+                player.Play(1);
+                player.GoToLevel(20);
+                player.Play(1);
+            });
+        }
+        fmt::print("{}: {} changes\n", table, games - before);
+    }
+    fmt::print("{} odd tables, {} with a finding\n", games, findings);
+    if (findings > 0) throw std::runtime_error("not every table let the player play");
 }
 
 void Run(std::span<char*> arguments) {
     if (arguments.empty()) throw std::runtime_error(Usage);
     if (std::string_view(arguments[0]) == "brisk") return RunBrisk(arguments.subspan(1));
+    if (std::string_view(arguments[0]) == "tables") return RunTables(arguments.subspan(1));
     const fs::path file = arguments[0];
     auto games = Engine::FromJson<std::map<std::string, PlayedLevel>>(
         Engine::ContentFolder(file.parent_path()).ReadText(file.filename().string()));

@@ -22,6 +22,17 @@ std::optional<fs::path> Find(std::initializer_list<const std::string*> folders, 
     return std::nullopt;
 }
 
+template <class Bytes>
+bool ReadInto(Bytes& bytes, const std::optional<fs::path>& path) {
+    if (!path) return false;
+    std::ifstream file(*path, std::ios::binary | std::ios::ate);
+    if (!file) return false;
+    bytes.resize(static_cast<size_t>(std::max<std::streamoff>(file.tellg(), 0)));
+    file.seekg(0);
+    file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+    return static_cast<bool>(file);
+}
+
 }  // namespace
 
 bool ContentFolder::IsInside(std::string_view path) {
@@ -41,25 +52,24 @@ bool ContentFolder::Has(std::string_view path) const {
 }
 
 std::optional<std::string> ContentFolder::TryReadText(std::string_view path) const {
-    auto full = Find({&updates_, &root_}, path);
-    if (!full) return std::nullopt;
-    std::ifstream file(*full, std::ios::binary | std::ios::ate);
-    if (!file) return std::nullopt;
-    std::string text(static_cast<size_t>(std::max<std::streamoff>(file.tellg(), 0)), '\0');
-    file.seekg(0);
-    file.read(text.data(), static_cast<std::streamsize>(text.size()));
-    if (!file) return std::nullopt;
+    std::string text;
+    if (!ReadInto(text, Find({&updates_, &root_}, path))) return std::nullopt;
     return text;
 }
 
 std::string ContentFolder::ReadText(std::string_view path) const {
     if (auto text = TryReadText(path)) return std::move(*text);
-    throw std::runtime_error("can't read the content file '" + std::string(path) + "' in '" + root_ + "'");
+    Fail(path);
 }
 
 std::vector<uint8_t> ContentFolder::ReadBytes(std::string_view path) const {
-    std::string text = ReadText(path);
-    return {text.begin(), text.end()};
+    std::vector<uint8_t> bytes;
+    if (!ReadInto(bytes, Find({&updates_, &root_}, path))) Fail(path);
+    return bytes;
+}
+
+void ContentFolder::Fail(std::string_view path) const {
+    throw std::runtime_error("can't read the content file '" + std::string(path) + "' in '" + root_ + "'");
 }
 
 std::vector<std::string> ContentFolder::List(std::string_view folder) const {

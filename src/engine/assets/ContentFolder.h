@@ -33,6 +33,8 @@ public:
     std::vector<std::string> List(std::string_view folder) const;
 
 private:
+    [[noreturn]] void Fail(std::string_view path) const;
+
     std::string root_;
     std::string updates_;
 };

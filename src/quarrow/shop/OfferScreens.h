@@ -1,10 +1,10 @@
-// An offer that brings its own screens. The shop opens them where the player taps its row, and lets them show
-// what it brought.
+// An offer that brings its own screens. The shop opens them where the player taps its row, and when it was bought.
 #pragma once
 
 #include <string>
+#include <vector>
 
-#include "engine/tasks/Task.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/words/OfferWords.h"
 
 namespace Infrastructure::PurchaseSystem {
@@ -15,8 +15,9 @@ public:
     virtual OfferId Offer() const = 0;
     // The player buys there.
     virtual void OpenOffer(OpeningMethod openingMethod, std::string source) = 0;
-    // Ends when the player has seen it.
-    virtual Engine::Task<> ShowBoughtAsync() = 0;
+    // What tells the player that it was bought, one after another.
+    virtual std::vector<Features::Economy::UnseenReward> Thanks(
+        const Features::Economy::ComplexReward& reward) const = 0;
 };
 
 }  // namespace Infrastructure::PurchaseSystem

@@ -4,9 +4,8 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/BannerService.h"
 #include "quarrow/economy/ads/RewardedAds.h"
-#include "quarrow/economy/rewards/RewardApplyPopup.h"
-#include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/TextKeys.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/publisher_sdk/AdPlacement.h"
@@ -27,7 +26,7 @@ ShopController::ShopController(PopupService& popupService, PurchaseManager& purc
                                PurchaseOfferContainer& purchaseOfferContainer,
                                const Level::LevelService& levelService, RewardedAds& rewardedAds,
                                BannerService& bannerService, const Level::WarningService& warningService,
-                               const Economy::RewardVisualDataService& rewardVisuals,
+                               Economy::UnseenRewards& unseenRewards,
                                const SceneLoadController& sceneLoadController,
                                const MainUIProvider& uiProvider, AnalyticSender& analyticSender,
                                ShopDoor& shopDoor, const Engine::Collection<IOfferScreens>& offerScreens)
@@ -38,7 +37,7 @@ ShopController::ShopController(PopupService& popupService, PurchaseManager& purc
       rewardedAds_(rewardedAds),
       bannerService_(bannerService),
       warningService_(warningService),
-      rewardVisuals_(rewardVisuals),
+      unseenRewards_(unseenRewards),
       sceneLoadController_(sceneLoadController),
       uiProvider_(uiProvider),
       analyticSender_(analyticSender),
@@ -191,22 +190,16 @@ Engine::Task<> ShopController::WatchAsync(OfferId id, OpeningMethod openingMetho
 Engine::Task<> ShopController::ShowRewardAsync(OfferId id, bool isBoughtNow) {
     auto offer = purchaseOfferContainer_.GetOfferUiDatasource(id);
     if (!offer) co_return;
-    // What arrives by itself waits for a quiet moment.
-    if (!isBoughtNow) {
-        co_await Engine::Until(
-            [this] { return sceneLoadController_.IsMetaSceneActive() && !popupService_.IsAnyOpened(); });
+    std::vector<Economy::UnseenReward> thanks;
+    if (const IOfferScreens* screens = ScreensOf(id)) {
+        thanks = screens->Thanks(offer->complexReward);
+    } else {
+        thanks.push_back({.rewards = {offer->complexReward},
+                          .header = std::string(LocKeys::Purchase::SuccessPurchase),
+                          .body = Engine::EnumName(id)});
     }
-    if (IOfferScreens* screens = ScreensOf(id)) {
-        co_await screens->ShowBoughtAsync();
-        co_return;
-    }
-    auto items = rewardVisuals_.GetContainerData(offer->complexReward).GetAllItems();
-    for (Economy::RewardItemVisualData& item : items)
-        item.amountText = Economy::RewardVisualHelpers::GetText(item.rewardType, item.amount);
-    if (offer->complexReward.noAdsIncluded) items.push_back({.icon = "no-ads"});
-    co_await Economy::RewardApplyPopup::PresentAsync(
-        popupService_, std::move(items), Infrastructure::TextOf(LocKeys::Purchase::SuccessPurchase),
-        Infrastructure::TextOf(Engine::EnumName(id)), {});
+    if (isBoughtNow) co_return co_await unseenRewards_.ShowNowAsync(std::move(thanks));
+    for (Economy::UnseenReward& part : thanks) unseenRewards_.Add(std::move(part));
 }
 
 }  // namespace Features::ShopUi

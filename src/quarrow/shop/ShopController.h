@@ -8,7 +8,7 @@
 #include "quarrow/shop/PurchaseOfferContainer.h"
 
 namespace Features::Economy {
-class RewardVisualDataService;
+class UnseenRewards;
 }
 namespace Features::Level {
 class LevelService;
@@ -44,7 +44,7 @@ public:
                    Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                    const Level::LevelService& levelService, Infrastructure::RewardedAds& rewardedAds,
                    Infrastructure::BannerService& bannerService, const Level::WarningService& warningService,
-                   const Economy::RewardVisualDataService& rewardVisuals,
+                   Economy::UnseenRewards& unseenRewards,
                    const Infrastructure::SceneLoadController& sceneLoadController,
                    const Infrastructure::MainUIProvider& uiProvider,
                    Infrastructure::AnalyticSender& analyticSender, ShopDoor& shopDoor,
@@ -63,7 +63,8 @@ public:
     void CloseShopPopup();
     // Without a tab in the menu the shop lies over everything and closes by a button of its own.
     void SetHasTab(bool hasTab) { hasTab_ = hasTab; }
-    // Presents what a purchase brought: at once, or when the menu is quiet. Ends when the player has seen it.
+    // Presents what a purchase brought: at once, and then it ends when the player has seen it; or when the menu is
+    // quiet.
     Engine::Task<> ShowRewardAsync(OfferId id, bool isBoughtNow);
     void ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source);
 
@@ -87,7 +88,7 @@ private:
     Infrastructure::RewardedAds& rewardedAds_;
     Infrastructure::BannerService& bannerService_;
     const Level::WarningService& warningService_;
-    const Economy::RewardVisualDataService& rewardVisuals_;
+    Economy::UnseenRewards& unseenRewards_;
     const Infrastructure::SceneLoadController& sceneLoadController_;
     const Infrastructure::MainUIProvider& uiProvider_;
     Infrastructure::AnalyticSender& analyticSender_;

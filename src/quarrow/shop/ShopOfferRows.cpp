@@ -275,15 +275,25 @@ ShopOfferScrollElement& AddSmallShopOffer(SceneObject& parent, const PurchaseOff
     constexpr float Left = 40, Foot = 36, Gap = 14, Largest = 150;
     std::vector<std::pair<std::string, std::string>> cells;
     for (const RewardItemVisualData& reward : rewards) cells.emplace_back(reward.icon, AmountText(reward));
-    for (const auto& [picture, amount] : PerksOf(offer.complexReward)) cells.emplace_back(picture, amount);
+    Economy::ComplexReward perks = offer.complexReward;
+    const bool isPass = offer.purchaseOfferUiType == PurchaseOfferUiType::SeasonPassOffer;
+    if (isPass) perks.goldProfile = false;  // the player sees it
+    for (const auto& [picture, amount] : PerksOf(perks)) cells.emplace_back(picture, amount);
     const float room = SmallOfferSize.x - 2 * Left - PriceWidth - 2 * Gap;
-    const auto count = static_cast<float>(cells.size());
+    const auto count = static_cast<float>(cells.size() + isPass);
     const float size = std::min(Largest, (room - (count - 1) * Gap) / count);
     float left = Left;
     for (const auto& [picture, amount] : cells) {
         Slot& slot = AddSlot(object, {.size = size, .picture = picture, .amount = amount});
         Place(slot).In(Spot::BottomLeft, {left, Foot + (Largest - size) / 2});
         left += size + Gap;
+    }
+    if (isPass) {
+        auto& picture = PlayerProfile::AddProfilePicture(object, size);
+        Place(picture).In(Spot::BottomLeft, {left, Foot + (Largest - size) / 2});
+        Text& name = AddText(object, {}, {.size = Style::RowText});
+        Place(name).Size(PriceWidth + 2 * Left, 60).In(Spot::TopRight, {-Left / 2, -34});
+        row.SetPortrait(picture, name);
     }
     AddPrice(row, offer, Spot::BottomRight, {-Left, Foot + (Largest - Style::M.height) / 2});
     return row;

@@ -28,8 +28,8 @@ constexpr auto StandInStore::Sale::Fields() {
 }
 constexpr auto StandInStore::Memory::Fields() {
     using Engine::Field;
-    return Engine::FieldList(Field("paidCount", &Memory::paidCount), Field("waiting", &Memory::waiting),
-                             Field("owned", &Memory::owned),
+    return Engine::FieldList(Field("paidCount", &Memory::paidCount), Field("paid", &Memory::paid),
+                             Field("waiting", &Memory::waiting), Field("owned", &Memory::owned),
                              Field("wasAskedForRating", &Memory::wasAskedForRating));
 }
 
@@ -93,6 +93,7 @@ Engine::Task<TNPurchasedProduct> StandInStore::SellAsync(TNProductInfo product) 
                  .isPending = mood == StoreMood::pending,
                  .losesConfirmation = mood == StoreMood::unconfirmed || HasWhim(0.3f),
                  .isToldAgain = mood == StoreMood::twice || HasWhim(0.3f)});
+        ++memory_.paid[sale.product];
         if (!sale.isPending) Approve(sale);
         purchase = Describe(sale);
         Remember();

@@ -7,6 +7,7 @@
 // empty.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -50,8 +51,10 @@ public:
     // Its page on which the player rates the game.
     void AskForRating();
     bool WasAskedForRating() const { return memory_.wasAskedForRating; }
-    // How often it took money since there is this file.
+    // How often it took money since there is this file, and for what.
     int PaidCount() const { return memory_.paidCount; }
+    const std::map<std::string, int>& Paid() const { return memory_.paid; }
+    bool IsAnythingWaiting() const { return !memory_.waiting.empty(); }
 
 private:
     struct Sale {
@@ -65,6 +68,7 @@ private:
     };
     struct Memory {
         int32_t paidCount = 0;
+        std::map<std::string, int> paid;  // by product
         std::vector<Sale> waiting;
         std::vector<std::string> owned;
         bool wasAskedForRating = false;

@@ -9,8 +9,6 @@
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/economy/rewards/TextKeys.h"
-#include "quarrow/toolkit/popups/PopupService.h"
-#include "quarrow/toolkit/popups/UntilClosed.h"
 #include "quarrow/toolkit/style/Parts.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/ManualGridLayout.h"
@@ -38,16 +36,6 @@ void PaintTray(Engine::Painter& paint, const Engine::Rect& rect) {
 }
 
 }  // namespace
-
-Engine::Task<> RewardApplyPopup::PresentAsync(PopupService& popupService,
-                                              std::vector<RewardItemVisualData> items, std::string headerText,
-                                              std::string bodyText, Engine::CancellationToken token) {
-    const std::string name(Engine::ShortTypeName<RewardApplyPopup>());
-    auto popup = co_await popupService.GetClosedAsync<RewardApplyPopup>(name, token);
-    co_await popup->ShowAsync(
-        std::move(items), std::move(headerText), std::move(bodyText), [popup] { popup->Close(); }, token);
-    co_await Infrastructure::UntilClosed(popup, token);
-}
 
 Engine::Task<> RewardApplyPopup::ShowAsync(std::vector<RewardItemVisualData> items, std::string headerText,
                                            std::string bodyText, std::function<void()> onTapCallBack,

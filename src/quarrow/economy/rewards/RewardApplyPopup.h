@@ -1,8 +1,5 @@
 // Presents what the player has received: a title that writes itself, the rewards popping up one after
-// another, and "Tap to collect". It only shows: the rewards were applied before. UnseenRewards opens it in
-// the menu; what the player waits for just now, as a purchase, is shown at once:
-//
-//     co_await RewardApplyPopup::PresentAsync(popupService, items, header, body, token);
+// another, and "Tap to collect". It only shows: the rewards were applied before. UnseenRewards opens it.
 #pragma once
 
 #include "quarrow/economy/rewards/RewardVisualData.h"
@@ -17,7 +14,6 @@ class TypewriterText;
 namespace Infrastructure {
 class CustomButton;
 class ManualGridLayout;
-class PopupService;
 }  // namespace Infrastructure
 
 namespace Features::Economy {
@@ -36,10 +32,6 @@ public:
     explicit RewardApplyPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
     void Construct(const RewardVisualDataService& rewardVisuals) { rewardVisuals_ = &rewardVisuals; }
 
-    // From opening to closing; one presentation ends before the next begins.
-    static Engine::Task<> PresentAsync(Infrastructure::PopupService& popupService,
-                                       std::vector<RewardItemVisualData> items, std::string headerText,
-                                       std::string bodyText, Engine::CancellationToken token);
     // Ends when everything is there and the popup can be tapped, or when it is closed before. A cancellation
     // ends the wait alone.
     Engine::Task<> ShowAsync(std::vector<RewardItemVisualData> items, std::string headerText,

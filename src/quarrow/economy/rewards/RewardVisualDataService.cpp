@@ -102,6 +102,16 @@ std::vector<RewardItemVisualData> RewardVisualDataService::GetAllItems(
     }
     RewardVisualHelpers::MergeEqualItems(items);
     RewardVisualHelpers::SortByDefaultOrder(items);
+    // What is had once, whoever gave it.
+    auto addOnce = [&](const char* icon, auto has) {
+        if (std::ranges::any_of(rewards, has)) items.push_back({.icon = icon});
+    };
+    addOnce("pass", [](const ComplexReward& reward) { return reward.fullSeasonPassPremium; });
+    int lives = 0;
+    for (const ComplexReward& reward : rewards) lives += reward.additionalMaxLifeReward.amount;
+    if (lives > 0) items.push_back({.icon = "life", .amountText = fmt::format("+{}", lives)});
+    addOnce("premium", [](const ComplexReward& reward) { return reward.goldProfile; });
+    addOnce("no-ads", [](const ComplexReward& reward) { return reward.noAdsIncluded; });
     return items;
 }
 

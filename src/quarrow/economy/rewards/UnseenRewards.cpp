@@ -22,6 +22,7 @@ UnseenRewards::UnseenRewards(const RewardVisualDataService& rewardVisuals, Popup
 
 void UnseenRewards::Load(Progress& progress) {
     state_ = &progress.features["unseenRewards"].Open<UnseenRewardsState>();
+    for (UnseenReward& reward : state_->queue) reward.number = ++count_;
 }
 
 void UnseenRewards::Add(UnseenReward reward) {
@@ -29,11 +30,37 @@ void UnseenRewards::Add(UnseenReward reward) {
         if (rewardVisuals_.GetAllItems(reward.rewards).empty()) return;
         reward.popup = Engine::ShortTypeName<RewardApplyPopup>();
     }
+    reward.number = ++count_;
     state_->queue.push_back(std::move(reward));
     saver_.SaveSoon();
 }
 
 // ---- Showing
+
+Task<> UnseenRewards::ShowNowAsync(std::vector<UnseenReward> rewards) {
+    // Whatever of it is left when this ends is the menu's.
+    struct Held {
+        ~Held() {
+            for (int number : numbers) all.erase(number);
+        }
+        std::set<int>& all;
+        std::vector<int> numbers = {};
+    } held{shownNow_};
+    for (UnseenReward& reward : rewards) {
+        const int before = count_;
+        Add(std::move(reward));
+        if (count_ == before) continue;
+        held.numbers.push_back(count_);
+        shownNow_.insert(count_);
+    }
+    for (int number : std::vector(held.numbers)) co_await ShowAsync(number, {});
+}
+
+const UnseenReward* UnseenRewards::FirstForMenu() const {
+    auto first = std::ranges::find_if(
+        state_->queue, [this](const UnseenReward& reward) { return !shownNow_.contains(reward.number); });
+    return first == state_->queue.end() ? nullptr : &*first;
+}
 
 Task<> UnseenRewards::ShowAsTheyComeAsync(CancellationToken token) {
     struct Showing {
@@ -42,10 +69,10 @@ Task<> UnseenRewards::ShowAsTheyComeAsync(CancellationToken token) {
         bool& flag;
     };
     while (true) {
-        co_await Engine::Until([this] { return !IsEmpty(); }, token);
+        co_await Engine::Until([this] { return FirstForMenu() != nullptr; }, token);
         Showing showing(isShowing_);
         auto turn = co_await freeScreen_.WaitForTurnAsync(token);
-        co_await ShowFirstAsync(token);
+        if (const UnseenReward* first = FirstForMenu()) co_await ShowAsync(first->number, token);
     }
 }
 
@@ -53,8 +80,10 @@ Task<> UnseenRewards::ExecuteScheduledAsync(CancellationToken token) {
     co_await Engine::Until([this] { return IsEmpty() && !isShowing_; }, token);
 }
 
-Task<> UnseenRewards::ShowFirstAsync(CancellationToken token) {
-    const UnseenReward reward = state_->queue.front();
+Task<> UnseenRewards::ShowAsync(int number, CancellationToken token) {
+    auto find = [&] { return std::ranges::find(state_->queue, number, &UnseenReward::number); };
+    if (find() == state_->queue.end()) co_return;
+    const UnseenReward reward = *find();
     Engine::Ref<PopupBase> popup;
     try {
         popup = co_await popupService_.GetClosedAsync<PopupBase>(reward.popup, token);
@@ -63,14 +92,16 @@ Task<> UnseenRewards::ShowFirstAsync(CancellationToken token) {
         Engine::Log::Error("[UnseenRewards] The popup {} can't be made: {}. What was paid stays paid.",
                            reward.popup, error.what());
     }
-    // It counts as seen from its opening on, and what can't be shown keeps back nothing.
-    state_->queue.erase(state_->queue.begin());
-    auto* presenter = dynamic_cast<IRewardPopup*>(popup.Get());
-    if (!presenter) co_return;
-    presenter->SetReward(reward);
-    popup->Initialize();
-    popup->Open();
-    co_await Infrastructure::UntilClosed(popup, token);
+    if (auto* presenter = dynamic_cast<IRewardPopup*>(popup.Get())) {
+        presenter->SetReward(reward);
+        popup->Initialize();
+        popup->Open();
+        co_await Infrastructure::UntilClosed(popup, token);
+    }
+    // Seen, or never to be shown. Another game may have taken the place of this one meanwhile.
+    if (find() == state_->queue.end()) co_return;
+    state_->queue.erase(find());
+    saver_.SaveSoon();
 }
 
 }  // namespace Features::Economy

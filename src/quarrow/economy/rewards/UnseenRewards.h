@@ -5,10 +5,11 @@
 //     unseenRewards.Add({.rewards = {reward}, .header = LocKeys::Race::Prize});
 //
 // The queue is saved together with the reward, so the player hears of it even when the game ends in between.
-// Texts are stored by their keys. What the player waits for just now, as a purchase, is shown at once with
-// RewardApplyPopup::PresentAsync and needs no queue.
+// What the player waits for just now, as a purchase, is shown at once by ShowNowAsync, and by the menu only if the
+// game ended before. Texts are stored by their keys.
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,7 @@ struct UnseenReward {
     std::string header, headerValue, body;  // the value is a key too and fills the header's "{1}"
     // Another popup than the usual one, by its class: an IRewardPopup.
     std::string popup;
+    int number = 0;  // counts those of this run; not saved
 
     static constexpr auto Fields() {
         using Engine::Field, Engine::LeaveOutEmpty;
@@ -64,6 +66,8 @@ public:
 
     // Nothing that holds nothing is presented.
     void Add(UnseenReward reward);
+    // One after another, over whatever is open. Ends when the player has seen them.
+    Engine::Task<> ShowNowAsync(std::vector<UnseenReward> rewards);
     bool IsEmpty() const { return state_->queue.empty(); }
 
     // For as long as the menu is there.
@@ -76,7 +80,9 @@ public:
     void Save(Infrastructure::Progress&) override {}
 
 private:
-    Engine::Task<> ShowFirstAsync(Engine::CancellationToken token);
+    // Those that ShowNowAsync has still to show don't wait for the menu.
+    const UnseenReward* FirstForMenu() const;
+    Engine::Task<> ShowAsync(int number, Engine::CancellationToken token);
 
     const RewardVisualDataService& rewardVisuals_;
     Infrastructure::PopupService& popupService_;
@@ -84,6 +90,8 @@ private:
     Infrastructure::ProgressSaver& saver_;
     UnseenRewardsState* state_ = nullptr;
     bool isShowing_ = false;
+    int count_ = 0;
+    std::set<int> shownNow_;
 };
 
 }  // namespace Features::Economy

@@ -1,5 +1,7 @@
 #include "quarrow/gameplay/table/TablePatterns.h"
 
+#include <map>
+
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 
@@ -164,9 +166,7 @@ std::shared_ptr<const Picture> Confetti() {
     });
 }
 
-}  // namespace
-
-std::shared_ptr<const Picture> PaintTablePattern(LevelTableSkin skin) {
+std::shared_ptr<const Picture> Paint(LevelTableSkin skin) {
     switch (skin) {
         case LevelTableSkin::Wood:
             return Wood();
@@ -182,6 +182,15 @@ std::shared_ptr<const Picture> PaintTablePattern(LevelTableSkin skin) {
             return Paint(
                 [](Vec2 place) { return Tiles(place, 4, Color::Rgb(0x85CCED), Color::Rgb(0x91D6F4)); });
     }
+}
+
+}  // namespace
+
+std::shared_ptr<const Picture> PaintTablePattern(LevelTableSkin skin) {
+    static std::map<LevelTableSkin, std::shared_ptr<const Picture>> painted;
+    std::shared_ptr<const Picture>& pattern = painted[skin];
+    if (!pattern) pattern = Paint(skin);
+    return pattern;
 }
 
 }  // namespace Features::LevelConfiguration

@@ -8,6 +8,7 @@
 
 namespace Features::LevelConfiguration {
 
+// Each is painted once, when a table first needs it.
 std::shared_ptr<const Engine::Picture> PaintTablePattern(Features::Level::LevelTableSkin skin);
 
 }  // namespace Features::LevelConfiguration

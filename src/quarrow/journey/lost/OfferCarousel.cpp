@@ -44,6 +44,7 @@ void OfferCarousel::UpdateOfferList(const std::vector<Offer>& offers,
             ShopOfferScrollElement& card = ShopUi::AddSmallShopOffer(content.Object(), offer, items);
             Place(card).Stand(Spot::Left, Spot::Middle,
                               {PageWidth * (static_cast<float>(Count()) + 0.5f), 0});
+            card.ShowPlayer(*player_);
             if (std::string note = noteOf(offer); !note.empty())
                 Place(AddFlag(card.Object(), std::move(note), Tone::Green)).On(Spot::Top, {0, 4});
             if (GameButton* button = card.BuyButton())

@@ -20,7 +20,11 @@ public:
     using Offer = Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource;
 
     explicit OfferCarousel(Engine::ScrollView& view);
-    void Construct(const Economy::RewardVisualDataService& rewardVisuals) { rewardVisuals_ = &rewardVisuals; }
+    void Construct(const Economy::RewardVisualDataService& rewardVisuals,
+                   const PlayerProfile::PlayerProfileController& player) {
+        rewardVisuals_ = &rewardVisuals;
+        player_ = &player;
+    }
 
     Engine::Event<OfferId> OnOfferBuyAttempt;
     // It has come into sight.
@@ -46,6 +50,7 @@ private:
 
     Engine::Ref<Engine::ScrollView> view_;
     const Economy::RewardVisualDataService* rewardVisuals_ = nullptr;
+    const PlayerProfile::PlayerProfileController* player_ = nullptr;
     std::vector<Engine::Ref<ShopUi::ShopOfferScrollElement>> cards_;
     int page_ = -1;  // none was shown yet
     int direction_ = 1;

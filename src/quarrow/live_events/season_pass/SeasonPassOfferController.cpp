@@ -1,9 +1,6 @@
 #include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
 
-#include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/localization/TextOf.h"
-#include "quarrow/economy/lives/LifeController.h"
-#include "quarrow/economy/rewards/RewardApplyPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassOfferRewardPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassPurchasePopup.h"
@@ -11,7 +8,6 @@
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/toolkit/popups/PopupService.h"
-#include "quarrow/toolkit/popups/UntilClosed.h"
 
 namespace Features::SeasonPass {
 
@@ -21,13 +17,11 @@ using namespace Infrastructure::PurchaseSystem;
 SeasonPassOfferController::SeasonPassOfferController(SeasonPassManager& manager,
                                                      PurchaseManager& purchaseManager,
                                                      PurchaseOfferContainer& purchaseOfferContainer,
-                                                     PopupService& popupService,
-                                                     const Economy::LifeController& lifeController)
+                                                     PopupService& popupService)
     : manager_(manager),
       purchaseManager_(purchaseManager),
       purchaseOfferContainer_(purchaseOfferContainer),
-      popupService_(popupService),
-      lifeController_(lifeController) {}
+      popupService_(popupService) {}
 
 void SeasonPassOfferController::Initialize() {
     // Each season sells its own.
@@ -96,20 +90,12 @@ Engine::Task<> SeasonPassOfferController::OpenOfferAsync(OpeningMethod openingMe
     popup->Open();
 }
 
-Engine::Task<> SeasonPassOfferController::ShowBoughtAsync() {
-    auto popup = co_await popupService_.GetAsync<SeasonPassOfferRewardPopup>();
-    popup->Initialize();
-    popup->Open();
-    co_await Infrastructure::UntilClosed(popup);
-    std::vector<Economy::RewardItemVisualData> items{
-        {.icon = "pass", .amountText = TextOf(LocKeys::SeasonPass::Prem)},
-        {.icon = "life", .amountText = std::to_string(lifeController_.GetMaxLifeAmount())},
-        {.icon = "premium"}};
-    co_await Economy::RewardApplyPopup::PresentAsync(
-        popupService_, std::move(items), TextOf(LocKeys::SeasonPassOffer::SeasonPassRewardHeader),
-        TextOf(LocKeys::SeasonPassOffer::SeasonPassRewardPass) + "\n" +
-            TextOf(LocKeys::SeasonPassOffer::SeasonPassRewardActivate),
-        {});
+std::vector<Economy::UnseenReward> SeasonPassOfferController::Thanks(
+    const Economy::ComplexReward& reward) const {
+    return {{.popup = std::string(Engine::ShortTypeName<SeasonPassOfferRewardPopup>())},
+            {.rewards = {reward},
+             .header = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardHeader),
+             .body = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardActivate)}};
 }
 
 }  // namespace Features::SeasonPass

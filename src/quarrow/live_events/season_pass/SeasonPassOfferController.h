@@ -18,9 +18,6 @@ namespace Infrastructure::PurchaseSystem {
 class PurchaseManager;
 class PurchaseOfferContainer;
 }  // namespace Infrastructure::PurchaseSystem
-namespace Features::Economy {
-class LifeController;
-}
 
 namespace Features::SeasonPass {
 
@@ -37,8 +34,7 @@ public:
     SeasonPassOfferController(SeasonPassManager& manager,
                               Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager,
                               Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
-                              Infrastructure::PopupService& popupService,
-                              const Economy::LifeController& lifeController);
+                              Infrastructure::PopupService& popupService);
 
     bool IsOnSale() const;
 
@@ -49,7 +45,7 @@ public:
 
     OfferId Offer() const override { return OfferId::qw_season_pass_offer; }
     void OpenOffer(OpeningMethod openingMethod, std::string source) override;
-    Engine::Task<> ShowBoughtAsync() override;
+    std::vector<Economy::UnseenReward> Thanks(const Economy::ComplexReward& reward) const override;
 
     void Initialize() override;
     void Deinitialize() override;
@@ -63,7 +59,6 @@ private:
     Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     Infrastructure::PopupService& popupService_;
-    const Economy::LifeController& lifeController_;
     Engine::Ref<SeasonPassPurchasePopup> purchasePopup_;
     Level::LoseReason loseReason_{};
     Engine::Subscriptions subscriptions_;

@@ -1,6 +1,7 @@
 // Thanks for the premium pass, before its rewards are shown.
 #pragma once
 
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 
 namespace Infrastructure {
@@ -9,7 +10,7 @@ class GameButton;
 
 namespace Features::SeasonPass {
 
-class SeasonPassOfferRewardPopup final : public Infrastructure::PopupBase {
+class SeasonPassOfferRewardPopup final : public Infrastructure::PopupBase, public Economy::IRewardPopup {
 public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerTxt, descriptionTxt;
@@ -17,6 +18,8 @@ public:
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit SeasonPassOfferRewardPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
+
+    void SetReward(const Economy::UnseenReward&) override {}
 
     bool IsDisposeOnClosed() const override { return true; }
 
