@@ -216,7 +216,11 @@ TEST_F(BoostersTest, AreBoughtWhenNoneIsLeft) {
     };
     EXPECT_TRUE(isRed());
     game.Do("tap Buy");
-    game.Run(1);
+    game.Run(0.5f);
+    const std::string drawn = Engine::ToJson(game.Do("tree"));
+    ASSERT_NE(drawn.find("Not enough"), std::string::npos);
+    EXPECT_GT(drawn.find("Not enough"), drawn.find("BoosterBuyPopup")) << "the reason lies below the popup";
+    game.Run(0.5f);
     EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 99);
     wallet.Set(CurrencyType::Coins, 100, "test");
     EXPECT_FALSE(isRed()) << "it follows the wallet";

@@ -2,12 +2,17 @@
 
 #include "GameFixture.h"
 #include "engine/platform/Files.h"
+#include "engine/ui/Slider.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/toolkit/scenes/LoadScreenUI.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
 
 using Features::Economy::CurrencyType;
+using Infrastructure::LoadScreenUI;
+using Infrastructure::SceneLoadController;
 
 TEST(FirstLaunch, WelcomesANewPlayerOnce) {
     GameFixture game;
@@ -37,6 +42,35 @@ TEST(FirstLaunch, WaitsForNobodyLongerThanThreeSeconds) {
     game.Restart();
     game.Do("server down");
     EXPECT_LE(secondsToPlay(), usual + 3);
+}
+
+// Later changes of scene are too short for a bar.
+TEST(FirstLaunch, HasABarThatFills) {
+    GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}});
+    game.Do("server down");
+    game.Run(0.2f);
+    const auto& bar =
+        *game.Game().Services()->Resolve<LoadScreenUI>().Object().FindBelow<Engine::Slider>(true);
+    float filled = bar.Value();
+    for (int i = 0; i < 4; ++i) {
+        game.Run(0.5f);
+        EXPECT_GT(bar.Value(), std::exchange(filled, bar.Value()));
+    }
+    game.UntilScene("1_meta");
+    game.Do("until text \"Play level 1\"");
+    game.Run(0.3f);
+    game.Service<SceneLoadController>().LoadGameScene();
+    for (int i = 0; i < 60; ++i) {
+        game.Run(0.02f);
+        EXPECT_FALSE(bar.IsActiveAndEnabled());
+    }
+}
+
+TEST(FirstLaunch, WaitsForThePlayersConsentWhereItIsNeeded) {
+    GameFixture game(1, {.tables = {{"PublisherSdk", R"({"asksForConsent": true})"}}});
+    EXPECT_THROW(game.Do("until scene 2_game 10"), CommandFailed);
+    game.Do("tap \"I agree\"");
+    game.Do("until scene 2_game 10");
 }
 
 TEST(FirstLaunch, GoesOnWithAFullDiskAndSaysSo) {

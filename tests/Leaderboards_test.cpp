@@ -108,6 +108,20 @@ TEST_F(LeaderboardsTest, ReadARewardThatComesAsText) {
     EXPECT_EQ(answer.reward->place, 2);
 }
 
+TEST_F(LeaderboardsTest, DeleteAClaimedLetterOnce) {
+    game.Game().Server()->Answer({.path = "/api/qurrowa/v1/mails/list",
+                                  .times = -1,
+                                  .status = 200,
+                                  .body = R"([{"id": "letter", "code": -1020, "claimed": true}])"});
+    game.Game().Server()->TakeRequests();
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(Await(Leaderboards().GetRewardAsync(Name, {})).isKnown);
+        game.Run(1);
+    }
+    EXPECT_EQ(
+        std::ranges::count(game.Game().Server()->TakeRequests(), "DELETE", &Engine::HttpRequest::method), 1);
+}
+
 TEST_F(LeaderboardsTest, BringTheRewardOfThePlaceOnce) {
     EXPECT_FALSE(Await(Leaderboards().GetRewardAsync(Name, {})).reward);
     EXPECT_TRUE(Write(100000));

@@ -112,8 +112,18 @@ TEST_F(MenuTest, OffersLivesToAPlayerWithoutAny) {
 }
 
 TEST_F(MenuTest, HasTabsThatFollowTheirScreens) {
+    auto reported = [&] {
+        std::string screens;
+        const Engine::JsonValue events = game.Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event["event"].AsText() == "Screen") screens += event["screen"].AsText() + " ";
+        }
+        return screens;
+    };
+    EXPECT_EQ(reported(), "main_screen ");
     game.Do("tap button_team");
     game.Do("until popup TeamScreen");
+    EXPECT_EQ(reported(), "team_screen ");
     EXPECT_TRUE(Panel().IsToggled("button_team"));
     game.Service<Infrastructure::PopupService>().CloseActivePopups();
     EXPECT_TRUE(Panel().IsToggled("button_play"));

@@ -189,6 +189,7 @@ TEST_F(PlayerProfileTest, IsFirstChosenWithAGuideWhoComesAgainWhenTheServerIsGon
     }
     Type(" Nice  boy");
     game.Do("tap Save");
+    game.Do("until text Saving... 0.3");
     game.Do("until popup PlayerProfileAvatarPopup 2");
     game.Run(1);
     game.Do("tap Save");  // no face yet

@@ -8,6 +8,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/gameplay/extra_items/ObjectSpawnConfig.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
 #include "quarrow/live_events/scoring/ScoringVisualizeService.h"
 
@@ -99,6 +100,15 @@ TEST(PublishedTables, TheSwitchAloneStopsAFeature) {
         game.Service<Infrastructure::ConfigProvider>().Get<Features::Competition::CompetitionConfig>();
     EXPECT_FALSE(race.Feature().isEnabled);
     EXPECT_FALSE(race.RewardTracks().empty()) << "the rest stays as it was";
+}
+
+// The kinds of things that lie on every table belong to the build.
+TEST(PublishedTables, WhatIsTheBuildsOwnStaysAsItWasShipped) {
+    using Features::Level::ObjectSpawnConfig;
+    GameFixture game(1, {.tables = {{"ObjectSpawnConfig", R"({"objectSpawnDatas": []})"}}});
+    game.UntilScene("2_game");
+    EXPECT_FALSE(
+        game.Service<Infrastructure::ConfigProvider>().Get<ObjectSpawnConfig>().ObjectSpawnDatas().empty());
 }
 
 // A widget may lose its place in the table while points are on their way to it.

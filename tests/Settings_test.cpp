@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/json/Json.h"
 #include "engine/platform/Display.h"
 #include "engine/ui/Selectable.h"
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/social/account/SocialService.h"
+#include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
@@ -19,24 +22,52 @@ std::vector<Engine::Toggle*> OpenSettings(GameFixture& game) {
     return popup->FindAllBelow<Engine::Toggle>();
 }
 
-TEST(Settings, AChoiceLastsOverARestart) {
+std::vector<bool> StatesOf(const std::vector<Engine::Toggle*>& toggles) {
+    std::vector<bool> states;
+    for (const Engine::Toggle* toggle : toggles) states.push_back(toggle->IsOn());
+    return states;
+}
+
+TEST(Settings, EachChoiceLastsOverARestart) {
     GameFixture game;
     game.UntilScene("2_game");
-    auto toggles = OpenSettings(game);
-    ASSERT_EQ(toggles.size(), 5u);
-    EXPECT_TRUE(toggles[0]->IsOn());
-    EXPECT_TRUE(toggles[4]->IsOn());
-    toggles[0]->SetIsOn(false);
-    toggles[4]->SetIsOn(false);
-
-    game.Restart();
-    game.UntilScene("2_game");
-    toggles = OpenSettings(game);
-    EXPECT_FALSE(toggles[0]->IsOn());
-    EXPECT_TRUE(toggles[1]->IsOn());
-    EXPECT_FALSE(toggles[4]->IsOn());
+    for (size_t changed = 0; changed < 5; ++changed) {
+        auto toggles = OpenSettings(game);
+        ASSERT_EQ(toggles.size(), 5u);
+        std::vector<bool> wanted = StatesOf(toggles);
+        wanted[changed] = !wanted[changed];
+        toggles[changed]->SetIsOn(wanted[changed]);
+        game.Restart();
+        game.UntilScene("2_game");
+        EXPECT_EQ(StatesOf(OpenSettings(game)), wanted) << "after the change of switch " << changed;
+        game.Do("tap Close");
+        game.Do("until closed SettingsPopup");
+    }
     const auto& saved = game.Service<Infrastructure::SaveStorage>().GetProgress().appState;
     EXPECT_EQ(saved.appSettings.fps, 30);
+}
+
+// All buttons take their feeling from one table.
+TEST(Buttons, FollowTheirTable) {
+    using namespace Infrastructure;
+    GameFixture game;
+    game.UntilScene("2_game");
+    game.Service<ConfigProvider>().Get<ButtonPresetsConfig>().ReplaceData(
+        R"([{"presetType": "GlobalDefault", "bounceDuration": 2, "bounceCallbackDelay": 1}])");
+    ButtonPresetsProvider::I().Initialize();
+    game.Do("tap Settings");
+    EXPECT_THROW(game.Do("until popup SettingsPopup 0.9"), CommandFailed);
+    game.Do("until popup SettingsPopup 1");
+}
+
+TEST(Settings, LeadToThePublishersSupport) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    OpenSettings(game);
+    game.Do("native");
+    game.Do("tap Support");
+    game.Run(0.5f);
+    EXPECT_NE(Engine::ToJson(game.Do("native")).find("openSupportPage"), std::string::npos);
 }
 
 TEST(Settings, TellAPlayerWhoTheyAreForSupport) {
@@ -56,6 +87,30 @@ TEST(Settings, ShowOnlyWhatIsOffered) {
     game.UntilScene("2_game");
     EXPECT_EQ(OpenSettings(game).size(), 1u);
     EXPECT_THROW(game.Do("tap Leave"), std::runtime_error);  // there is no menu yet
+}
+
+TEST(Settings, AWeakPhoneBeginsWithLowQuality) {
+    for (bool isWeak : {false, true}) {
+        GameFixture game(
+            1, {.tables = {{"SystemSettingsConfig", fmt::format(R"({{"datas": [{{"haveGraphicSettings": true,
+                                "lowGraphicsMemorySize": 0, "lowSystemMemorySize": {}}}]}})",
+                                                                isWeak ? 1000000000 : 0)}}});
+        game.UntilScene("2_game");
+        EXPECT_EQ(StatesOf(OpenSettings(game)), std::vector{!isWeak});
+    }
+}
+
+TEST(Settings, TheTableSaysHowThingsFall) {
+    auto eaten = [](float gravity) {
+        GameFixture game(1, {.tables = {{"SystemSettingsConfig",
+                                         fmt::format(R"({{"datas": [{{"gravity": {}}}]}})", gravity)}}});
+        game.UntilScene("2_game");
+        game.Do("stick 0 1");
+        game.Run(2);
+        return 12 - game.Do("state")["tasks"]["StrawberrySmile"].AsInt();
+    };
+    EXPECT_GT(eaten(20), 0);
+    EXPECT_EQ(eaten(0.01f), 0);
 }
 
 TEST(Settings, LeadOutOfALevelOnceThereIsAMenu) {

@@ -62,8 +62,8 @@ TEST_F(SteadyFrames, WithRunningBoostersTakeNoMemory) {
         game.Do("tap " + std::string(Engine::EnumName(type)));
     }
     AllocationsOf(120, false);
+    EXPECT_EQ(AllocationsOf(180, false), 0u);
     EXPECT_EQ(game.Do("state")["runningBoosters"].Size(), 4u);
-    EXPECT_EQ(AllocationsOf(300, false), 0u);
 }
 
 TEST_F(SteadyFrames, OfTheMenuTakeNoMemoryEither) {

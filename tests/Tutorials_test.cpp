@@ -31,6 +31,15 @@ public:
         Engine::JsonValue state = Do("state");
         return state["tutorial"].IsNull() ? "" : state["tutorial"].AsText();
     }
+    // "010_widget_highlight 020_..."
+    std::string ReportedSteps() {
+        std::string steps;
+        const Engine::JsonValue events = Do("events");
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event["event"].AsText() == "TutorialStep") steps += event["step"].AsText() + " ";
+        }
+        return steps;
+    }
     bool IsShown(const std::string& text) {
         try {
             Do("until text " + text + " 0.05");
@@ -242,9 +251,46 @@ TEST(Tutorials, TheRewardTrackWaitsForThePlayerAndTheMissionsComeOnce) {
     game.Do("until popup MissionStatePopup 2");
     game.Run(1.5f);
     EXPECT_TRUE(game.IsShown("Finish missions to collect cookies"));
+    game.Do("tap Close");
+    game.Run(1);
+    EXPECT_EQ(game.ReportedSteps(), "010_widget_highlight 020_tasks_highlight 030_rewards_highlight ");
+    EXPECT_EQ(game.Running(), "MissionsTutorial");
+    game.Do("tap Close");
+    game.Run(1);
+    EXPECT_EQ(game.Running(), "");
     game.Restart();
     game.UntilScene("1_meta");
     game.CloseInvitation();
+    EXPECT_EQ(game.Running(), "");
+}
+
+TEST(Tutorials, SuperSpeedIsShownBeforeALevelAndInIt) {
+    Guided game(1, {.tables = {{"TutorialConfiguration", TableOf({"SuperSpeed"})},
+                               {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"},
+                               {"SuperSpeedConfig", R"({"superSpeedData": [{"isFeatureEnabled": true,
+                                    "announceLevel": 1, "unlockLevel": 1, "maxWinCount": 3}]})"}}});
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("tap StartLevel");
+    game.Do("until popup PreBoostersPopup 2");
+    game.Run(1.5f);
+    ASSERT_EQ(game.Running(), "SuperSpeedWidgetTutorial");
+    game.Do("tap PreBoostersPopup/Content/Tray/Close");
+    game.Run(0.5f);
+    EXPECT_EQ(game.Do("state")["popups"].Size(), 1u) << "nothing else takes a tap";
+    game.Do("tap SuperSpeed");
+    game.Do("until popup SuperSpeedInfoPopup 1");
+    EXPECT_EQ(game.Running(), "");
+    game.Run(3);
+    game.Do("tap SuperSpeedInfoPopup/Content/Tray/Close");
+    game.Do("until closed SuperSpeedInfoPopup 2");
+    game.Do("superspeed on");
+    game.Do("tap Start");
+    game.UntilScene("2_game");
+    game.Run(1);
+    EXPECT_EQ(game.Running(), "SuperSpeedTooltipTutorial");
+    game.Do("stick 0 0");
+    game.Run(5);
     EXPECT_EQ(game.Running(), "");
 }
 
@@ -318,6 +364,18 @@ TEST(Tutorials, ThePlayerMayPauseBeforeTheyBegin) {
     game.Run(1);
     EXPECT_EQ(game.Running(), "");
     EXPECT_EQ(game.Do("state")["runningBoosters"].Size(), 1u);
+}
+
+TEST(Tutorials, SayNothingAboutABoosterThatWasFoundByItself) {
+    for (int frames : {2, 15, 27}) {
+        Lesson game({"InGameBoosterUse"});
+        game.Do(fmt::format("frames {}", frames));
+        game.Do("tap TimeFreeze");
+        game.Run(1);
+        EXPECT_EQ(game.Running(), "") << frames;
+        game.Do("tap Settings");
+        game.Do("until popup SettingsPopup 1");
+    }
 }
 
 TEST(Recommendations, GoingOnInTheirMomentGivesALevelThatTakesTouches) {

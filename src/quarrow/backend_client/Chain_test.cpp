@@ -128,6 +128,9 @@ TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
         EXPECT_ANY_THROW(Await(client.AuthenticateDeviceAsync("secret-device", {}, true, {}, {{}, tries})));
     }
     EXPECT_THAT(log->text, HasSubstr("Code 400"));
+    server.Answer({.path = "/v2/user", .status = 418});
+    EXPECT_ANY_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)));
+    EXPECT_THAT(log->text, HasSubstr("RECEIVED MESSAGE: (418)")) << "it has no phrase";
     EXPECT_THAT(log->text,
                 AllOf(HasSubstr("Velmora.Services.Middleware.WebApiSendMiddleware: {"), HasSubstr("coins")));
     for (const std::string& secret :

@@ -27,8 +27,10 @@ Engine::Task<> Flow::StartAsync(Engine::CancellationToken) {
 
 Engine::Task<> SceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     AppLoggerService::I().BeginLoadingTimer();
-    leaving_ = Get<SceneLoadController>().SubscribeProcessBeginAsync(
-        [this](std::string, SceneLoadMode) { return DeinitializeSystemsAsync(); });
+    leaving_ =
+        Get<SceneLoadController>().OnBeforeUnload.Subscribe([this](std::vector<Engine::Task<>>& unfinished) {
+            unfinished.push_back(DeinitializeSystemsAsync());
+        });
     return StartSceneAsync(std::move(token));
 }
 

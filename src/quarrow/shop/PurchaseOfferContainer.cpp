@@ -9,6 +9,7 @@
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/shop/OfferRule.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/SkinConfiguration.h"
 #include "quarrow/shop/SuperDiscountState.h"
 
 namespace Infrastructure::PurchaseSystem {
@@ -168,8 +169,9 @@ PurchaseOfferUiDatasource PurchaseOfferContainer::Describe(const Offer& offer) c
         }
     }
     if (row.group == OfferGroup::SuperDiscount) {
-        shown.isOtherSkin = superDiscountState_->superDiscountSkinType !=
-                            Features::SuperDiscountUi::SuperDiscountSkinType::SkinType_1;
+        shown.tone = configProvider_.Get<Features::SuperDiscountUi::SkinConfiguration>()
+                         .GetSuperDiscountSkin(superDiscountState_->superDiscountSkinType)
+                         .tone;
         shown.timeRest = SuperDiscountTimeRest();
     } else if (shown.IsUsedUp()) {
         const auto* day = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);

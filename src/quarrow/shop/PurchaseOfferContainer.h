@@ -11,6 +11,7 @@
 #include "quarrow/core/save/MovesOver.h"
 #include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/shop/InAppConfig.h"
+#include "quarrow/toolkit/style/Style.h"
 #include "quarrow/words/TimeCycleType.h"
 
 namespace Features::Economy {
@@ -44,15 +45,15 @@ struct PurchaseOfferUiDatasource {
     // A heading tells of the sale below it.
     int32_t salePercent = 0;
     std::string oldPriceString;
-    bool isOtherSkin = false;  // super discounts look different from one week to the next
-    double timeRest = 0;       // seconds until it goes, or can be taken again; 0 when there is no such time
+    Style::Tone tone = Style::Tone::Purple;  // of a bundle; a super discount's changes from week to week
+    double timeRest = 0;  // seconds until it goes, or can be taken again; 0 when there is no such time
 
     bool IsUsedUp() const { return offerType == OfferType::RewardedAd && curLimit >= maxLimit; }
     // All but the countdown.
     bool LooksLike(const PurchaseOfferUiDatasource& other) const {
         auto looks = [](const PurchaseOfferUiDatasource& offer) {
             return std::tie(offer.id, offer.priceString, offer.maxLimit, offer.curLimit, offer.salePercent,
-                            offer.oldPriceString, offer.isOtherSkin);
+                            offer.oldPriceString, offer.tone);
         };
         return looks(*this) == looks(other);
     }

@@ -12,7 +12,6 @@ void PurchaseRewardGridView::Show(std::vector<Economy::RewardItemVisualData> rew
     for (size_t i = Object().Children().size(); i-- > 0;) Object().Children()[i]->Destroy();
     const auto count = static_cast<float>(rewards.size());
     for (Economy::RewardItemVisualData& reward : rewards) {
-        reward.amountText = Economy::RewardVisualHelpers::GetText(reward.rewardType, reward.amount);
         Economy::AddRewardItem(Object(), std::min(LargestCell, (Width + Gap) / count - Gap)).Show(reward);
     }
     Object().SetActive(!rewards.empty());

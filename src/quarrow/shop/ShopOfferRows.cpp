@@ -24,13 +24,6 @@ namespace {
 constexpr float Width = 1008, RowHeight = 176, SaleHeight = 240, BundleHeight = 460, HeadingHeight = 84;
 constexpr float PriceWidth = 290;
 
-std::string AmountText(const RewardItemVisualData& reward) {
-    std::string text = Economy::RewardVisualHelpers::GetText(reward.rewardType, reward.amount);
-    const bool isCounted = reward.rewardType == PurchaseRewardType::Booster ||
-                           reward.rewardType == PurchaseRewardType::PreBooster;
-    return isCounted ? "x" + text : text;
-}
-
 // More coins for more money.
 void AddCoinPile(SceneObject& parent, int amount) {
     constexpr Vec2 Places[] = {{-46, -8}, {46, -8}, {0, 10}, {-24, -24}, {24, -24}};
@@ -117,8 +110,7 @@ std::vector<std::pair<const char*, std::string>> PerksOf(const Economy::ComplexR
 // The coloured box of a bundle; gives back its name.
 Text& AddBox(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, const std::string& title) {
     const bool isSuperDiscount = offer.purchaseOfferUiType == PurchaseOfferUiType::SuperDiscount;
-    const Tone tone = !isSuperDiscount ? Tone::Purple : offer.isOtherSkin ? Tone::Blue : Tone::Red;
-    row.Object().Add<Shape>([tone](Painter& paint, const Rect& rect) {
+    row.Object().Add<Shape>([tone = offer.tone](Painter& paint, const Rect& rect) {
         paint.Shadow(rect, 56, Style::ShadowM);
         paint.Box(rect,
                   {.fill = Style::ColorsOf(tone).face, .radius = 56, .line = 7, .lineColor = Style::White});
@@ -127,7 +119,7 @@ Text& AddBox(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer
     return AddText(row.Object(), title,
                    {.size = 62,
                     .letters = Letters::White,
-                    .color = Style::ColorsOf(tone).outline,
+                    .color = Style::ColorsOf(offer.tone).outline,
                     .align = AlignX::Left});
 }
 
@@ -164,12 +156,12 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
             SceneObject& pile = Place(coins.AddChild("Pile")).Size(1).On(Spot::Middle, {0, 36});
             pile.GetTransform().SetLocalScale(1.25f);
             AddCoinPile(pile, reward.amount);
-            Place(AddText(coins, AmountText(reward), {.size = 62, .letters = Letters::Coins}))
+            Place(AddText(coins, reward.amountText, {.size = 62, .letters = Letters::Coins}))
                 .FillBottom(90, {8, 8, 0, 8});
             left += PictureWidth + Gap;
             continue;
         }
-        addCell(reward.icon, AmountText(reward));
+        addCell(reward.icon, reward.amountText);
     }
     for (const auto& [picture, amount] : PerksOf(offer.complexReward)) addCell(picture, amount);
     AddPrice(row, offer, Spot::BottomRight, {-44, Foot + 10});
@@ -187,7 +179,7 @@ void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer
         note = Infrastructure::TextOf(LocKeys::NoAdsRecommendation::NoAdsDescription);
     } else if (!rewards.empty()) {
         AddCoinPile(picture, rewards[0].amount);
-        text = AmountText(rewards[0]);
+        text = rewards[0].amountText;
         look = {.size = 66, .letters = Letters::Coins, .align = AlignX::Left};
         if (offer.offerType == OfferType::RewardedAd)
             note = fmt::format("{}/{}", offer.maxLimit - offer.curLimit, offer.maxLimit);
@@ -274,7 +266,7 @@ ShopOfferScrollElement& AddSmallShopOffer(SceneObject& parent, const PurchaseOff
 
     constexpr float Left = 40, Foot = 36, Gap = 14, Largest = 150;
     std::vector<std::pair<std::string, std::string>> cells;
-    for (const RewardItemVisualData& reward : rewards) cells.emplace_back(reward.icon, AmountText(reward));
+    for (const RewardItemVisualData& reward : rewards) cells.emplace_back(reward.icon, reward.amountText);
     Economy::ComplexReward perks = offer.complexReward;
     const bool isPass = offer.purchaseOfferUiType == PurchaseOfferUiType::SeasonPassOffer;
     if (isPass) perks.goldProfile = false;  // the player sees it

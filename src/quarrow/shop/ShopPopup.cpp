@@ -25,8 +25,7 @@ void ShopPopup::UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& of
         list.Clear();
         for (const PurchaseOfferUiDatasource& offer : offers) {
             list.AddElement(
-                AddShopOffer(list.ElementsRoot(), offer,
-                             rewardVisuals_->GetContainerData(offer.complexReward).GetAllItems()));
+                AddShopOffer(list.ElementsRoot(), offer, rewardVisuals_->GetOfferItems(offer.complexReward)));
         }
         list.RefreshVerticalLayout();
         list.Scroll(false, scrolledTo);

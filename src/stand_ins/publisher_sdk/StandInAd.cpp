@@ -30,29 +30,38 @@ void AddWords(SceneObject& parent, std::string words, float size) {
 }  // namespace
 
 Task<AdResult> PlayStandInAd(SceneObject& parent, UiSystem& ui, Infrastructure::AdPlacement placement) {
-    Ref<SceneObject> page = parent.AddRectChild("Advertisement");
+    std::vector<std::string> buttons;
+    for (const Ending& ending : Endings) buttons.emplace_back(ending.name);
+    const size_t chosen = co_await AskStandInQuestion(
+        parent, ui, "Advertisement",
+        "An advertisement would play here.\n<size=70%>" + std::string(placement.key) + "</size>",
+        std::move(buttons));
+    co_return Endings[chosen].result;
+}
+
+Task<size_t> AskStandInQuestion(SceneObject& parent, UiSystem& ui, std::string name, std::string words,
+                                std::vector<std::string> buttons) {
+    Ref<SceneObject> page = parent.AddRectChild(std::move(name));
     page->Add<Canvas>(ui, OverEverything);
     Place(page->AddChild("Wall")).Fill().Add<Shape>([](Painter& paint, const Rect& rect) {
         paint.Box(rect, {.fill = Wall});
     });
-    AddWords(Place(page->AddChild("Note")).Size(960, 300).On({0.5f, 0.7f}),
-             "An advertisement would play here.\n<size=70%>" + std::string(placement.key) + "</size>", 56);
+    AddWords(Place(page->AddChild("Note")).Size(960, 300).On({0.5f, 0.7f}), std::move(words), 56);
 
-    Completion<AdResult> ended;
+    Completion<size_t> chosen;
     Subscriptions clicks;
     float height = 0;
-    for (const Ending& ending : Endings) {
-        SceneObject& button = Place(page->AddChild(ending.name)).Size(640, 130).On(Spot::Middle, {0, height});
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        SceneObject& button = Place(page->AddChild(buttons[i])).Size(640, 130).On(Spot::Middle, {0, height});
         height -= 160;
         button.Add<Shape>(
             [](Painter& paint, const Rect& rect) { paint.Box(rect, {.fill = Plate, .radius = 30}); });
-        AddWords(button, ending.name, 50);
-        clicks += button.Add<Button>().OnClick.Subscribe(
-            [ended, result = ending.result]() mutable { ended.SetResult(result); });
+        AddWords(button, buttons[i], 50);
+        clicks += button.Add<Button>().OnClick.Subscribe([chosen, i]() mutable { chosen.SetResult(i); });
     }
-    AdResult result = co_await ended.Wait();
+    const size_t answer = co_await chosen.Wait();
     if (page) page->Destroy();
-    co_return result;
+    co_return answer;
 }
 
 SceneObject& AddStandInBanner(SceneObject& parent, UiSystem& ui) {

@@ -3,6 +3,9 @@
 // screen, so high in a canvas's units.
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/tasks/Task.h"
 #include "quarrow/publisher_sdk/AdPlacement.h"
 
@@ -15,6 +18,10 @@ namespace StandIns {
 
 Engine::Task<Infrastructure::AdResult> PlayStandInAd(Engine::SceneObject& parent, Engine::UiSystem& ui,
                                                      Infrastructure::AdPlacement placement);
+
+// A page over the whole screen that says something and goes with a tap on one of its buttons. Gives its number.
+Engine::Task<size_t> AskStandInQuestion(Engine::SceneObject& parent, Engine::UiSystem& ui, std::string name,
+                                        std::string words, std::vector<std::string> buttons);
 
 constexpr float StandInBannerHeight = 160;
 Engine::SceneObject& AddStandInBanner(Engine::SceneObject& parent, Engine::UiSystem& ui);

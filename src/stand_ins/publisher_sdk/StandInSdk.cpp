@@ -18,12 +18,13 @@ namespace {
 constexpr int64_t SdkVersion = 2026042700;
 
 struct Offered {
-    bool hasAds = false, hasStore = false;
+    bool hasAds = false, hasStore = false, asksForConsent = false;
     std::string price = "${}";
     static constexpr auto Fields() {
         return Engine::FieldList(Engine::Field("hasAds", &Offered::hasAds),
                                  Engine::Field("hasStore", &Offered::hasStore),
-                                 Engine::Field("price", &Offered::price));
+                                 Engine::Field("price", &Offered::price),
+                                 Engine::Field("asksForConsent", &Offered::asksForConsent));
     }
 };
 
@@ -70,7 +71,20 @@ void StandInSdk::Update() {
         hasAds_ = offered.hasAds && ui_;
         hasStore_ = offered.hasStore;
         priceText_ = offered.price;
+        asksForConsent_ = offered.asksForConsent && ui_;
+        if (asksForConsent_) tasks_.Run(AskForConsentAsync());
     }
+}
+
+Engine::Task<> StandInSdk::AskForConsentAsync() {
+    co_await AskStandInQuestion(Object(), *ui_, "Consent",
+                                "The publisher would ask for the player's consent here.", {"I agree"});
+    hasConsent_ = true;
+}
+
+void StandInSdk::RevokeGdprConsent() {
+    Note("revokeGdprConsent");
+    hasConsent_ = false;
 }
 
 std::string StandInSdk::BuildVersion() const {

@@ -4,17 +4,19 @@
 //
 // To try out what hangs on a publisher, that folder may hold a PublisherSdk.json:
 //
-//     {"hasAds": true, "hasStore": true, "price": "${}"}
+//     {"hasAds": true, "hasStore": true, "price": "${}", "asksForConsent": true}
 //
 // Then an advertisement is a page with three buttons, one for each way in which it can end, a banner is a
 // grey strip, and StandInStore sells. Its prices are those of the table InAppConfig; "price" says how they
-// are written, "Rp {}.000" for example.
+// are written, "Rp {}.000" for example. Who is asked for consent finds a page with the button "I agree" at
+// each start.
 #pragma once
 
 #include <string>
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "engine/tasks/TaskScope.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "stand_ins/publisher_sdk/Publisher.h"
 
@@ -72,23 +74,26 @@ public:
     void ShowCatalogue(const std::string& placement, const std::string&) override {
         Note("showVelCatalogue " + placement);
     }
-    std::optional<bool> IsGdprApplicable() const override { return false; }
-    bool GdprStatus() const override { return false; }
-    void RevokeGdprConsent() override { Note("revokeGdprConsent"); }
+    std::optional<bool> IsGdprApplicable() const override { return asksForConsent_; }
+    bool GdprStatus() const override { return hasConsent_; }
+    void RevokeGdprConsent() override;
 
 private:
     void Note(const std::string& call) const { publisher_.OnCall.Raise(call); }
     void EnterStore() const;
+    Engine::Task<> AskForConsentAsync();
 
     Publisher& publisher_;
     Engine::UiSystem* ui_;
     Infrastructure::EInitState state_ = Infrastructure::EInitState::None;
     Infrastructure::AdsSettings adsSettings_;
     bool hasAds_ = false, hasStore_ = false;
+    bool asksForConsent_ = false, hasConsent_ = false;
     bool isPremium_ = false;
     Engine::Ref<Engine::SceneObject> banner_;
     std::string priceText_ = "${}";
     Engine::Subscription storeNews_;
+    Engine::TaskScope tasks_;
 };
 
 }  // namespace StandIns

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/Random.h"
+#include "engine/net/Encoding.h"
 
 namespace Infrastructure {
 namespace {
@@ -69,22 +70,11 @@ std::string FromUtf16(const Bytes& bytes) {
 }
 
 std::string ToBase64(const Bytes& bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-    int length = EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), bytes.data(),
-                                 static_cast<int>(bytes.size()));
-    text.resize(static_cast<size_t>(length));
-    return text;
+    return Engine::ToBase64({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
-std::optional<Bytes> FromBase64(std::string_view text) {
-    if (text.empty() || text.size() % 4 != 0) return std::nullopt;
-    Bytes bytes(text.size() / 4 * 3);
-    int length = EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()),
-                                 static_cast<int>(text.size()));
-    if (length < 0) return std::nullopt;
-    for (size_t i = text.size(); i > 0 && text[i - 1] == '='; --i) --length;
-    bytes.resize(static_cast<size_t>(length));
-    return bytes;
+const uint8_t* BytesOf(const std::string& text) {
+    return reinterpret_cast<const uint8_t*>(text.data());
 }
 
 using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
@@ -118,14 +108,14 @@ std::string SaveCipher::Encrypt(std::string_view text) const {
 std::optional<std::string> SaveCipher::Decrypt(std::string_view text) const {
     size_t point = text.find('.');
     if (point == std::string_view::npos) return std::nullopt;
-    auto vector = FromBase64(text.substr(0, point));
-    auto cipher = FromBase64(text.substr(point + 1));
+    auto vector = Engine::FromBase64(text.substr(0, point));
+    auto cipher = Engine::FromBase64(text.substr(point + 1));
     if (!vector || vector->size() != 16 || !cipher) return std::nullopt;
     Bytes plain(cipher->size() + 16);
     int length = 0, rest = 0;
     Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
-    if (EVP_DecryptInit_ex(context.get(), EVP_aes_128_cbc(), nullptr, key_.data(), vector->data()) != 1 ||
-        EVP_DecryptUpdate(context.get(), plain.data(), &length, cipher->data(),
+    if (EVP_DecryptInit_ex(context.get(), EVP_aes_128_cbc(), nullptr, key_.data(), BytesOf(*vector)) != 1 ||
+        EVP_DecryptUpdate(context.get(), plain.data(), &length, BytesOf(*cipher),
                           static_cast<int>(cipher->size())) != 1 ||
         EVP_DecryptFinal_ex(context.get(), plain.data() + length, &rest) != 1) {
         return std::nullopt;

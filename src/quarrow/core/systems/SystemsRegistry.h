@@ -11,7 +11,6 @@
 #include <set>
 #include <span>
 #include <string>
-#include <typeindex>
 #include <vector>
 
 #include "engine/tasks/Completion.h"
@@ -26,14 +25,13 @@ class OwnerKey {
 public:
     template <class T>
     static OwnerKey Of() {
-        return OwnerKey(typeid(T), std::string(Engine::ShortTypeName<T>()));
+        return OwnerKey(std::string(Engine::ShortTypeName<T>()));
     }
     const std::string& Name() const { return name_; }
-    bool operator==(const OwnerKey& other) const { return type_ == other.type_; }
+    bool operator==(const OwnerKey&) const = default;
 
 private:
-    OwnerKey(std::type_index type, std::string name) : type_(type), name_(std::move(name)) {}
-    std::type_index type_;
+    explicit OwnerKey(std::string name) : name_(std::move(name)) {}
     std::string name_;
 };
 

@@ -93,6 +93,21 @@ RewardContainerVisualData RewardVisualDataService::GetContainerData(const Comple
     return data;
 }
 
+std::vector<RewardItemVisualData> RewardVisualDataService::GetOfferItems(const ComplexReward& reward) const {
+    std::vector<RewardItemVisualData> items = GetContainerData(reward).GetAllItems();
+    for (RewardItemVisualData& item : items) {
+        if (item.rewardType == PurchaseRewardType::InfiniteLife) continue;  // its time may be left out
+        item.amountText = RewardVisualHelpers::GetText(item.rewardType, item.amount);
+        if (item.rewardType != PurchaseRewardType::Booster &&
+            item.rewardType != PurchaseRewardType::PreBooster)
+            continue;
+        item.amountText = "x" + item.amountText;
+        if (auto* model = boostersManager_.FindModel(item.boosterType))
+            item.icon = model->Data().shopIconName;
+    }
+    return items;
+}
+
 std::vector<RewardItemVisualData> RewardVisualDataService::GetAllItems(
     const std::vector<ComplexReward>& rewards) const {
     std::vector<RewardItemVisualData> items;

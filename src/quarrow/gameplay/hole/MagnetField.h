@@ -21,7 +21,7 @@ class MagnetField final : public Engine::Component, public Engine::TriggerListen
 public:
     struct Settings {
         // For a hole of radius 1; the field is as large as its object.
-        float radius = 3.2f;
+        float radius = 2.6f;
         float upperHeight = 1.2f;  // of the point that pulls what is above it, over the hole's middle
         float lowerHeight = -1.5f;
         // Units a second. Much faster, and the eight seconds of the booster would win a level.

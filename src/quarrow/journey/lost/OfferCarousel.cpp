@@ -40,7 +40,7 @@ void OfferCarousel::UpdateOfferList(const std::vector<Offer>& offers,
         content.SetSize(
             {PageWidth * static_cast<float>(std::max<size_t>(offers.size(), 1)), content.Size().y});
         for (const Offer& offer : offers) {
-            auto items = rewardVisuals_->GetContainerData(offer.complexReward).GetAllItems();
+            auto items = rewardVisuals_->GetOfferItems(offer.complexReward);
             ShopOfferScrollElement& card = ShopUi::AddSmallShopOffer(content.Object(), offer, items);
             Place(card).Stand(Spot::Left, Spot::Middle,
                               {PageWidth * (static_cast<float>(Count()) + 0.5f), 0});
@@ -107,6 +107,7 @@ void OfferCarousel::Update() {
         TurnTo(std::clamp(wanted, 0, Count() - 1));
         return;
     }
+    if (isResting_) return;
     untilNext_ -= GetWorld().Clock().UnscaledDelta();
     if (untilNext_ <= 0) TurnTo(page_ + direction_);
 }

@@ -37,6 +37,8 @@ public:
     int Count() const { return static_cast<int>(cards_.size()); }
     // The first one comes again, and is told anew.
     void Begin();
+    // No other one comes by itself.
+    void SetResting(bool isResting) { isResting_ = isResting; }
 
     void Update() override;
     void OnDisabled() override { turning_.Kill(); }
@@ -56,6 +58,7 @@ private:
     int direction_ = 1;
     float untilNext_ = 0;
     bool isDragged_ = false;
+    bool isResting_ = false;
     Infrastructure::BroTweenSafe turning_;
     Engine::Subscriptions clicks_;
 };

@@ -9,6 +9,7 @@
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/ShopController.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 
 namespace Features::Level {
 
@@ -18,11 +19,12 @@ using namespace Infrastructure::PurchaseSystem;
 ResurrectOffers::ResurrectOffers(const ConfigProvider& configProvider, ShopUi::ShopController& shopController,
                                  PurchaseOfferContainer& purchaseOfferContainer,
                                  SeasonPass::SeasonPassOfferController& seasonPassOfferController,
-                                 AnalyticSender& analyticSender)
+                                 const PopupService& popupService, AnalyticSender& analyticSender)
     : configProvider_(configProvider),
       shopController_(shopController),
       purchaseOfferContainer_(purchaseOfferContainer),
       seasonPassOfferController_(seasonPassOfferController),
+      popupService_(popupService),
       analyticSender_(analyticSender) {}
 
 void ResurrectOffers::Deinitialize() {
@@ -72,6 +74,8 @@ Engine::Task<> ResurrectOffers::FollowAsync() {
         co_await Engine::UnscaledSeconds(1);
         if (!popup_ || !popup_->IsOpened()) break;
         Refresh();
+        // Whoever looks at one closer finds it where it was.
+        popup_->Offers().SetResting(popupService_.IsCovered(popup_->Object()));
     }
     seasonPassOfferController_.SetLoseReason(LoseReason::None);
 }

@@ -11,6 +11,7 @@
 namespace Infrastructure {
 class AnalyticSender;
 class ConfigProvider;
+class PopupService;
 }  // namespace Infrastructure
 namespace Infrastructure::PurchaseSystem {
 class PurchaseOfferContainer;
@@ -35,6 +36,7 @@ public:
                     ShopUi::ShopController& shopController,
                     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                     SeasonPass::SeasonPassOfferController& seasonPassOfferController,
+                    const Infrastructure::PopupService& popupService,
                     Infrastructure::AnalyticSender& analyticSender);
 
     // Before it opens. `revive` hears what the season pass brought, and says whether the level goes on.
@@ -55,6 +57,7 @@ private:
     ShopUi::ShopController& shopController_;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     SeasonPass::SeasonPassOfferController& seasonPassOfferController_;
+    const Infrastructure::PopupService& popupService_;
     Infrastructure::AnalyticSender& analyticSender_;
 
     Engine::Ref<ResurrectPopup> popup_;

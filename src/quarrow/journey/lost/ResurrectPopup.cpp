@@ -18,7 +18,7 @@ void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostIte
     bool isBomb = offer_.loseReason == LoseReason::Bomb;
     pieces_.headerTxt->SetText(Infrastructure::TextOf(isBomb ? LocKeys::ResurrectPopup::HeaderBomb
                                                              : LocKeys::ResurrectPopup::HeaderTime));
-    pieces_.conditionIcon->SetPicture(isBomb ? "bomb" : "time-up");
+    pieces_.conditionIcon->SetPicture(isBomb ? "Bomb" : "time-up");
     pieces_.conditionTxt->SetText(isBomb ? Infrastructure::TextOf(LocKeys::ResurrectPopup::BombCondition)
                                          : "");
     pieces_.addTimeSign->Object().SetActive(!isBomb);

@@ -43,13 +43,14 @@ Task<> BoosterPopupTutorial::PlayAsync() {
 }
 
 Task<> BoosterInGameTutorial::PlayAsync() {
-    co_await Seconds(0.5f);
     auto& slot = game_.mainUI.Hud().Part<Boosters::BoostersPanelHud>().GetSlotView(type_);
+    bool isTapped = false;
+    Subscription tap = slot.OnClick.Subscribe([&] { isTapped = true; });
+    co_await Seconds(0.5f);
+    if (isTapped) co_return;  // the player was faster
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(slot.Object(), game_.configuration.GetInGameBoosterUseData(type_),
                                  Booster().DescriptionTutorial());
-    bool isTapped = false;
-    Subscription tap = slot.OnClick.Subscribe([&] { isTapped = true; });
     co_await highlight.UntilAsync([&] { return isTapped; });
 }
 
@@ -59,15 +60,15 @@ bool PreBoosterTutorial::CanBeStarted() const {
 
 Task<> PreBoosterTutorial::PlayAsync() {
     auto popup = co_await game_.popups.GetAsync<Boosters::PreBoostersPopup>();
+    bool isChosen = false;
+    Subscription tap = popup->OnSlotClick.Subscribe([&](BoosterType type) { isChosen |= type == type_; });
     co_await PrepareAsync();
+    if (isChosen) co_return;
     const Boosters::PreBoosterSlotView* slot = popup->FindSlot(type_);
     if (!slot) throw OperationCancelled();
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
-    highlight.AddDynamicElements(slot->Object(),
-                                 game_.configuration.GetPreBoosterUseData(type_),
+    highlight.AddDynamicElements(slot->Object(), game_.configuration.GetPreBoosterUseData(type_),
                                  Booster().DescriptionTutorial());
-    bool isChosen = false;
-    Subscription tap = popup->OnSlotClick.Subscribe([&](BoosterType type) { isChosen |= type == type_; });
     co_await highlight.UntilAsync([&] { return isChosen; });
 }
 

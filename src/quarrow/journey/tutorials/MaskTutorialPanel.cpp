@@ -164,4 +164,12 @@ Task<> TutorialHighlight::ShowTooltipAsync(std::string text, Ref<const SceneObje
                       places.TooltipOffset());
 }
 
+Task<> ExplainAsync(MaskTutorialPanel& panel, std::vector<const SceneObject*> targets, std::string text,
+                    TutorialPlaces places) {
+    TutorialHighlight highlight(panel);
+    for (const SceneObject* target : targets) highlight.AddDynamicElements(*target, nullptr);
+    highlight.AddNewTooltip(std::move(text), *targets.front(), places);
+    co_await highlight.TapAnywhereAsync();
+}
+
 }  // namespace Features::Tutorials

@@ -88,4 +88,8 @@ private:
     Engine::TaskScope tasks_;
 };
 
+// Says something about several things, beside the first of them, until the player taps.
+Engine::Task<> ExplainAsync(MaskTutorialPanel& panel, std::vector<const Engine::SceneObject*> targets,
+                            std::string text, TutorialPlaces places);
+
 }  // namespace Features::Tutorials

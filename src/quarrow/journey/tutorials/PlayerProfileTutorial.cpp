@@ -9,9 +9,11 @@
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
+#include "quarrow/social/profile/ProfileInputs.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/ui/Buttons.h"
 
 namespace Features::Tutorials {
 
@@ -65,10 +67,11 @@ Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::*value) {
     subscriptions += profile_.OnSaveFailed.Subscribe([&popup] { popup.Close(); });
     RemoteSaveStatus status{};
     do {
-        chosen.reset();  // what was tapped while the last choice was on its way
+        chosen.reset();
         co_await Until([&] { return chosen.has_value(); });
         PlayerProfileData edited = profile_.Profile();
         edited.*value = *chosen;
+        PlayerProfile::SavingNote saving(*popup.SaveButton());
         status = co_await profile_.TrySaveProfileAsync(std::move(edited));
     } while (status == RemoteSaveStatus::ExplicitName);
     if (status == RemoteSaveStatus::Fail) throw OperationCancelled();

@@ -40,6 +40,7 @@ public:
     explicit PlayerProfileNamePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
 
     void Refresh(const std::string& name);
+    const Engine::Ref<Infrastructure::GameButton>& SaveButton() const { return pieces_.saveBtn; }
 
 private:
     void OnInitialize() override;
@@ -62,6 +63,7 @@ public:
     }
 
     void Refresh(const std::string& avatarId);
+    const Engine::Ref<Infrastructure::GameButton>& SaveButton() const { return pieces_.saveBtn; }
 
 private:
     void OnInitialize() override;

@@ -15,15 +15,15 @@ bool TutorialConfiguration::IsGroupEnabled(TutorialGroup group) const {
 
 namespace {
 
-const TutorialPlaces* Find(const std::vector<TutorialPlaces>& rows, Boosters::BoosterType type) {
-    auto row = std::ranges::find(rows, type, &TutorialPlaces::boosterType);
+const TutorialPlaces* Find(const std::vector<BoosterPlaces>& rows, Boosters::BoosterType type) {
+    auto row = std::ranges::find(rows, type, &BoosterPlaces::boosterType);
     return row == rows.end() ? nullptr : &*row;
 }
 const TutorialPlaces* First(const std::vector<TutorialPlaces>& rows) {
     return rows.empty() ? nullptr : &rows.front();
 }
-TutorialPlaces Step(const std::vector<TutorialPlaces>& rows, size_t step) {
-    return step < rows.size() ? rows[step] : TutorialPlaces();
+StepPlaces Step(const std::vector<StepPlaces>& rows, size_t step) {
+    return step < rows.size() ? rows[step] : StepPlaces();
 }
 
 }  // namespace
@@ -49,10 +49,10 @@ const TutorialPlaces* TutorialConfiguration::GetPlayerProfileUseData() const {
 const TutorialPlaces* TutorialConfiguration::GetMissionUnlockData() const {
     return First(data_.missionUnlockData);
 }
-TutorialPlaces TutorialConfiguration::GetMissionPopupData(size_t step) const {
+StepPlaces TutorialConfiguration::GetMissionPopupData(size_t step) const {
     return Step(data_.missionPopupData, step);
 }
-TutorialPlaces TutorialConfiguration::GetLavaQuestStartData(size_t step) const {
+StepPlaces TutorialConfiguration::GetLavaQuestStartData(size_t step) const {
     return Step(data_.lavaQuestStartData, step);
 }
 

@@ -29,8 +29,6 @@ struct TutorialGroupData {
 // Where the bubble and the hand of a step stand beside their target, in units of the design. Their sizes, which
 // a table may name (tooltipSizeHorizontal and the like), are left out on purpose: a bubble fits its words.
 struct TutorialPlaces {
-    Boosters::BoosterType boosterType{};  // of those that are about one
-    float stepDelay = 0;                  // seconds before it, where several steps follow each other
     Infrastructure::UiOrientationType tooltipOrientation{};
     float tooltipOffsetX = 0, tooltipOffsetY = 0;
     Infrastructure::UiOrientationType pointerOrientation{};
@@ -43,7 +41,6 @@ struct TutorialPlaces {
         using Engine::Field;
         using P = TutorialPlaces;
         return Engine::FieldList(
-            Field("boosterType", &P::boosterType, Engine::AsName), Field("stepDelay", &P::stepDelay),
             Field("tooltipOrientation", &P::tooltipOrientation, Engine::AsName),
             Field("tooltipOffsetX", &P::tooltipOffsetX), Field("tooltipOffsetY", &P::tooltipOffsetY),
             Field("pointerOrientation", &P::pointerOrientation, Engine::AsName),
@@ -51,12 +48,31 @@ struct TutorialPlaces {
     }
 };
 
+struct BoosterPlaces : TutorialPlaces {
+    Boosters::BoosterType boosterType{};
+
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("boosterType", &BoosterPlaces::boosterType, Engine::AsName),
+                                 Engine::Base<TutorialPlaces>());
+    }
+};
+
+// Of one of several steps that follow each other.
+struct StepPlaces : TutorialPlaces {
+    float stepDelay = 0;  // seconds before it
+
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("stepDelay", &StepPlaces::stepDelay),
+                                 Engine::Base<TutorialPlaces>());
+    }
+};
+
 struct TutotialConfigurationData {
     std::vector<TutorialGroupData> groupData;
-    std::vector<TutorialPlaces> inGameBoosterUseData, preBoosterUseData;  // a row for each booster
+    std::vector<BoosterPlaces> inGameBoosterUseData, preBoosterUseData;  // a row for each booster
     std::vector<TutorialPlaces> winStreakUnlockData, rewardTrackUnlockData, superSpeedWidgetData,
         playerProfileUseData, missionUnlockData;                       // one row
-    std::vector<TutorialPlaces> missionPopupData, lavaQuestStartData;  // a row for each step
+    std::vector<StepPlaces> missionPopupData, lavaQuestStartData;      // a row for each step
 
     static constexpr auto Fields() {
         using Engine::Field;
@@ -87,8 +103,8 @@ public:
     const TutorialPlaces* GetPlayerProfileUseData() const;
     const TutorialPlaces* GetMissionUnlockData() const;
     // Of a step that the table doesn't know: beside its target, at once.
-    TutorialPlaces GetMissionPopupData(size_t step) const;
-    TutorialPlaces GetLavaQuestStartData(size_t step) const;
+    StepPlaces GetMissionPopupData(size_t step) const;
+    StepPlaces GetLavaQuestStartData(size_t step) const;
 
     void ReplaceData(std::string_view json) override;
 

@@ -54,6 +54,13 @@ public:
     // Before it opens.
     void Refresh(const View& view);
 
+    // For whoever explains the quest while it is open.
+    const Engine::SceneObject& PlayersFace() const { return characterIcons_.front()->Object(); }
+    // Where so much of the way is done, up to 1.
+    const Engine::SceneObject& PlatformAt(float way) const {
+        return *platforms_[static_cast<size_t>(way * static_cast<float>(lake_.lastStep))];
+    }
+
     struct Move {
         int fallCount = 0;  // faces that don't reach the next stone
         bool isPlayerFalling = false;

@@ -1,11 +1,14 @@
 #include "quarrow/shop/free_paid_offer/FreePaidOfferPopup.h"
 
 #include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/utilities/TimeUtils.h"
+#include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferLook.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferService.h"
 #include "quarrow/shop/free_paid_offer/FreePaidOfferSlot.h"
 #include "quarrow/shop/free_paid_offer/TextKeys.h"
@@ -35,10 +38,13 @@ Vec2 PlaceAt(int place) {
 
 }  // namespace
 
-void FreePaidOfferPopup::Construct(const FreePaidOfferService& freePaidOfferService,
+void FreePaidOfferPopup::Construct(const ConfigProvider& configProvider,
+                                   const FreePaidOfferService& freePaidOfferService,
                                    PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                                    Economy::RewardVisualDataService& rewardVisuals,
                                    const Pool::PoolService& poolService) {
+    skins_ = &configProvider.Get<FreePaidOfferSkinConfiguration>();
+    animations_ = &configProvider.Get<FreePaidOfferAnimationConfig>().Animations();
     freePaidOfferService_ = &freePaidOfferService;
     purchaseOfferContainer_ = &purchaseOfferContainer;
     rewardVisuals_ = &rewardVisuals;
@@ -50,13 +56,14 @@ int FreePaidOfferPopup::GetFirstDisplayedIdx(int currentIdx, int slotCount) {
 }
 
 void FreePaidOfferPopup::OnInitialize() {
-    pieces_.tray.Title().SetText(Infrastructure::TextOf(LocKeys::FreePaidOffer::Header));
-    pieces_.tray.SetTone(freePaidOfferService_->CurrentSkin() == FreePaidOfferSkinType::SkinType_1
-                             ? Tone::Orange
-                             : Tone::Purple);
+    const auto skin = skins_->GetFreePaidOfferSkin(freePaidOfferService_->CurrentSkin());
+    pieces_.tray.Title().SetText(Infrastructure::TextOf(skin.popupHeaderLocKey));
+    pieces_.tray.SetTone(skin.tone);
     for (const FreePaidOfferRewardData& step : freePaidOfferService_->Steps()) {
+        const auto reward = Economy::RewardUtils::ConvertFromJson(step.rewardJson);
         FreePaidOfferSlot& slot = AddFreePaidOfferSlot(
-            pieces_.slotParent, rewardVisuals_->GetContainerData(step.rewardJson), step.IsFree());
+            pieces_.slotParent, rewardVisuals_->GetOfferItems(reward.value_or(Economy::ComplexReward())),
+            step.IsFree());
         const int idx = static_cast<int>(slots_.size());
         slot.Button().Object().SetName(fmt::format("Step {}", idx + 1));
         subscriptions_ += slot.Button().OnClick.Subscribe([this, idx] { HandleTap(idx); });
@@ -123,21 +130,22 @@ Task<> FreePaidOfferPopup::ShowTakenAsync() {
     const FreePaidOfferSlot& taken = *slots_[static_cast<size_t>(shownIdx_)];
     const Vec3 place = taken.Button().GetTransform().Position();
     slots_[static_cast<size_t>(shownIdx_)]->SetState(State::Claimed);
-    taken.PlayTick();
+    taken.PlayTick(animations_->tickScaleDuration, animations_->tickScaleCurve);
     if (auto* sparks = poolService_->Get<Pool::ParticlesPool>().TryGetItem(
             Pool::PoolableParticleType::FreePaidOfferSparks))
         sparks->GetTransform().SetPosition(place);
-    Infrastructure::Vibrate(Infrastructure::HapticType::Selection);
+    Infrastructure::Vibrate(animations_->rewardFloatHaptic);
     Infrastructure::PlaySound(SfxType::MissionClaim);
     if (freePaidOfferService_->Steps()[static_cast<size_t>(shownIdx_)].IsFree())
-        Run(rewardVisuals_->PlayFloatingIconsAsync(taken.Rewards(), Vec2(taken.GetTransform().Position()),
-                                                   {}));
-    co_await UnscaledSeconds(0.7f);
+        Run(rewardVisuals_->PlayFloatingIconsAsync({.rewards = taken.Rewards()},
+                                                   Vec2(taken.GetTransform().Position()), {}));
 
     const int count = static_cast<int>(slots_.size());
     const int next = freePaidOfferService_->CurrentOfferIdx();
     if (GetFirstDisplayedIdx(next, count) > GetFirstDisplayedIdx(shownIdx_, count))
         co_await MoveUpAsync(GetFirstDisplayedIdx(next, count));
+    else
+        co_await UnscaledSeconds(animations_->currentSlotScaleDelayAfterAllRewards);
     if (next < count) PlayUnlock(*slots_[static_cast<size_t>(next)]);
     Refresh();
     isMoving_ = false;
@@ -145,23 +153,25 @@ Task<> FreePaidOfferPopup::ShowTakenAsync() {
 
 // Until `first` is the topmost; one more comes in at the foot.
 Task<> FreePaidOfferPopup::MoveUpAsync(int first) {
-    constexpr float Time = 0.35f, Delay = 0.06f;
+    const float time = animations_->otherSlotsMovementDuration;
     BroSequence& moves = BroTween::Sequence();
-    moves.Insert(0, BroTween::Scale(slots_[static_cast<size_t>(first - 1)]->GetTransform(), Vec3(0), Time / 2)
-                        .SetEase(Ease::InQuad));
+    moves.Insert(animations_->currentSlotScaleDelayAfterAllRewards,
+                 BroTween::Scale(slots_[static_cast<size_t>(first - 1)]->GetTransform(), Vec3(0),
+                                 animations_->currentSlotScaleDuration)
+                     .SetEase(Ease::InQuad));
     for (int place = 0; place < DisplayedSlotsAmount; ++place) {
         FreePaidOfferSlot& slot = *slots_[static_cast<size_t>(first + place)];
-        const float start = Time / 2 + Delay * static_cast<float>(place);
+        const float start = animations_->MovementDelay(static_cast<size_t>(place));
         if (place == DisplayedSlotsAmount - 1) {
             Place(slot).In(Spot::Top, PlaceAt(place));
             slot.SetState(State::Locked);
             slot.GetTransform().SetLocalScale(0);
             slot.Object().SetActive(true);
             moves.Insert(start,
-                         BroTween::Scale(slot.GetTransform(), Vec3(0), Vec3(1), Time).SetEase(Ease::OutBack));
+                         BroTween::Scale(slot.GetTransform(), Vec3(0), Vec3(1), time).SetEase(Ease::OutBack));
         } else {
             moves.Insert(start, BroTween::AnchoredPosition(slot.GetRectTransform(), PlaceAt(place + 1),
-                                                           PlaceAt(place), Time)
+                                                           PlaceAt(place), time)
                                     .SetEase(Ease::OutQuad));
         }
     }
@@ -169,10 +179,9 @@ Task<> FreePaidOfferPopup::MoveUpAsync(int first) {
 }
 
 void FreePaidOfferPopup::PlayUnlock(const FreePaidOfferSlot& slot) const {
-    constexpr Vec2 Fall{0, -2000};
     if (auto* lock = poolService_->Get<Pool::FloatingIconPool>().TryGetItem(
             Pool::FloatingIconType::FreePaidOfferSlotLock))
-        lock->ShowAndFly({}, slot.Lock().GetTransform(), Fall);
+        lock->ShowAndFly({}, slot.Lock().GetTransform(), animations_->lockFinishPosShiftedFromStart);
     Infrastructure::Vibrate(HapticType::CExtraLight);
     Infrastructure::PlaySound(SfxType::LockerOpen);
 }

@@ -11,6 +11,7 @@ namespace Features::Economy {
 class RewardVisualDataService;
 }
 namespace Infrastructure {
+class ConfigProvider;
 class Counter;
 class Tray;
 namespace Pool {
@@ -24,7 +25,9 @@ class PurchaseOfferContainer;
 namespace Features::FreePaidOffer {
 
 class FreePaidOfferService;
+class FreePaidOfferSkinConfiguration;
 class FreePaidOfferSlot;
+struct FreePaidOfferAnimations;
 
 class FreePaidOfferPopup final : public Infrastructure::PopupBase {
 public:
@@ -38,7 +41,8 @@ public:
         Engine::SceneObject& slotParent;
     };
     explicit FreePaidOfferPopup(const Pieces& pieces) : pieces_(pieces) {}
-    void Construct(const FreePaidOfferService& freePaidOfferService,
+    void Construct(const Infrastructure::ConfigProvider& configProvider,
+                   const FreePaidOfferService& freePaidOfferService,
                    Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                    Economy::RewardVisualDataService& rewardVisuals,
                    const Infrastructure::Pool::PoolService& poolService);
@@ -66,6 +70,8 @@ private:
     void PlayUnlock(const FreePaidOfferSlot& slot) const;
 
     Pieces pieces_;
+    const FreePaidOfferSkinConfiguration* skins_ = nullptr;
+    const FreePaidOfferAnimations* animations_ = nullptr;
     const FreePaidOfferService* freePaidOfferService_ = nullptr;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer* purchaseOfferContainer_ = nullptr;
     Economy::RewardVisualDataService* rewardVisuals_ = nullptr;

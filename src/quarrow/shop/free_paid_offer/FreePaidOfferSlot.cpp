@@ -22,9 +22,8 @@ void FreePaidOfferSlot::SetState(State state) {
     pieces_.notifier.Object().SetActive(state == State::Current && pieces_.isFree);
 }
 
-void FreePaidOfferSlot::PlayTick() const {
-    static const Curve Pop = Curve::Through({{0, 0}, {0.6f, 2.3f}, {1, 1.8f}});
-    BroTween::ScaleByCurve(pieces_.tick.GetTransform(), Vec3(1), 0.35f, Pop).SetUpdate(true).Play();
+void FreePaidOfferSlot::PlayTick(float duration, const Curve& scale) const {
+    BroTween::ScaleByCurve(pieces_.tick.GetTransform(), Vec3(1), duration, scale).SetUpdate(true).Play();
 }
 
 void FreePaidOfferSlot::PlayLocked() const {
@@ -35,20 +34,19 @@ void FreePaidOfferSlot::PlayLocked() const {
         .Play();
 }
 
-FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent, Economy::RewardContainerVisualData rewards,
-                                        bool isFree) {
+FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent,
+                                        std::vector<Economy::RewardItemVisualData> rewards, bool isFree) {
     constexpr float MaxCell = 184, Gap = 10, Left = 34, ButtonWidth = 290, Right = 30;
     constexpr float Room = FreePaidOfferSlot::Size.x - Left - ButtonWidth - Right;
     Card& card = AddCard(parent, FreePaidOfferSlot::Size);
     SceneObject& slot = card.Object();
-    const auto items = rewards.GetAllItems();
-    const float size = std::min(MaxCell, Room / static_cast<float>(std::max(items.size(), size_t{1})) - Gap);
+    const float size =
+        std::min(MaxCell, Room / static_cast<float>(std::max(rewards.size(), size_t{1})) - Gap);
     float left = Left;
-    for (const Economy::RewardItemVisualData& item : items) {
+    for (const Economy::RewardItemVisualData& item : rewards) {
         auto& cell = Economy::AddRewardItem(slot, size);
         Place(cell).In(Spot::Left, {left, 0});
         cell.Show(item);
-        cell.SetText(Economy::RewardVisualHelpers::GetText(item.rewardType, item.amount));
         left += size + Gap;
     }
     GameButton& button = AddButton(slot, {.size = Style::M,

@@ -19,23 +19,23 @@ public:
         Infrastructure::Sign& notifier;
         bool isFree;
     };
-    FreePaidOfferSlot(const Pieces& pieces, Economy::RewardContainerVisualData rewards)
+    FreePaidOfferSlot(const Pieces& pieces, std::vector<Economy::RewardItemVisualData> rewards)
         : pieces_(pieces), rewards_(std::move(rewards)) {}
 
     Infrastructure::GameButton& Button() const { return pieces_.button; }
     Infrastructure::Icon& Lock() const { return pieces_.lock; }
-    const Economy::RewardContainerVisualData& Rewards() const { return rewards_; }
+    const std::vector<Economy::RewardItemVisualData>& Rewards() const { return rewards_; }
 
     void SetState(State state);
-    void PlayTick() const;
+    void PlayTick(float duration, const Engine::Curve& scale) const;
     void PlayLocked() const;
 
 private:
     Pieces pieces_;
-    Economy::RewardContainerVisualData rewards_;
+    std::vector<Economy::RewardItemVisualData> rewards_;
 };
 
 FreePaidOfferSlot& AddFreePaidOfferSlot(Engine::SceneObject& parent,
-                                        Economy::RewardContainerVisualData rewards, bool isFree);
+                                        std::vector<Economy::RewardItemVisualData> rewards, bool isFree);
 
 }  // namespace Features::FreePaidOffer

@@ -6,7 +6,6 @@
 namespace Infrastructure::LocKeys {
 
 namespace FreePaidOffer {
-constexpr std::string_view Header = "free_paid_offer_header";
 constexpr std::string_view SlotBtn = "free_paid_offer_slot_btn";
 constexpr std::string_view SlotLocked = "free_paid_offer_slot_locked";
 }  // namespace FreePaidOffer

@@ -82,8 +82,8 @@ void NoAdsUiController::RefreshPopup() {
     const auto offer = *purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
     std::optional<NoAdsPurchasePopup::Sale> shownSale;
     if (sale) shownSale = {sale->percent, sale->timeRest, usual.priceString};
-    noAdsPurchasePopup_->RefreshPopup(
-        offer.priceString, rewardVisuals_.GetContainerData(offer.complexReward).GetAllItems(), shownSale);
+    noAdsPurchasePopup_->RefreshPopup(offer.priceString, rewardVisuals_.GetOfferItems(offer.complexReward),
+                                      shownSale);
 }
 
 bool NoAdsUiController::PurchasePopupClosed() const {

@@ -8,7 +8,7 @@ using namespace Features::SuperDiscountUi;
 
 void AddSuperDiscount(FeatureList& game) {
     game.Template(BuildSuperDiscountPopup);
-    game.Template("SuperDiscountWidget", BuildSuperDiscountWidget);
+    game.Template(BuildSuperDiscountWidget);
     game.Service<SuperDiscountUiController>();
 }
 

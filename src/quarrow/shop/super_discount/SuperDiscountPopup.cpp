@@ -17,15 +17,15 @@ void SuperDiscountPopup::OnInitialize() {
 }
 
 void SuperDiscountPopup::RefreshPopup(std::string title, std::string price,
-                                      std::vector<RewardItemVisualData> rewards, SuperDiscountSkinType skin) {
+                                      std::vector<RewardItemVisualData> rewards, Tone tone) {
     pieces_.tray->Title().SetText(std::move(title));
-    pieces_.tray->SetTone(skin == SuperDiscountSkinType::SkinType_1 ? Tone::Red : Tone::Blue);
+    pieces_.tray->SetTone(tone);
     pieces_.buyButton->SetText(std::move(price));
     // Coins come first and large.
     auto coins = std::ranges::find(rewards, PurchaseRewardType::Currency, &RewardItemVisualData::rewardType);
     pieces_.coinsText->Object().SetActive(coins != rewards.end());
     if (coins != rewards.end()) {
-        pieces_.coinsText->SetText(Economy::RewardVisualHelpers::GetText(coins->rewardType, coins->amount));
+        pieces_.coinsText->SetText(coins->amountText);
         rewards.erase(coins);
     }
     pieces_.rewardGridView->Show(std::move(rewards));
@@ -52,8 +52,12 @@ SuperDiscountPopup& BuildSuperDiscountPopup(SceneObject& popup) {
     return popup.Add<SuperDiscountPopup>(SuperDiscountPopup::LayOut(popup));
 }
 
-MainMenu::Widget& BuildSuperDiscountWidget(SceneObject& widget) {
-    return widget.Add<MainMenu::Widget>(MainMenu::Widget::LayOut(widget, "discount"));
+void SuperDiscountWidget::SetPicture(std::string picture) {
+    GetHole().SetPicture(std::move(picture));
+}
+
+SuperDiscountWidget& BuildSuperDiscountWidget(SceneObject& widget) {
+    return widget.Add<SuperDiscountWidget>(SuperDiscountWidget::LayOut(widget, {}));
 }
 
 }  // namespace Features::SuperDiscountUi

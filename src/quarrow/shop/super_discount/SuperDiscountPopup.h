@@ -2,8 +2,8 @@
 #pragma once
 
 #include "quarrow/economy/rewards/RewardVisualData.h"
-#include "quarrow/shop/SuperDiscountState.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
+#include "quarrow/toolkit/style/Style.h"
 #include "quarrow/toolkit/widgets/Widget.h"
 
 namespace Infrastructure {
@@ -32,7 +32,7 @@ public:
     Engine::Event<> OnBuy;
 
     void RefreshPopup(std::string title, std::string price,
-                      std::vector<Economy::RewardItemVisualData> rewards, SuperDiscountSkinType skin);
+                      std::vector<Economy::RewardItemVisualData> rewards, Style::Tone tone);
     void SetRestTime(std::string text);
 
 private:
@@ -43,7 +43,13 @@ private:
     Engine::Subscription click_;
 };
 
+class SuperDiscountWidget final : public MainMenu::Widget {
+public:
+    using Widget::Widget;
+    void SetPicture(std::string picture);
+};
+
 SuperDiscountPopup& BuildSuperDiscountPopup(Engine::SceneObject& popup);
-MainMenu::Widget& BuildSuperDiscountWidget(Engine::SceneObject& widget);
+SuperDiscountWidget& BuildSuperDiscountWidget(Engine::SceneObject& widget);
 
 }  // namespace Features::SuperDiscountUi

@@ -1,5 +1,6 @@
 #include "quarrow/shop/super_discount/SuperDiscountUiController.h"
 
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/TimeCyclesService.h"
@@ -8,6 +9,8 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
+#include "quarrow/shop/SkinConfiguration.h"
+#include "quarrow/shop/SuperDiscountState.h"
 #include "quarrow/shop/super_discount/SuperDiscountPopup.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
@@ -18,14 +21,13 @@ using namespace Infrastructure;
 using namespace Infrastructure::PurchaseSystem;
 using MainMenu::WidgetId;
 
-SuperDiscountUiController::SuperDiscountUiController(PopupService& popupService,
-                                                     PurchaseManager& purchaseManager,
-                                                     PurchaseOfferContainer& purchaseOfferContainer,
-                                                     TimeCyclesService& timeCyclesService,
-                                                     const Level::LevelService& levelService,
-                                                     const Economy::RewardVisualDataService& rewardVisuals,
-                                                     MainMenu::WidgetManager& widgetManager)
-    : popupService_(popupService),
+SuperDiscountUiController::SuperDiscountUiController(
+    const ConfigProvider& configProvider, PopupService& popupService, PurchaseManager& purchaseManager,
+    PurchaseOfferContainer& purchaseOfferContainer, TimeCyclesService& timeCyclesService,
+    const Level::LevelService& levelService, const Economy::RewardVisualDataService& rewardVisuals,
+    MainMenu::WidgetManager& widgetManager)
+    : skins_(configProvider.Get<SkinConfiguration>()),
+      popupService_(popupService),
       purchaseManager_(purchaseManager),
       purchaseOfferContainer_(purchaseOfferContainer),
       timeCyclesService_(timeCyclesService),
@@ -98,8 +100,7 @@ bool SuperDiscountUiController::RefreshPopup() {
     const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
     if (!offer) return false;
     superDiscountPopup_->RefreshPopup(Infrastructure::TextOf(Engine::EnumName(offerId_)), offer->priceString,
-                                      rewardVisuals_.GetContainerData(offer->complexReward).GetAllItems(),
-                                      superDiscountState_->superDiscountSkinType);
+                                      rewardVisuals_.GetOfferItems(offer->complexReward), offer->tone);
     return true;
 }
 
@@ -122,7 +123,7 @@ void SuperDiscountUiController::ShowWidget() {
 }
 
 Engine::Task<> SuperDiscountUiController::ShowWidgetAsync() {
-    co_await widgetManager_.GetOrAddWidgetAsync(
+    const Engine::Ref<MainMenu::Widget> widget = co_await widgetManager_.GetOrAddWidgetAsync(
         {.id = WidgetId::SuperDiscount,
          .asset = "SuperDiscountWidget",
          .handler =
@@ -131,6 +132,9 @@ Engine::Task<> SuperDiscountUiController::ShowWidgetAsync() {
              },
          .isUnlocked = false},
         {});
+    if (!widget) co_return;  // the menu has no place for it
+    const auto skin = skins_.GetSuperDiscountSkin(superDiscountState_->superDiscountSkinType);
+    static_cast<SuperDiscountWidget&>(*widget).SetPicture(skin.widgetPicture);
     RefreshWidget();
 }
 

@@ -18,6 +18,7 @@ namespace Features::MainMenu {
 class WidgetManager;
 }
 namespace Infrastructure {
+class ConfigProvider;
 class PopupService;
 class TimeCyclesService;
 }  // namespace Infrastructure
@@ -28,6 +29,7 @@ class PurchaseOfferContainer;
 
 namespace Features::SuperDiscountUi {
 
+class SkinConfiguration;
 class SuperDiscountPopup;
 struct SuperDiscountState;
 
@@ -38,7 +40,8 @@ public:
     using OfferId = Infrastructure::PurchaseSystem::OfferId;
     using OpeningMethod = Infrastructure::PurchaseSystem::OpeningMethod;
 
-    SuperDiscountUiController(Infrastructure::PopupService& popupService,
+    SuperDiscountUiController(const Infrastructure::ConfigProvider& configProvider,
+                              Infrastructure::PopupService& popupService,
                               Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager,
                               Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                               Infrastructure::TimeCyclesService& timeCyclesService,
@@ -68,6 +71,7 @@ private:
     void RefreshWidget();
     Engine::Task<> ShowWidgetAsync();
 
+    const SkinConfiguration& skins_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;

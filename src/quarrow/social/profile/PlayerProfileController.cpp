@@ -16,9 +16,11 @@
 #include "quarrow/social/profile/PlayerProfileEditPopup.h"
 #include "quarrow/social/profile/PlayerProfilePopup.h"
 #include "quarrow/social/profile/PlayerProfileWidget.h"
+#include "quarrow/social/profile/ProfileInputs.h"
 #include "quarrow/social/profile/TextKeys.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/ui/Buttons.h"
 
 namespace Features::PlayerProfile {
 
@@ -188,10 +190,10 @@ void PlayerProfileController::WrongSymbolNotification() const {
 }
 
 Engine::Task<> PlayerProfileController::SaveEditedAsync(PlayerProfileData edited) {
-    editPopup_->SetSaving(true);
-    const RemoteSaveStatus status = co_await TrySaveProfileAsync(std::move(edited));
-    editPopup_->SetSaving(false);
-    if (status != RemoteSaveStatus::Success) co_return;
+    {
+        SavingNote saving(*editPopup_->SaveButton());
+        if (co_await TrySaveProfileAsync(std::move(edited)) != RemoteSaveStatus::Success) co_return;
+    }
     editPopup_->Close();
     SetTutorialCompleted();
     ShowAlert(EditKeys::SaveSuccessAlert, false);

@@ -67,10 +67,6 @@ void PlayerProfileEditPopup::AddTabs() {
     });
 }
 
-void PlayerProfileEditPopup::SetSaving(bool isSaving) {
-    pieces_.saveBtn->SetInteractable(!isSaving);
-}
-
 void PlayerProfileEditPopup::Refresh(const PlayerProfileData& saved) {
     current_ = saved;
     SetAvatar(saved.avatarId);

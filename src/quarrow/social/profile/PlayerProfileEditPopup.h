@@ -40,8 +40,7 @@ public:
     Engine::Event<const std::string&> OnLockedChosen;
 
     void Refresh(const PlayerProfileData& saved);
-    // The server is being asked; that can take a while.
-    void SetSaving(bool isSaving);
+    const Engine::Ref<Infrastructure::GameButton>& SaveButton() const { return pieces_.saveBtn; }
 
 private:
     void OnInitialize() override;

@@ -1,10 +1,14 @@
 #include "quarrow/social/profile/ProfileInputs.h"
 
+#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/social/profile/ProfileChoiceList.h"
+#include "quarrow/social/profile/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::PlayerProfile {
+
+namespace LocKeys = Infrastructure::LocKeys;
 
 namespace {
 
@@ -40,6 +44,14 @@ std::string TakeName(Engine::TextInput& input) {
     std::string name = Tidy(input.Value());
     input.SetText(name);
     return name;
+}
+
+SavingNote::SavingNote(Infrastructure::GameButton& save) : lock_(save.Object()), save_(save) {
+    save.SetText(Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::Saving));
+}
+
+SavingNote::~SavingNote() {
+    if (save_) save_->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::SaveButton));
 }
 
 void AddAvatars(ProfileChoiceList& list, const PlayerProfileConfiguration& configuration) {

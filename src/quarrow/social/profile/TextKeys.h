@@ -16,6 +16,7 @@ constexpr std::string_view StatSlotWinStreak = "profile_popup_win_streak";
 namespace PlayerProfileEditPopup {
 constexpr std::string_view Header = "profile_edit_popup_header";
 constexpr std::string_view SaveButton = "profile_edit_popup_save";
+constexpr std::string_view Saving = "profile_edit_popup_saving";
 constexpr std::string_view TabAvatar = "profile_edit_popup_tab_avatar";
 constexpr std::string_view TabFrame = "profile_edit_popup_tab_frame";
 constexpr std::string_view TabName = "profile_edit_popup_tab_name";

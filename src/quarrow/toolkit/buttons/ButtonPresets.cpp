@@ -6,16 +6,14 @@
 
 namespace Infrastructure {
 
-Engine::Curve ButtonConfigData::DefaultBounce() {
-    static const Engine::Curve Bounce({{0, 0.9990187f, -0.6739043f, -0.6739043f},
-                                       {0.4141638f, 0.9001365f, 0.1011345f, 0.1011345f},
-                                       {0.7718489f, 1.050977f, 0.03134299f, 0.03134299f},
-                                       {0.9993046f, 0.9990187f, 0.3778887f, 0.3778887f}});
-    return Bounce;
-}
-
 const ButtonConfigData& ButtonConfigData::DefaultShared() {
-    static const ButtonConfigData Shared;
+    static const ButtonConfigData Shared{
+        .bounceCurve = Engine::Curve({{0, 0.9990187f, -0.6739043f, -0.6739043f},
+                                      {0.4141638f, 0.9001365f, 0.1011345f, 0.1011345f},
+                                      {0.7718489f, 1.050977f, 0.03134299f, 0.03134299f},
+                                      {0.9993046f, 0.9990187f, 0.3778887f, 0.3778887f}}),
+        .bounceDuration = 0.1f,
+        .bounceCallbackDelay = 0.0f};
     return Shared;
 }
 

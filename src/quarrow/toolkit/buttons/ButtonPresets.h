@@ -3,6 +3,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "engine/base/Curve.h"
 #include "engine/base/Enum.h"
@@ -30,9 +31,10 @@ struct ButtonConfigData {
     InvokeType fxInvokeType = InvokeType::OnPointerUp;    // when it shakes, sounds and bounces
     HapticType hapticFx = HapticType::CExtraLight;
     SfxType soundFx = SfxType::ClickUI;
-    Engine::Curve bounceCurve = DefaultBounce();  // a factor of the button's scale
-    float bounceDuration = 0.1f;
-    float bounceCallbackDelay = 0;  // from the bounce's start until the button acts
+    // What is left out is as BroTweenConfig has it for all buttons.
+    std::optional<Engine::Curve> bounceCurve;  // a factor of the button's scale
+    std::optional<float> bounceDuration;
+    std::optional<float> bounceCallbackDelay;  // from the bounce's start until the button acts
 
     static const ButtonConfigData& DefaultShared();
 
@@ -48,9 +50,6 @@ struct ButtonConfigData {
                                  Field("bounceDuration", &ButtonConfigData::bounceDuration),
                                  Field("bounceCallbackDelay", &ButtonConfigData::bounceCallbackDelay));
     }
-
-private:
-    static Engine::Curve DefaultBounce();
 };
 
 class ButtonPresetsConfig final : public JsonConvertableConfig {

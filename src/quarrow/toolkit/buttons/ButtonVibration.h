@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/ui/Selectable.h"
-#include "quarrow/toolkit/buttons/ButtonUtils.h"
+#include "quarrow/core/senses/Senses.h"
 
 namespace Infrastructure {
 
@@ -12,7 +12,7 @@ class ButtonVibration final : public Engine::Component {
 public:
     explicit ButtonVibration(Engine::Button& targetButton, HapticType hapticOnClick = HapticType::Selection,
                              SfxType sfx = SfxType::ClickUI)
-        : click_(targetButton.OnClick.Subscribe([=] { ButtonUtils::PlayFx(hapticOnClick, sfx); })) {}
+        : click_(targetButton.OnClick.Subscribe([=] { Feel(sfx, hapticOnClick); })) {}
 
 private:
     Engine::Subscription click_;

@@ -2,9 +2,10 @@
 
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "quarrow/toolkit/buttons/ButtonUtils.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/toolkit/buttons/UiClickGate.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/tweens/BroTweenConfig.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
 
 namespace Infrastructure {
@@ -88,8 +89,8 @@ void CustomButton::OnPointerDown(PointerEvent& event) {
     if (RuntimeData().useGlobalClickGate && !UiClickGate::TryAccept(*this, GetWorld().Clock().UnscaledTime()))
         return;
     // In a list that scrolls, a drag that begins on a button is the list's.
-    if (Engine::FindListener<IDragListener>(Object().Parent())) cancelTapOnMove_ = true;
-    press_ = Press{event.pointer, event.position};
+    const bool isInList = Engine::FindListener<IDragListener>(Object().Parent()) != nullptr;
+    press_ = Press{event.pointer, event.position, cancelTapOnMove_ || isInList};
     ShowPressed(IsPointerOnButton(event), event);
     if (isDebugLog_) Engine::Log::Info("[CustomButton] PointerDown");
     // A handler may destroy the button.
@@ -112,7 +113,7 @@ void CustomButton::OnDrag(PointerEvent& event) {
     }
     if (press_->isCancelled) return;
     float reach = cancelTapDistance_ * Object().FindAbove<Engine::Canvas>()->ScaleFactor();
-    if (!cancelTapOnMove_ || glm::distance(event.position, press_->start) <= reach) {
+    if (!press_->canBecomeDrag || glm::distance(event.position, press_->start) <= reach) {
         ShowPressed(IsPointerOnButton(event), event);
         return;
     }
@@ -194,27 +195,29 @@ void CustomButton::RunEffectStep(InvokeType moment) {
 
 void CustomButton::ApplyFx() {
     if (isDebugLog_) Engine::Log::Info("[CustomButton] ApplyFx");
-    ButtonUtils::PlayFx(RuntimeData().hapticFx, RuntimeData().soundFx);
+    Feel(RuntimeData().soundFx, RuntimeData().hapticFx);
 }
 
 void CustomButton::PlayBounce(bool withClick) {
     if (!BroTweenService::Exists()) return;
     const ButtonConfigData& data = RuntimeData();
+    const ButtonBounceParams& usual = BroTweenService::I()->Config().ButtonBounce();
     clickComes_ = withClick;
     Engine::Vec3 scale(unpressedScale_, unpressedScale_, 1);
-    bounceSeq_ =
-        BroTween::Sequence()
-            .SetUpdate(true)
-            .Append(BroTween::ScaleByCurve(GetTransform(), scale, data.bounceDuration, data.bounceCurve))
-            .InsertCallback(data.bounceCallbackDelay, *this,
-                            [this, withClick] {
-                                ApplyFx();
-                                clickComes_ = false;
-                                // It may have been locked, hidden or held since.
-                                if (withClick) Click();
-                            })
-            .OnComplete(*this, [this] { ResetScaleToUnpressedState(); })
-            .Play();
+    bounceSeq_ = BroTween::Sequence()
+                     .SetUpdate(true)
+                     .Append(BroTween::ScaleByCurve(GetTransform(), scale,
+                                                    data.bounceDuration.value_or(usual.duration),
+                                                    data.bounceCurve.value_or(usual.curve)))
+                     .InsertCallback(data.bounceCallbackDelay.value_or(usual.callbackDelay), *this,
+                                     [this, withClick] {
+                                         ApplyFx();
+                                         clickComes_ = false;
+                                         // It may have been locked, hidden or held since.
+                                         if (withClick) Click();
+                                     })
+                     .OnComplete(*this, [this] { ResetScaleToUnpressedState(); })
+                     .Play();
 }
 
 }  // namespace Infrastructure

@@ -73,6 +73,7 @@ private:
     struct Press {
         int pointer;
         Engine::Vec2 start;
+        bool canBecomeDrag;
         bool isCancelled = false;  // it became a drag
     };
 

@@ -7,6 +7,7 @@
 #include "engine/ui/TapLock.h"
 #include "quarrow/core/senses/HapticService.h"
 #include "quarrow/toolkit/buttons/ButtonVibration.h"
+#include "quarrow/toolkit/tweens/BroTweenConfig.h"
 #include "quarrow/toolkit/ui/TestStage.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -66,6 +67,24 @@ TEST_F(CustomButtonTest, StaysSwitchedOffByItsOwnClick) {
     claim.button.SetTappable(true);
     Tap(claim.button.Object());
     EXPECT_EQ(claim.events, "prcprc");
+}
+
+TEST_F(CustomButtonTest, BouncesAsAllDoWhereItsPresetSaysNothingElse) {
+    configs.Get<BroTweenConfig>().ReplaceData(
+        R"({"buttonBounce": {"curve": [[0, 1], [1, 1]], "duration": 1, "callbackDelay": 0.5}, "maxDeltaTime": 1})");
+    Heard early(Add(300)), claim(Add(-300));
+    early.button.SetSpecificConfig(
+        {.mainInvokeType = InvokeType::OnPointerDown, .fxInvokeType = InvokeType::OnPointerDown});
+    claim.button.SetSpecificConfig({.bounceCallbackDelay = 0.1f});
+    Press(early.Center());
+    Pass(0.4f);
+    EXPECT_EQ(early.events, "p");
+    Pass(0.2f);
+    EXPECT_EQ(early.events, "pc") << "while the finger is still down";
+    Release(early.Center());
+    TestScreen::Tap(claim.Center());
+    Pass(0.2f);
+    EXPECT_EQ(claim.events, "prc");
 }
 
 struct VibrationTest : CustomButtonTest {

@@ -24,6 +24,14 @@ using Boxes = ComponentPoolSingle<PoolableSceneObject>;
 
 struct ComponentPoolsTest : testing::Test, PopupFixture {};
 
+TEST_F(ComponentPoolsTest, OneThatMayGrowServesBeyondItsLimit) {
+    auto& boxes = AddPool<Boxes>(BuildBox, PoolSettings{.maxPoolSize = 1, .createNewOnMaxReach = true});
+    PoolableSceneObject* first = boxes.TryGetItem();
+    PoolableSceneObject* second = boxes.TryGetItem();
+    ASSERT_TRUE(first && second);
+    EXPECT_NE(first, second);
+}
+
 TEST_F(ComponentPoolsTest, ItemsAreUsedAgainUpToALimit) {
     auto& boxes = AddPool<Boxes>(BuildBox, PoolSettings{.maxPoolSize = 2, .resetParentOnRelease = true});
     PoolableSceneObject* first = boxes.TryGetItem();

@@ -34,11 +34,6 @@ SceneLoadController::~SceneLoadController() {
     tasks_.Clear();
 }
 
-Engine::Subscription SceneLoadController::SubscribeProcessBeginAsync(ProcessHandler handler) {
-    return processHandlers_.Subscribe(
-        [handler = std::move(handler)](std::vector<ProcessHandler>& all) { all.push_back(handler); });
-}
-
 bool SceneLoadController::IsLoadGameLevel() const {
     for (const INextSceneRule* rule : NextSceneRules()) {
         if (rule->WantsGameScene()) return true;
@@ -65,9 +60,9 @@ bool SceneLoadController::TryBeginSceneTransition(const std::string& sceneName, 
 
 Engine::Task<> SceneLoadController::InvokeProcessBeginAsync(std::string sceneName, SceneLoadMode mode) {
     OnProcessBegin.Raise(sceneName, mode);
-    std::vector<ProcessHandler> handlers;
-    processHandlers_.Raise(handlers);
-    for (const ProcessHandler& handler : handlers) co_await handler(sceneName, mode);
+    std::vector<Engine::Task<>> unfinished;
+    OnBeforeUnload.Raise(unfinished);
+    for (Engine::Task<>& task : unfinished) co_await task;
 }
 
 Engine::Task<std::string> SceneLoadController::SwitchAdditiveScene(std::string target,

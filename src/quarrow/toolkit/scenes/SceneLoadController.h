@@ -30,18 +30,16 @@ public:
 
 class SceneLoadController : public Engine::Referable {
 public:
-    using ProcessHandler = std::function<Engine::Task<>(std::string sceneName, SceneLoadMode mode)>;
-
     SceneLoadController(Engine::World& world, Engine::Scope& rootScope, IBootLoader& bootLoader,
                         ConfigProvider& configProvider, SdkService& sdkService,
                         LoadScreenController& loadScreenController);
     ~SceneLoadController();
 
-    // When a transition begins; then, awaited one after another, while the old scene still stands; and at its
-    // end.
+    // When a transition begins, and at its end.
     Engine::Event<const std::string&, SceneLoadMode> OnProcessBegin;
     Engine::Event<const std::string&, SceneLoadMode> OnProcessFinish;
-    [[nodiscard]] Engine::Subscription SubscribeProcessBeginAsync(ProcessHandler handler);
+    // After the first: whoever still has something to do adds it, and the old scene stands until it is done.
+    Engine::Event<std::vector<Engine::Task<>>&> OnBeforeUnload;
 
     void LoadNextScene() { Run(SwitchAdditiveScene(NextScene(), cts_.Token())); }
     void LoadGameScene() { Run(SwitchAdditiveScene(SceneNames::Game, cts_.Token())); }
@@ -85,7 +83,6 @@ private:
     SdkService& sdkService_;
     LoadScreenController& loadScreenController_;
     SceneLoader sceneLoader_;
-    Engine::Event<std::vector<ProcessHandler>&> processHandlers_;
     Engine::CancellationSource cts_;
     Engine::TaskScope tasks_;
     bool isRemoteUpdateScheduled_ = false;

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "engine/base/Enum.h"
 #include "engine/ui/paint/Painter.h"
 #include "engine/ui/paint/TextLayout.h"
 
@@ -34,7 +35,7 @@ constexpr Color Dim = Color::Rgb(0x1A1150, 0.62f);
 
 // What a button's colour says: green go, claim, pay; yellow free for an ad; blue help; red close, very hard;
 // orange hard; purple pass, titles, insane; grey can't be pressed.
-enum class Tone : uint8_t { Green, Yellow, Blue, Red, Orange, Purple, Grey };
+ENGINE_ENUM(Tone, uint8_t, Green, Yellow, Blue, Red, Orange, Purple, Grey);
 
 struct ToneColors {
     Fill face;

@@ -158,6 +158,16 @@ TEST_F(TweensTest, UnscaledTweensGoOnWhileTheGameStandsStill) {
     EXPECT_EQ(ScaleOf(thing), 2);
 }
 
+TEST_F(TweensTest, AFrameThatTookLongDoesNotMakeThemJump) {
+    configs.Get<BroTweenConfig>().ReplaceData(R"({"maxDeltaTime": 0.033})");
+    Transform& moved = world.AddRoot("Moved").GetTransform();
+    BroTween::Position(moved, Vec3(0), Vec3(10, 0, 0), 1).SetUpdate(true).Play();
+    Frame(0.01f);
+    const float before = moved.Position().x;
+    Frame(0.8f);
+    EXPECT_NEAR(moved.Position().x - before, 0.33f, 0.02f);
+}
+
 TEST_F(TweensTest, StoppedAndPlayedInOneFrameItGoesOn) {
     SceneObject& thing = Thing();
     auto tween = BroTween::Scale(thing.GetTransform(), Vec3(0), Vec3(1), 1).SetAutoKill(false).Play();
