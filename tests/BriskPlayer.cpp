@@ -32,7 +32,7 @@ constexpr int LongestSilence = 15 * 60;  // frames in which nothing takes a tap
 
 // What leads on to the next level, the straightest ways first.
 constexpr std::string_view WaysOn[] = {
-    "/StartLevel/Play/Button", "/Start", "/Continue", "/Collect", "/Save", "/Close", "/button_play"};
+    "/StartLevel/Play/Button", "/Start", "/Tray/Button", "/Collect", "/Save", "/Close", "/button_play"};
 
 size_t WayOn(const std::string& name) {
     return std::ranges::find_if(WaysOn, [&](std::string_view way) { return name.ends_with(way); }) - WaysOn;
@@ -69,6 +69,9 @@ void BriskPlayer::Play(int levels) {
 void BriskPlayer::GoToLevel(int number) {
     Say(fmt::format("level {}", number));
     game_.Do(fmt::format("level {}", number));
+    // It is saved, or a kill would lead back.
+    game_.Do("pause");
+    game_.Do("resume");
     Run(60);
 }
 
@@ -229,7 +232,9 @@ void BriskPlayer::Book(const Transaction& transaction) {
     int& balance = ledger_.balances[static_cast<int>(transaction.currency)];
     bool isPrice = transaction.action == TransactionType::Subtract;
     if (transaction.action == TransactionType::Set) balance = transaction.amount;
-    if (transaction.action == TransactionType::Add) balance = std::min(balance + transaction.amount, transaction.total);
+    if (transaction.action == TransactionType::Add)
+        balance =
+            static_cast<int>(std::min<int64_t>(int64_t{balance} + transaction.amount, transaction.total));
     if (isPrice) balance -= transaction.amount;
     if (transaction.currency == CurrencyType::Coins) ledger_.coins.push_back(balance);
 

@@ -11,6 +11,7 @@
 #include "quarrow/backend_client/game_server/Client.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/utilities/InternetConnectChecker.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "stand_ins/game_server/Listener.h"
@@ -20,6 +21,7 @@ namespace {
 using namespace Engine;
 using Infrastructure::AppTimeTracker;
 using Infrastructure::DateTimeService;
+using Infrastructure::TimeCycleType;
 
 std::vector<std::string> Texts(JsonNode list) {
     std::vector<std::string> texts;
@@ -177,7 +179,11 @@ TEST(Driver, GivesCoinsOpensPopupsAndBeginsTheNextMonth) {
     JsonValue state = game.Do("state");
     EXPECT_EQ(JsonNode(state)["balances"]["Coins"].AsInt(), 5000);
     EXPECT_EQ(JsonNode(state)["popups"][0].AsText(), "SettingsPopup");
+    std::set<TimeCycleType> begun;
+    Subscription counting = game.Service<Infrastructure::TimeCyclesService>().OnCycleReset.Subscribe(
+        [&](TimeCycleType type) { begun.insert(type); });
     EXPECT_TRUE(JsonNode(game.Do("cycle Monthly"))["date"].AsText().starts_with("2026-02-01T00:00:0"));
+    EXPECT_TRUE(begun.contains(TimeCycleType::Monthly));
     EXPECT_THROW(game.Do("popup NoSuchPopup"), CommandFailed);
 }
 

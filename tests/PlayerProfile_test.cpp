@@ -5,6 +5,7 @@
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/social/account/SocialService.h"
+#include "quarrow/social/profile/PlayerProfileConfiguration.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 
 namespace {
@@ -39,7 +40,7 @@ protected:
 };
 
 TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
-    EXPECT_TRUE(PlayerProfileController::IsValidName(Profile().displayName)) << Profile().displayName;
+    EXPECT_TRUE(Features::PlayerProfile::IsValidName(Profile().displayName)) << Profile().displayName;
     OpenEditor();
     game.Do("tap face-panda");
     game.Run(0.3f);

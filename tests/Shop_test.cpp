@@ -94,7 +94,7 @@ TEST_F(PurchaseTest, ArrivesOnceWhateverTheStoreDoes) {
 TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
     Engine::Random random(5);
     const int before = Coins();
-    for (int i = 0; i < 1000; ++i) {
+    while (Store().PaidCount() < 1000) {
         Store().HaveWhims(random.Next());
         Buy(static_cast<StoreMood>(random.Range(0, 9)));
         game.Do(fmt::format("frames {}", random.Range(0, 40)));
@@ -105,7 +105,7 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
             game.Do("resume");
         }
         // Sometimes again while it starts.
-        const bool isKilled = random.Range(0, 6) == 0;
+        const bool isKilled = random.Range(0, 15) == 0;
         for (bool isAgain = isKilled; isAgain; isAgain = random.Range(0, 3) == 0) {
             game.Restart(true);
             game.Do(fmt::format("frames {}", random.Range(0, 60)));
@@ -118,7 +118,6 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
         game.Run(2);
     }
     EXPECT_TRUE(Store().NonConfirmed().empty());
-    EXPECT_GT(Store().PaidCount(), 300);
     EXPECT_EQ(Coins() - before, 10 * Store().PaidCount());
 }
 

@@ -153,29 +153,55 @@ void RunBrisk(std::span<char*> arguments) {
     if (findings > 0) throw std::runtime_error("not every game went well");
 }
 
+struct Change {
+    std::string table;
+    int number;  // within its table
+    Robot::OddTable odd;
+};
+
+bool PlayWith(const std::string& name, std::span<const Change> changes) {
+    return PlayApart(name, 120, [&] {
+        std::map<std::string, std::string> tables;
+        for (const Change& change : changes) {
+            fmt::print("{}: {}\n", change.table, change.odd.change);
+            tables[change.table] = change.odd.text;
+        }
+        BriskPlayer player(static_cast<uint64_t>(changes.front().number), std::move(tables));
+        player.onStep = Tell;
+        player.Play(1);
+        player.GoToLevel(20);
+        player.Play(1);
+    });
+}
+
+// One game tries a few tables at once; only when it finds something are they tried one by one.
 void RunTables(std::span<char*> arguments) {
+    constexpr size_t AtOnce = 6;
     const Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
     std::vector<std::string> files(arguments.begin(), arguments.end());
     if (files.empty()) files = content.List("tables");
-    int games = 0, findings = 0;
+    std::vector<Change> changes;
     for (const std::string& file : files) {
         const std::string table = fs::path(file).stem().string();
-        const int before = games;
-        for (const Robot::OddTable& odd :
-             Robot::MakeOddTables(content.ReadText("tables/" + table + ".json"))) {
-            ++games;
-            findings += !PlayApart(fmt::format("{}-{}", table, games - before), 120, [&] {
-                fmt::print("{}: {}\n", table, odd.change);
-                BriskPlayer player(static_cast<uint64_t>(games), {{table, odd.text}});
-                player.onStep = Tell;
-                player.Play(1);
-                player.GoToLevel(20);
-                player.Play(1);
-            });
-        }
-        fmt::print("{}: {} changes\n", table, games - before);
+        int number = 0;
+        for (Robot::OddTable& odd : Robot::MakeOddTables(content.ReadText("tables/" + table + ".json")))
+            changes.push_back({table, ++number, std::move(odd)});
     }
-    fmt::print("{} odd tables, {} with a finding\n", games, findings);
+    std::ranges::sort(changes, {},
+                      [](const Change& change) { return std::tie(change.number, change.table); });
+    int findings = 0;
+    for (size_t first = 0; first < changes.size();) {
+        size_t end = first + 1;
+        while (end < changes.size() && end - first < AtOnce && changes[end].number == changes[first].number)
+            ++end;
+        const std::span<const Change> together(&changes[first], end - first);
+        if (!PlayWith(fmt::format("tables-{}", first), together)) {
+            for (const Change& change : together)
+                findings += !PlayWith(fmt::format("{}-{}", change.table, change.number), {&change, 1});
+        }
+        first = end;
+    }
+    fmt::print("{} odd tables, {} with a finding\n", changes.size(), findings);
     if (findings > 0) throw std::runtime_error("not every table let the player play");
 }
 

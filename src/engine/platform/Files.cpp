@@ -30,9 +30,12 @@ public:
 
     std::optional<std::string> Read(const std::string& path) const override {
         if (!Exists(path)) return std::nullopt;
+        std::error_code error;
+        const auto size = fs::file_size(folder_ / path, error);
+        if (error) Fail("read", folder_ / path);
+        std::string text(size, '\0');
         std::ifstream file(folder_ / path, std::ios::binary);
-        std::string text((std::istreambuf_iterator<char>(file)), std::istreambuf_iterator<char>());
-        if (!file.good() && !file.eof()) Fail("read", folder_ / path);
+        if (!file.read(text.data(), static_cast<std::streamsize>(size))) Fail("read", folder_ / path);
         return text;
     }
 

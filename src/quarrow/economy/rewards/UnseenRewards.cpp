@@ -83,7 +83,20 @@ Task<> UnseenRewards::ExecuteScheduledAsync(CancellationToken token) {
 Task<> UnseenRewards::ShowAsync(int number, CancellationToken token) {
     auto find = [&] { return std::ranges::find(state_->queue, number, &UnseenReward::number); };
     if (find() == state_->queue.end()) co_return;
+    // One with which the game has ended so often may be the reason.
+    constexpr int MostTries = 5;
     const UnseenReward reward = *find();
+    ++find()->tries;
+    saver_.SaveSoon();
+    co_await Engine::NextFrame(token);
+    if (reward.tries < MostTries) co_await PresentAsync(reward, token);
+    // Seen, or never to be shown. Another game may have taken the place of this one meanwhile.
+    if (find() == state_->queue.end()) co_return;
+    state_->queue.erase(find());
+    saver_.SaveSoon();
+}
+
+Task<> UnseenRewards::PresentAsync(const UnseenReward& reward, CancellationToken token) {
     Engine::Ref<PopupBase> popup;
     try {
         popup = co_await popupService_.GetClosedAsync<PopupBase>(reward.popup, token);
@@ -92,16 +105,12 @@ Task<> UnseenRewards::ShowAsync(int number, CancellationToken token) {
         Engine::Log::Error("[UnseenRewards] The popup {} can't be made: {}. What was paid stays paid.",
                            reward.popup, error.what());
     }
-    if (auto* presenter = dynamic_cast<IRewardPopup*>(popup.Get())) {
-        presenter->SetReward(reward);
-        popup->Initialize();
-        popup->Open();
-        co_await Infrastructure::UntilClosed(popup, token);
-    }
-    // Seen, or never to be shown. Another game may have taken the place of this one meanwhile.
-    if (find() == state_->queue.end()) co_return;
-    state_->queue.erase(find());
-    saver_.SaveSoon();
+    auto* presenter = dynamic_cast<IRewardPopup*>(popup.Get());
+    if (!presenter) co_return;
+    presenter->SetReward(reward);
+    popup->Initialize();
+    popup->Open();
+    co_await Infrastructure::UntilClosed(popup, token);
 }
 
 }  // namespace Features::Economy

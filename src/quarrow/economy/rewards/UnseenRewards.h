@@ -32,6 +32,7 @@ struct UnseenReward {
     std::string header, headerValue, body;  // the value is a key too and fills the header's "{1}"
     // Another popup than the usual one, by its class: an IRewardPopup.
     std::string popup;
+    int tries = 0;   // how often it was about to be shown
     int number = 0;  // counts those of this run; not saved
 
     static constexpr auto Fields() {
@@ -40,7 +41,7 @@ struct UnseenReward {
         return Engine::FieldList(
             Field("rewards", &R::rewards, LeaveOutEmpty), Field("header", &R::header, LeaveOutEmpty),
             Field("headerValue", &R::headerValue, LeaveOutEmpty), Field("body", &R::body, LeaveOutEmpty),
-            Field("popup", &R::popup, LeaveOutEmpty));
+            Field("popup", &R::popup, LeaveOutEmpty), Field("tries", &R::tries, LeaveOutEmpty));
     }
 };
 
@@ -83,6 +84,7 @@ private:
     // Those that ShowNowAsync has still to show don't wait for the menu.
     const UnseenReward* FirstForMenu() const;
     Engine::Task<> ShowAsync(int number, Engine::CancellationToken token);
+    Engine::Task<> PresentAsync(const UnseenReward& reward, Engine::CancellationToken token);
 
     const RewardVisualDataService& rewardVisuals_;
     Infrastructure::PopupService& popupService_;

@@ -33,7 +33,7 @@ Task<> PlayerProfileTutorial::PlayAsync() {
     if (!profile_.HasServerConnection()) throw OperationCancelled();
     co_await ShowWidgetAsync();
     co_await AskAsync<PlayerProfileNamePopup>(&PlayerProfileData::displayName);
-    co_await AskAsync<PlayerProfileAvatarPopup>(&PlayerProfileData::avatarId);
+    if (profile_.CanChooseAvatar()) co_await AskAsync<PlayerProfileAvatarPopup>(&PlayerProfileData::avatarId);
     profile_.SetTutorialCompleted();
 }
 

@@ -4,9 +4,24 @@
 
 namespace Features::PlayerProfile {
 
+bool IsValidName(std::string_view name) {
+    return name.size() >= 3 && name.size() <= 15 && std::ranges::all_of(name, [](char character) {
+               return character == ' ' || std::isalnum(static_cast<unsigned char>(character));
+           });
+}
+
 void PlayerProfileConfiguration::ReplaceData(std::string_view json) {
-    configData_ =
+    auto data =
         Infrastructure::ReadFeatureTable(json, configData_, &PlayerProfileConfigurationData::featureData);
+    // A new player could save no profile, nor leave it, under a name that isn't allowed.
+    std::string& name = data.featureData.front().defaultName;
+    if (!IsValidName(name + "0") || !IsValidName(name + "999999")) {
+        if (auto* table = Engine::TableReading::Current(); table && !name.empty())
+            table->Refuse({}, Engine::JsonError("featureData[0].defaultName",
+                                                fmt::format("'{}' with a number is no name", name)));
+        name = "Player";
+    }
+    configData_ = std::move(data);
 }
 
 const PlayerProfileFontData& PlayerProfileConfiguration::GetFont(std::string_view fontId) const {

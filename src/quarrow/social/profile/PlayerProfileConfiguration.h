@@ -2,6 +2,8 @@
 // content/pictures; a font is a way to write the name.
 #pragma once
 
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Enum.h"
@@ -11,6 +13,9 @@
 #include "quarrow/social/account/PlayerProfileData.h"
 
 namespace Features::PlayerProfile {
+
+// 3 to 15 letters, digits or spaces.
+bool IsValidName(std::string_view name);
 
 struct PlayerProfileFeatureData {
     bool isEnabled = false;

@@ -179,12 +179,6 @@ Engine::Task<> PlayerProfileController::OpenProfileEditPopupAsync() {
 
 // ---- Saving
 
-bool PlayerProfileController::IsValidName(std::string_view name) {
-    return name.size() >= 3 && name.size() <= 15 && std::ranges::all_of(name, [](char character) {
-               return character == ' ' || std::isalnum(static_cast<unsigned char>(character));
-           });
-}
-
 void PlayerProfileController::WrongSymbolNotification() const {
     ShowAlert(EditKeys::InvalidSymbolAlert);
 }
@@ -259,6 +253,10 @@ Engine::Task<> PlayerProfileController::WearAsync(PlayerProfileAvatarDto looks) 
     if (co_await SaveProfileAvatarToRemote(looks) != RemoteSaveStatus::Success) co_return;
     TrackLooks(looks);
     SetLooks(looks);
+}
+
+bool PlayerProfileController::CanChooseAvatar() const {
+    return configuration_.Feature().isAvatarTabEnabled && !configuration_.Avatars().empty();
 }
 
 bool PlayerProfileController::NeedsTutorial() const {

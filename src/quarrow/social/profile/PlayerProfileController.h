@@ -74,6 +74,7 @@ public:
     // Whether it is time for the tutorial: from a level on, until the player has chosen a profile.
     bool NeedsTutorial() const;
     void SetTutorialCompleted();
+    bool CanChooseAvatar() const;
     void ShowWidget();
     void HideWidget();
 
@@ -87,8 +88,6 @@ public:
     // Tells the player when it can't be. ExplicitName: another name has to be chosen. Fail: see OnSaveFailed,
     // which comes first; the server may take long to get the old values back.
     Engine::Task<RemoteSaveStatus> TrySaveProfileAsync(PlayerProfileData edited);
-    // 3 to 15 letters, digits or spaces.
-    static bool IsValidName(std::string_view name);
     void WrongSymbolNotification() const;
 
 private:
