@@ -81,7 +81,7 @@ void BriskPlayer::Step() {
     if (Chance(0.03f)) return ChangeWorld();
     if (IsPlaying() && Chance(0.7f)) return PlayOn();
     Tap();
-    // Whoever has been turned away for long begins to read.
+    // After many taps without success it begins to read.
     float patience = stepsInLevel_ > StepsOfALevel / 4 ? 60.0f : 0.0f;
     Run(static_cast<int>(patience + (Chance(0.5f) ? random_.Range(0.0f, 12.0f) : random_.Range(0.0f, 90.0f))));
 }
@@ -119,7 +119,7 @@ const BriskPlayer::Target& BriskPlayer::Choose(const std::vector<Target>& target
     return targets[static_cast<size_t>(random_.Range(0, static_cast<int>(targets.size())))];
 }
 
-// A control that is switched off hands its taps on to whoever listens above.
+// A control that is switched off hands its taps on to the next listener above.
 Selectable* BriskPlayer::ControlAt(Vec2 place) {
     for (SceneObject* object = game_.Game().GetUi().HitTest(place); object; object = object->Parent()) {
         if (auto* control = object->Find<Selectable>(); control && control->Enabled()) return control;

@@ -1,6 +1,6 @@
-// A player in a hurry: taps whatever it sees at any moment, often twice, and on what is just leaving; puts the
-// phone away, is killed and comes back. New to the game, which has its shipped tables and small levels, and a store,
-// advertisements and a server that have their moods.
+// A player in a hurry: taps all that it sees at any moment, often twice, and on what is just leaving; puts
+// the phone away, is killed and comes back. New to the game, which has its shipped tables and small levels. At
+// times its store, advertisements and server fail, come late or don't answer.
 //
 //     BriskPlayer player(seed);
 //     player.Play(20);    // levels; throws Finding with the last steps

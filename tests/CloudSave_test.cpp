@@ -114,7 +114,7 @@ TEST_F(CloudSaveTest, GivesWhatWasPaidForToTheGameThatComesBack) {
     EXPECT_EQ(Coins(), after);
 }
 
-// Whichever game is kept: the other one's purchases come along, once.
+// With either game the other one's purchases come along, once.
 TEST_F(CloudSaveTest, LeavesNothingBehindThatWasPaidFor) {
     auto buy = [this](OfferId id) {
         const int before = Coins();
@@ -149,7 +149,7 @@ TEST_F(CloudSaveTest, LeavesNothingBehindThatWasPaidFor) {
     }
 }
 
-// The server lets nobody stay logged in for ever.
+// On the server every session ends some day.
 TEST_F(CloudSaveTest, GoesOnWhenTheSessionIsOver) {
     game.Game().Server()->MoveClock(200 * 86400.0);
     Win(6);

@@ -55,7 +55,7 @@ protected:
         game.UntilScene("2_game");
         game.Run(1);
     }
-    // More points than anybody else can have.
+    // More points than any other player can have.
     void WinTheRace() {
         auto writing = game.Service<Features::Social::LeaderboardService>().TryWriteRecordAsync("competition",
                                                                                                 1000000, {});

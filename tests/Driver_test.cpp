@@ -11,6 +11,7 @@
 #include "quarrow/backend_client/game_server/Client.h"
 #include "quarrow/core/time/AppTimeTracker.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/utilities/InternetConnectChecker.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
 #include "stand_ins/game_server/Listener.h"
@@ -20,6 +21,7 @@ namespace {
 using namespace Engine;
 using Infrastructure::AppTimeTracker;
 using Infrastructure::DateTimeService;
+using Infrastructure::TimeCycleType;
 
 std::vector<std::string> Texts(JsonNode list) {
     std::vector<std::string> texts;
@@ -57,7 +59,7 @@ TEST(Driver, FindsPopupsAndTextsAndClosesWhatItOpened) {
     game.Do("until popup SettingsPopup 2");
     game.Do("until text Settings 0");
     EXPECT_EQ(Texts(game.Do("state")["popups"]), std::vector<std::string>{"SettingsPopup"});
-    EXPECT_THROW(game.Do("until closed SettingsPopup 1"), CommandFailed) << "nobody closed it";
+    EXPECT_THROW(game.Do("until closed SettingsPopup 1"), CommandFailed) << "it is still open";
     // The popup lies over the whole screen and takes the tap.
     EXPECT_THAT(game.Do("tap 20 940")["hit"].AsText(), testing::HasSubstr("SettingsPopup"));
     game.Do("tap Tray/Close");
@@ -177,14 +179,18 @@ TEST(Driver, GivesCoinsOpensPopupsAndBeginsTheNextMonth) {
     JsonValue state = game.Do("state");
     EXPECT_EQ(JsonNode(state)["balances"]["Coins"].AsInt(), 5000);
     EXPECT_EQ(JsonNode(state)["popups"][0].AsText(), "SettingsPopup");
+    std::set<TimeCycleType> begun;
+    Subscription counting = game.Service<Infrastructure::TimeCyclesService>().OnCycleReset.Subscribe(
+        [&](TimeCycleType type) { begun.insert(type); });
     EXPECT_TRUE(JsonNode(game.Do("cycle Monthly"))["date"].AsText().starts_with("2026-02-01T00:00:0"));
+    EXPECT_TRUE(begun.contains(TimeCycleType::Monthly));
     EXPECT_THROW(game.Do("popup NoSuchPopup"), CommandFailed);
 }
 
 // The program as it is started from a command line, and what it wrote.
 struct Program {
     explicit Program(const std::string& arguments) {
-        // No display anywhere, whatever the tests themselves draw on.
+        // No display, even where the tests themselves have one.
         std::string command = "env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER timeout 60 '" +
                               ContentFolder::BesideProgram().Root() + "/../quarrow' " + arguments +
                               " 2>&1 </dev/null";

@@ -29,7 +29,7 @@ TEST(FirstLaunch, WelcomesANewPlayerOnce) {
     EXPECT_EQ(coins(), welcome);
 }
 
-// Whatever the network doesn't say, all waits together.
+// This is the limit for all waits together, when no server answers.
 TEST(FirstLaunch, WaitsForNobodyLongerThanThreeSeconds) {
     GameFixture game;
     auto secondsToPlay = [&] {

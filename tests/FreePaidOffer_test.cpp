@@ -23,7 +23,7 @@ constexpr const char* Offers = R"({"datas": [
     {"id": "qw_free_paid_1", "group": "FreePaid", "price": 1}, {"id": "qw_free_paid_2", "group": "FreePaid", "price": 30},
     {"id": "qw_free_paid_3", "group": "FreePaid", "price": 1}]})";
 
-// Six steps for everybody; two for whoever has spent 20.
+// Six steps for all players; two for those who have spent 20.
 std::string Ladders(int days) {
     std::string rewards;
     auto add = [&](int preset, const char* offer, int coins) {
@@ -202,7 +202,7 @@ TEST_F(FreePaidOfferTest, IsOfferedOnlyInItsDays) {
     EXPECT_FALSE(IsInMenu());
 }
 
-// Whoever has to stop it in a hurry sends nothing else. Analysts are told of each look for a ladder.
+// To stop it in a hurry, this is all that is published. Analysts are told of each look for a ladder.
 TEST_F(FreePaidOfferTest, EndsWithItsSwitchAlone) {
     Begin();
     EXPECT_TRUE(IsInMenu());

@@ -83,7 +83,7 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
     std::ofstream(options_.configFolder + "/LevelConfig.json") << Engine::ToJson(LevelDataConfig{{row}});
     std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
     if (!level.hasShippedTables) {
-        // Whoever tests a tutorial switches it on.
+        // Tests of a tutorial switch it on.
         std::ofstream(options_.configFolder + "/TutorialConfiguration.json") << R"({"groupData": []})";
         std::ofstream(options_.configFolder + "/MainMenuUnlockConfig.json")
             << R"({"datas": [{"unlockLevelNumber": 1000000}]})";

@@ -25,7 +25,7 @@ struct TestLevel {
         {Kind::StrawberrySmile, 12}, {Kind::LemonSmile, 8}, {Kind::Bomb, 2}};
     std::vector<Kind> tasks = {Kind::StrawberrySmile, Kind::LemonSmile};
     float seconds = 90;
-    // Further configuration tables by class name; the test then holds whatever designers change.
+    // Further configuration tables by class name; the test then holds when designers change the shipped ones.
     std::map<std::string, std::string> tables = {};
     // What the server takes for an answer.
     float serverSeconds = 0.3f;

@@ -36,7 +36,7 @@ protected:
 };
 
 TEST_F(LeaderboardsTest, LoseNoPointsOnTheWay) {
-    EXPECT_EQ(Shown(), -1) << "nobody has joined yet";
+    EXPECT_EQ(Shown(), -1) << "the player has not joined yet";
     EXPECT_TRUE(Write(10));
     EXPECT_EQ(Shown(), 10);
     game.Game().Server()->Answer({.path = "/v2/leaderboard/*", .times = 2, .status = 503});

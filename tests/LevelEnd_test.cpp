@@ -124,7 +124,7 @@ TEST_F(LevelEndTest, TheFirstBombIsForgivenAndTheNextOneHasItsPrice) {
     EatBomb();
     EatTasks();
     game.Do("until popup FirstBombResurrectPopup 5");
-    EXPECT_FALSE(IsWon()) << "nobody wins with a bomb in the stomach";
+    EXPECT_FALSE(IsWon()) << "a hole that has eaten a bomb can't win";
     Tap("Keep playing");
     EXPECT_TRUE(IsWon()) << "a list that was empty already";
     EXPECT_EQ(CoinCount(), 240);
@@ -134,7 +134,7 @@ TEST_F(LevelEndTest, TheFirstBombIsForgivenAndTheNextOneHasItsPrice) {
     game.Run(3);
     Tap("Continue");
     Begin();
-    EXPECT_EQ(Levels().CurrentLevelNumber(), 2) << "whoever has won can no longer die";
+    EXPECT_EQ(Levels().CurrentLevelNumber(), 2) << "a level that is won can't be lost any more";
     EXPECT_EQ(Levels().CurrentLevelLoseCount(), 0);
 
     EatBomb();

@@ -80,7 +80,7 @@ TEST(LevelExtras, AKindWithoutAModelStopsNothing) {
     Scatter(game, R"({"collectableType": "None", "unlockLevel": 1, "count": 2},
                      {"collectableType": "Coin", "unlockLevel": 1, "count": 1})");
     EXPECT_EQ(game.Service<ExtraItemsSpawner>().GetItems().size(), 1u);
-    EXPECT_TRUE(log.Contains("'None' has no model"));
+    EXPECT_TRUE(log.Contains("'None' is not spawned, as it has no model"));
 }
 
 TEST(LevelExtras, MarksWhatIsSeenAndPointsToWhatIsNot) {

@@ -156,7 +156,7 @@ TEST_F(MenuTest, AsksForARatingFromACertainLevelOn) {
     game.Do("until popup TeamScreen");
 }
 
-// In the order of WidgetsConfig, whichever feature came first.
+// In the order of WidgetsConfig, not in that of the features.
 TEST_F(MenuTest, ShowsTheWidgetsThatFeaturesBring) {
     auto build = [](Engine::SceneObject& widget) -> Widget& {
         return widget.Add<Widget>(Widget::LayOut(widget, "missions"));

@@ -42,7 +42,7 @@ std::string Offers() {
             id, std::string_view(id).find("plus") != std::string_view::npos ? "Complex" : "NoAds", price,
             R"({\"currencyType\":\"Coins\",\"amount\":3000})");
     }
-    // For whoever has spent nothing yet, and for all others.
+    // For players who have spent nothing yet, and for all others.
     for (const char* who : {R"("id": "qw_super_discount_1", "price": 2, "cumulativeSpentMax": 1)",
                             R"("id": "qw_super_discount_2", "price": 5, "cumulativeSpentMin": 1)"}) {
         rows += fmt::format(
@@ -117,7 +117,7 @@ TEST_F(OffersTest, ASaleRunsFromWhenItIsSeenAndComesBackOnAnotherDay) {
     Shoot("no-ads");
     Close("NoAdsPurchasePopup");
     SeeAdvertisements(7);
-    EXPECT_EQ(NoAdsOffers(), Usual) << "nobody has seen the sale yet";
+    EXPECT_EQ(NoAdsOffers(), Usual) << "the player has not seen the sale yet";
 
     Open("NoAdsWidget", "NoAdsPurchasePopup");
     Shoot("no-ads-sale");

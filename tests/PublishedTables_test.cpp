@@ -1,4 +1,4 @@
-// Tables that are published after the build: whatever they hold, a level can be played and the menu opens.
+// Tables that are published after the build: with any content a level can be played and the menu opens.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -92,7 +92,7 @@ INSTANTIATE_TEST_SUITE_P(
         OddTable{"SoundsConfig", R"({"sounds": {"NoSuchSound": {"volume": -1}}})", ""}),
     [](const auto& info) { return info.param.table; });
 
-// Coins and lives are there whatever a table says.
+// Coins and lives are there with any table.
 TEST(PublishedTables, ACurrencyThatIsLeftOutKeepsItsRow) {
     GameFixture game(
         1, {.tables = {{"CurrencyConfig", R"({"datas": [{"currencyType": "Coins", "iconName": "coin",
@@ -102,7 +102,7 @@ TEST(PublishedTables, ACurrencyThatIsLeftOutKeepsItsRow) {
     EXPECT_EQ(Engine::JsonNode(game.Do("state"))["balances"]["Life"].AsInt(), 5);
 }
 
-// Whoever has to stop a feature in a hurry sends nothing else.
+// To stop a feature in a hurry, this is all that is published.
 TEST(PublishedTables, TheSwitchAloneStopsAFeature) {
     GameFixture game(1, {.tables = {{"CompetitionConfig", R"({"featureData": [{"en": false}]})"}}});
     game.UntilScene("2_game");
@@ -137,7 +137,7 @@ TEST(PublishedTables, PointsReachAWidgetThatTheTableNoLongerNames) {
     game.Await(scoring.ExecuteScheduledAsync({}));
 }
 
-// A published level is played in the very start that brings it, whatever its name, and can be withdrawn
+// A published level is played in the very start that brings it, under any name, and can be withdrawn
 // again.
 TEST(PublishedLevels, MayBearAnyName) {
     GameFixture game;

@@ -65,7 +65,7 @@ TEST_F(SceneChanges, BringTheRemoteConfigurationThatArrivedMeanwhile) {
     game.Run(2);
     EXPECT_EQ(Settings().gravity, 12);
 
-    // All at once: nobody may hold on to what a table held before.
+    // All at once: no service may hold on to what a table held before.
     const auto content = Engine::ContentFolder::BesideProgram();
     for (const std::string& file : content.List("tables")) {
         if (file != "LevelConfig.json" && file != "LevelSequenceConfig.json")
@@ -80,7 +80,7 @@ TEST_F(SceneChanges, BringTheRemoteConfigurationThatArrivedMeanwhile) {
     game.Do("until popup SettingsPopup");
 }
 
-// Whatever the publisher sends, there is a game to play.
+// There is a game to play with any text from the publisher.
 TEST(RemoteConfiguration, NoTextKeepsAPlayerOut) {
     for (const char* text : {"{}", R"({"datas":[{}]})", "[]", "nonsense"}) {
         SCOPED_TRACE(text);

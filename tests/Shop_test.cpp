@@ -101,7 +101,7 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
         if (random.Range(0, 4) == 0) game.Do("store deliver");
         if (random.Range(0, 4) == 0) {
             game.Do("pause");
-            game.Do("frames 1 31");  // nobody waits longer for an answer
+            game.Do("frames 1 31");  // the longest wait for an answer
             game.Do("resume");
         }
         // Sometimes again while it starts.
@@ -448,7 +448,7 @@ TEST_F(ShopTest, SellsNothingToAFingerThatWasCalledAway) {
     game.Do("until popup RewardApplyPopup");
 }
 
-// Nobody buys what has ended, and nobody has to leave to see what has begun.
+// An offer that has ended can't be bought, and one that has begun appears in the open shop.
 TEST_F(ShopTest, FollowsTheClockWhileItIsOpen) {
     game.UpdateRemoteTable("InAppConfig", R"({"datas": [
         {"id": "qw_super_discount_1", "group": "SuperDiscount", "purchaseOfferUiType": "SuperDiscount"},

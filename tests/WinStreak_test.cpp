@@ -45,7 +45,7 @@ protected:
         game.Run(1);
         Begin();
     }
-    // Nobody offers a second chance here.
+    // There is no second chance here.
     void Lose() {
         game.Service<DeathEvent>().ExecuteWithTime();
         game.Do("until popup PreBoostersPopup");

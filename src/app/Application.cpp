@@ -38,7 +38,7 @@ uint64_t AnySeed() {
     return static_cast<uint64_t>(std::chrono::system_clock::now().time_since_epoch().count());
 }
 
-// Beside the folder of saved games, which people copy and share: whoever reads these plays as this player.
+// Beside the folder of saved games, since people copy and share that: these files open the player's account.
 std::string PrivateFile(const std::string& dataFolder, std::string_view ending) {
     std::filesystem::path folder = std::filesystem::absolute(dataFolder).lexically_normal();
     if (!folder.has_filename()) folder = folder.parent_path();
@@ -59,7 +59,7 @@ std::unique_ptr<StandIns::GameServer> StartServer(StandIns::GameServerSettings s
     }
 }
 
-// Who races along with the player.
+// The server's own players in the races.
 std::vector<StandIns::Rival> MakeRivals() {
     constexpr std::pair<const char*, const char*> Names[] = {
         {"Leo", "lion"},        {"Mei", "panda"},    {"Hoppy", "frog"},    {"Nap king", "koala"},
@@ -79,7 +79,7 @@ std::vector<StandIns::Rival> MakeRivals() {
 
 }  // namespace
 
-// Made for the first frame that is shown: a run without a display needs none until somebody asks for a
+// Made for the first frame that is shown: a run without a display needs none until it is asked for a
 // picture.
 struct Application::Graphics {
     Graphics(Display& display, const ModelLibrary& models)
@@ -258,7 +258,7 @@ bool Application::RunFrame(float seconds) {
     if (manualClock_) manualClock_->Advance(seconds);
     events_.clear();
     display_->Poll(events_);
-    // In the background the game stands still. It learns how long it was away before anybody hears of the
+    // In the background the game stands still. It learns how long it was away before any service hears of the
     // return: what is counted from then on must not count the absence.
     absence_ += seconds;
     if (!isPaused_ || IsReturning()) clock_.BeginFrame(std::exchange(absence_, 0.0f));
@@ -287,7 +287,7 @@ bool Application::RunFrame(float seconds) {
     return !isClosing_;
 }
 
-// The pause has sent the newest progress to the cloud. Nobody waits long for a server that doesn't take it.
+// The pause has sent the newest progress to the cloud. A server that doesn't take it is not waited for long.
 void Application::LetUploadsArrive() {
     using namespace std::chrono_literals;
     display_->Hide();
@@ -348,7 +348,7 @@ void Application::Draw() {
     graphics_->context->Begin(Color::Rgb(0x9B7DF2));
     if (!renderWorld_.Surfaces().empty()) {
         RenderView view = renderView_;
-        if (nullDisplay_) view.resolution = 1;  // a picture is to be looked at, however weak the machine
+        if (nullDisplay_) view.resolution = 1;  // pictures are always as sharp as on a good machine
         graphics_->worldRenderer.Draw(renderWorld_, view, *graphics_->context);
     }
     graphics_->paintDevice.Draw(ui_.Compose());

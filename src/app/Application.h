@@ -74,7 +74,7 @@ public:
     Engine::ManualClock* MovableClock() { return manualClock_; }
     // Input as if it came from the device; only without a window.
     void Push(Engine::InputEvent event);
-    // Such a server answers in its own time, whatever the frames' clock says.
+    // Such a server answers in real time, not by the frames' clock.
     bool HasRunningServer() const { return options_.server.has_value(); }
     // The one within the process, and the way to it; null beside a running one.
     StandIns::GameServer* Server() { return server_.get(); }

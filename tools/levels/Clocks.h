@@ -24,7 +24,7 @@ struct PlayedLevel {
 
 // Which share of players may run out of time.
 struct Aims {
-    float firstLevels = 0;  // of the first ten, whatever they say of themselves
+    float firstLevels = 0;  // of the first ten, in place of their own
     float plain = 0, hard = 0, veryHard = 0, insane = 0;
 
     static constexpr auto Fields() {

@@ -35,7 +35,7 @@ void CheckFields(const Json& description) {
     }
 }
 
-// Eats whatever fits until nothing more does. The kinds that are left, and the hole's size then.
+// Eats all that fits until nothing more does. The kinds that are left, and the hole's size then.
 std::pair<std::set<CollectableType>, int> EatAll(const std::vector<Placed>& things,
                                                  const std::vector<HoleSize>& sizes) {
     size_t size = 0;

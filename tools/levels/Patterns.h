@@ -17,7 +17,7 @@ struct Slot {
 // The room that each thing of the group gets, the gap to its neighbours included.
 struct Room {
     Engine::Vec2 cell{0};  // lying as it was made
-    float diameter = 0;    // whichever way it is turned
+    float diameter = 0;    // turned in any way
     float thickness = 0;   // upwards
 };
 

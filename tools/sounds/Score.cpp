@@ -169,7 +169,7 @@ private:
         auto found = std::find_if(score_.instruments.begin(), score_.instruments.end(),
                                   [&](const Instrument& instrument) { return instrument.name == name; });
         if (found == score_.instruments.end() || !section_)
-            throw std::runtime_error("nobody is called '" + name + "'");
+            throw std::runtime_error("there is no instrument '" + name + "', or no section before it");
         Part part{.instrument = static_cast<int>(found - score_.instruments.begin()),
                   .bars = ReadBars(words)};
         if (colon != std::string::npos) part.octave = Number(words[0].substr(colon + 1));
@@ -212,7 +212,7 @@ private:
         if (mark.back() == '!') velocity = 104;
         if (mark.back() == '?') velocity = 56;
         if (velocity != 80) mark.pop_back();
-        // Nobody plays like a machine.
+        // Notes are never equally loud when people play.
         velocity += random_.Range(-5, 6);
         at = std::max(at + random_.Range(-0.004f, 0.004f), 0.0);
         std::istringstream keys(mark);

@@ -1,15 +1,21 @@
 // A piece of music as its composer writes it (content/sounds/*.score), played by a synthesiser with the
 // instruments of an installed sound font. A piece repeats without a seam.
 //
-//     tempo 96                      beats a minute, four to a bar
-//     swing 0.58                    the share of a beat that its first half takes
-//     instrument bass 32 volume 90 pan -10 room 20       a General MIDI program, 0 to 127, or "drum" and its
-//     key
+//     tempo 96
+//     swing 0.58
+//     instrument bass 32 volume 90 pan -10 room 20
 //
 //     section A
 //     chords | C | Am7 | Dm7 G7 |
-//     bass   | c2 - - . 1 - 5 . |   a bar's marks share its time: a note, a degree of the chord, "-" holds,
-//     "." rests tune   | e5+g5 . c6! ...      "+" joins notes; "!" is louder, "?" softer play A A B
+//     bass   | c2 - - . 1 - 5 . |
+//     tune   | e5+g5 . c6! . |
+//
+//     play A A B
+//
+// The tempo is in beats a minute, four to a bar; the swing is the share of a beat that its first half takes.
+// An instrument is a General MIDI program from 0 to 127, or "drum" with its key. The marks of a bar share its
+// time: a note or a degree of the chord, "-" holds it, "." is a rest. "+" joins notes, "!" is louder, "?"
+// softer.
 //
 // A part with fewer bars than the chords starts over. Degrees lie above the chord's root in the part's
 // octave, which stands behind its name: "bass:2". A drum's marks are "x".

@@ -3,7 +3,7 @@
 //     page interface-0.webp 2048 2048
 //     coin 0 0 256 256
 //
-// A picture lies on the page named last before it, at its left and top pixel, so many pixels wide and high.
+// A picture lies on the last page named before it; its numbers are left, top, width and height in pixels.
 #pragma once
 
 #include <map>

@@ -1,6 +1,6 @@
 // Every model of the game and the skins they wear, in one file that the bake tool writes and the game reads
 // once at its start. Meshes are ready in memory at once; skins stay packed, since a level wears only a few
-// dozen of them: whoever draws unpacks those (about half a millisecond each) into its texture array.
+// dozen of them: the renderer unpacks those (about half a millisecond each) into its texture array.
 #pragma once
 
 #include <unordered_map>

@@ -1,6 +1,6 @@
 // What the speakers play: a device with a fixed number of voices, each playing one clip at a time.
 //
-//     auto audio = OpenAudio(content);                    // the sound card, or silence with the same face
+//     auto audio = OpenAudio(content);                    // the sound card, or silence without one
 //     auto music = audio->MakeSource();
 //     music->SetVolume(0.6f);
 //     music->Play("MainTheme", true);

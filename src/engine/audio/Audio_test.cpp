@@ -20,7 +20,7 @@ bool Becomes(bool expected, const AudioSource& source) {
     return source.IsPlaying() == expected;
 }
 
-// A card that plays in real time to nobody.
+// A card without loudspeakers, which plays in real time.
 TEST(Audio, PlaysStopsAndEnds) {
     setenv("ALSOFT_DRIVERS", "null", 1);
     LogRecorder log;

@@ -29,7 +29,7 @@ struct ContextCloser {
     }
 };
 
-// The clips by name, and who waits for them.
+// The clips by name, and the sources that wait for them.
 class Clips {
 public:
     explicit Clips(const ContentFolder& content) : content_(content), thread_([this] { Run(); }) {}

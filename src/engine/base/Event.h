@@ -103,7 +103,7 @@ public:
 
 private:
     struct Slot {
-        uint64_t id;  // 0 once removed; the handler lives on until nobody can be running it
+        uint64_t id;  // 0 once removed; the handler lives on until no call of it can still run
         Handler handler;
     };
     struct List final : Subscription::Source {

@@ -1,5 +1,5 @@
-// The times of a running game, moved once a frame by whoever drives the frames: the window's loop with
-// measured time, a test or the driving mode by hand.
+// The times of a running game, moved once a frame: by the window's loop with measured time, or by a test or
+// the driving mode by hand.
 //
 //   scaled time    what the game world lives by; stands still at time scale 0 and moves at most 0.1 s a frame
 //   unscaled time  what menus live by; carries a whole absence

@@ -1,5 +1,5 @@
 // Ref<T>: a reference to something that may be destroyed. It tests as false once the thing has gone, and
-// using it then throws instead of reaching into freed memory. Whatever is to be referred to derives from
+// using it then throws instead of reaching into freed memory. What is to be referred to derives from
 // Referable.
 #pragma once
 

@@ -32,7 +32,7 @@ public:
     static void Error(fmt::format_string<Args...> format, Args&&... args) {
         Write(LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
     }
-    // An exception that nobody else will handle: callbacks, event handlers and detached tasks end here.
+    // An exception that no caller will handle: callbacks, event handlers and detached tasks end here.
     static void Exception(std::string_view where, const std::exception_ptr& error);
 
     static void Write(LogLevel level, std::string_view text);

@@ -5,7 +5,7 @@
 namespace Engine {
 namespace {
 
-// One service's failure is reported and does not keep the others from their turn.
+// A service that fails is reported, and the others still have their turn.
 template <class List, class Call>
 void Each(List& list, Call call) {
     for (size_t i = 0; i < list.size(); ++i) {

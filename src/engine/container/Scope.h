@@ -12,7 +12,7 @@
 // Constructors take references; a pointer is null when nothing of its type is registered; `Collection<I>&` is
 // everything registered under I, the parent scope's first, in registration order. A class with no constructor
 // of its own to call, such as a scene component, receives the same through an operation `Construct(...)`.
-// Whoever registers a service needs its header only: what its constructor names may be merely declared.
+// To register a service, include its own header; the types that its constructor names may be merely declared.
 // Services are made when first asked for and destroyed in the reverse order with their scope.
 #pragma once
 
@@ -73,14 +73,14 @@ private:
     const Extras* extras_;
 };
 
-// A program registers hundreds of services: whatever doesn't depend on their class is compiled once, not for
+// A program registers hundreds of services: what doesn't depend on their class is compiled once, not for
 // each of them.
 namespace ContainerDetail {
 
 [[noreturn]] void ThrowMissing(TypeKey type);
 [[noreturn]] void ThrowMissing(TypeKey owner, TypeKey type);
 
-// Stands for one argument of a call and turns into whatever the parameter is.
+// Stands for one argument of a call and turns into the type of the parameter.
 template <class Owner>
 struct Argument {
     const Injector* injector = nullptr;
@@ -226,6 +226,7 @@ public:
         return RegistrationOf<T>(line).template As<T>();
     }
     // Made as soon as the scope is complete, then handed to `executeAfterResolving`.
+    // Nothing in the game uses this yet: it waits for a service that no other one needs.
     template <class T>
     RegistrationOf<T> RegisterNonLazy(std::function<void(T&)> executeAfterResolving = {});
     // Something that exists already and outlives the scope.

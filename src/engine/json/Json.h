@@ -556,10 +556,6 @@ std::string ToJson(const T& value, const JsonStyle& style = JsonStyle::Shared) {
     Json::Write(value, writer);
     return writer.Take();
 }
-template <class T>
-JsonValue ToJsonValue(const T& value, const JsonStyle& style = JsonStyle::Shared) {
-    return JsonValue::Parse(ToJson(value, style));
-}
 
 template <>
 struct FieldsOf<Vec2> {

@@ -6,14 +6,14 @@
 //         int time = 0;
 //         LevelDifficulty difficulty{};
 //         static constexpr auto Fields() {
-//             return Engine::FieldList(Engine::Field("id", &LevelRow::id), Engine::Field("t",
-//             &LevelRow::time),
+//             return Engine::FieldList(Engine::Field("id", &LevelRow::id),
+//                                      Engine::Field("t", &LevelRow::time),
 //                                      Engine::Field("d", &LevelRow::difficulty, Engine::AsName));
 //         }
 //     };
 //
 // Fields are written in this order. Base<Parent>() puts a parent's fields in. After the member may follow any
-// of the options below. Reading accepts every form of a value, whatever the options say about writing.
+// of the options below. Reading also accepts forms of a value that the options wouldn't write.
 //
 // A record may also have `void OnDeserialized()`, called when it was read; it may throw when the values don't
 // go together. When it is held by pointers to a base, that base names what may stand there:

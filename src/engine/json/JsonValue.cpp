@@ -34,7 +34,7 @@ std::string ProblemOf(std::string_view message) {
     return problem;
 }
 
-// Lays what the parser finds down in a document.
+// Writes what the parser finds into a document.
 class Builder final : public nlohmann::json_sax<nlohmann::json> {
 public:
     Builder(std::string_view text, Document& document) : text_(text), document_(document) {

@@ -5,7 +5,7 @@
 //     Send(json.Take());
 //
 // Commas, escapes and indentation are the writer's business. Text that is not UTF-8 is mended, so that
-// whatever was written can be read again.
+// what was written can be read again.
 #pragma once
 
 #include <concepts>

@@ -37,7 +37,7 @@ public:
 
 private:
     int AreaAt(Vec3 point) const;
-    // The areas from one to another; empty when there is no way.
+    // The areas on the way from one to another; empty when there is no way.
     std::vector<int> Connect(int from, int to) const;
     std::vector<bool> Reachable(int from) const;
 

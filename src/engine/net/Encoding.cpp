@@ -86,9 +86,6 @@ std::optional<std::string> FromBase64(std::string_view text) {
 std::string Md5(std::string_view bytes) {
     return Digest(EVP_md5(), bytes);
 }
-std::string Sha1(std::string_view bytes) {
-    return Digest(EVP_sha1(), bytes);
-}
 std::string Sha256(std::string_view bytes) {
     return Digest(EVP_sha256(), bytes);
 }

@@ -19,7 +19,6 @@ std::optional<std::string> FromBase64(std::string_view text);
 
 // Digests as raw bytes.
 std::string Md5(std::string_view bytes);
-std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 std::string HmacSha256(std::string_view key, std::string_view bytes);
 // From the system's secure source.

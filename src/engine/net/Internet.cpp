@@ -312,7 +312,7 @@ Task<Datagram> Internet::ExchangeAsync(Datagram datagram, float timeoutSeconds, 
                 socklen_t size = sizeof address;
                 ssize_t count = ::recvfrom(socket.number, bytes, sizeof bytes, 0,
                                            reinterpret_cast<sockaddr*>(&address), &size);
-                if (count < 0) throw NetworkError("nobody answers at " + datagram.address);
+                if (count < 0) throw NetworkError("no answer from " + datagram.address);
                 char text[INET_ADDRSTRLEN];
                 return Datagram{inet_ntop(AF_INET, &address.sin_addr, text, sizeof text),
                                 ntohs(address.sin_port), std::string(bytes, static_cast<size_t>(count))};

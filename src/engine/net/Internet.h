@@ -11,7 +11,7 @@ namespace Engine {
 struct InternetSettings {
     // A file of certificates to trust instead of the system's, for tests.
     std::string certificateFile;
-    // Off: straight to the host, whatever proxy the system names.
+    // Off: straight to the host, even where the system names a proxy.
     bool usesProxy = true;
 };
 

@@ -36,9 +36,9 @@ public:
     Task<Datagram> ExchangeAsync(Datagram datagram, float timeoutSeconds,
                                  CancellationToken token = {}) override;
     bool IsReachable() const override { return reachable_; }
-    // Pulls the plug, or puts it back: requests fail while it is out.
+    // While the network is not reachable, every request fails.
     void SetReachable(bool reachable) { reachable_ = reachable; }
-    // How the other end behaves towards whatever is sent from now on.
+    // How the other end treats what is sent from now on.
     void SetFarEnd(const FarEnd& farEnd) { farEnd_ = farEnd; }
 
 private:

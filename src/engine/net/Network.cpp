@@ -21,7 +21,7 @@ void CheckRequest(const HttpRequest& request) {
     }
     auto url = SplitUrl(request.url);
     if (!url || (url->scheme != "http" && url->scheme != "https")) {
-        // The query may hold what nobody else should read.
+        // The query may hold secrets, so it stays out of the message.
         throw std::invalid_argument("not an HTTP address: " + request.url.substr(0, request.url.find('?')));
     }
 }

@@ -6,8 +6,8 @@
 //     HttpResponse answer = co_await network.SendAsync({.url = "https://example.org/"}, token);
 //
 // The work runs beside the main thread; only its result comes back, between two frames. Running out of time
-// and the caller's own cancellation both end in OperationCancelled; whoever needs to tell them apart looks at
-// their own token, and no time at all ends at once. Any other failure is a NetworkError.
+// and the caller's own cancellation both end in OperationCancelled: look at your own token to tell them
+// apart. A time limit of 0 ends at once. Any other failure is a NetworkError.
 #pragma once
 
 #include <string>
@@ -34,14 +34,14 @@ class Network {
 public:
     virtual ~Network() = default;
 
-    // Ends with the answer, whatever its status.
+    // Ends with the answer, of any status.
     virtual Task<HttpResponse> SendAsync(HttpRequest request, CancellationToken token = {}) = 0;
     // The host's IPv4 addresses; none when it has no name of that kind.
     virtual Task<std::vector<std::string>> ResolveAsync(std::string host, CancellationToken token = {}) = 0;
-    // Sends one datagram and waits for the first that comes back, from whomever.
+    // Sends one datagram and waits for the first that comes back, from any address.
     virtual Task<Datagram> ExchangeAsync(Datagram datagram, float timeoutSeconds,
                                          CancellationToken token = {}) = 0;
-    // Whether something that is to change the other end is still on its way: whoever leaves now loses it.
+    // Whether a request that changes something on the server is still on its way; ending now would lose it.
     virtual bool IsWriting() const { return false; }
     // Whether the device has a connection at all.
     virtual bool IsReachable() const = 0;

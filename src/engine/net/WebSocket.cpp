@@ -36,7 +36,7 @@ public:
     virtual ~Connection() = default;
     virtual void Run() = 0;
     virtual void Send(std::shared_ptr<Outgoing> message) = 0;
-    // Whoever still waits for something finds the connection lost.
+    // All that still wait for something find the connection lost.
     void Leave() {
         context.stop();
         state = WebSocketState::Aborted;
@@ -69,7 +69,7 @@ public:
 
 namespace {
 
-// The executor is named: one that could be of any kind makes this file build three times as long.
+// The executor is named, since one of any kind makes this file build three times as long.
 using Executor = asio::io_context::executor_type;
 using Secured = asio::ssl::stream<asio::basic_stream_socket<asio::ip::tcp, Executor>>;
 
@@ -138,7 +138,7 @@ private:
     void Read() {
         size_t room = settings_.longestMessage - buffer_.size();
         socket_.async_read_some(buffer_, room, [this](error_code error, size_t) {
-            // The other side's goodbye; one that answers ours ends the reading instead.
+            // The other side's close message; one that answers ours ends the reading instead.
             bool answered = error == asio::error::operation_aborted && state == WebSocketState::CloseSent;
             if (answered || error == beast::websocket::error::closed) {
                 auto reason = socket_.reason();
@@ -166,7 +166,7 @@ private:
         };
         Outgoing& message = *waiting_.front();
         if (message.type == WebSocketMessageType::Close) {
-            // The other side may have been first.
+            // The other side may have closed first.
             if (!Advance(WebSocketState::Open, WebSocketState::CloseSent)) return finish({});
             socket_.async_close(static_cast<uint16_t>(message.closeCode), finish);
         } else {

@@ -1,4 +1,4 @@
-// A round opening that travels in a flat ground and lets in whatever fits, by collision alone.
+// A round opening that travels in a flat ground and lets in all that fits, by collision alone.
 //
 // The ground itself stays whole. Things near the opening change to a layer that does not collide with the
 // ground but with the opening's own rig: a plate flush with the ground, with the opening in it, that carries

@@ -87,11 +87,6 @@ Vec3 PhysicsCollider::ClosestPoint(Vec3 point) const {
     return FromBullet(result.witnesses[0] + outwards * margin);
 }
 
-bool PhysicsCollider::Touches(const PhysicsCollider& other) const {
-    return PhysicsCore::Touch(*form_->shape, PhysicsCore::PlaceOf(*this), *other.form_->shape,
-                              PhysicsCore::PlaceOf(other));
-}
-
 PhysicsBody::PhysicsBody(PhysicsWorld& world, const BodySettings& settings)
     : settings_(settings),
       position_(settings.position),
@@ -145,7 +140,7 @@ void PhysicsBody::TakeOut() {
 
 void PhysicsBody::Reform() {
     TakeOut();
-    // Switched-off colliders still give a body its weight: a thing that nothing can touch any more falls on
+    // Switched-off colliders still give a body its weight: a thing that nothing touches any more falls on
     // as it fell.
     Solid& solid = *solid_;
     Vec3 moment{0, 0, 0};
@@ -247,12 +242,6 @@ void PhysicsBody::SetMass(float mass) {
     PhysicsCore::ApplyMotionState(*this);
 }
 
-void PhysicsBody::SetDamping(float linear, float angular) {
-    settings_.damping = linear;
-    settings_.angularDamping = angular;
-    solid_->rigid.setDamping(linear, angular);
-}
-
 void PhysicsBody::SetUseGravity(bool useGravity) {
     if (settings_.useGravity == useGravity) return;
     settings_.useGravity = useGravity;
@@ -313,10 +302,6 @@ void PhysicsBody::SetVelocity(Vec3 velocity) {
     if (IsAsleep() && velocity != Vec3(0)) WakeUp();
     solid_->rigid.setLinearVelocity(ToBullet(velocity));
     solid_->throwLimit = velocity.y;
-}
-
-Vec3 PhysicsBody::AngularVelocity() const {
-    return FromBullet(solid_->rigid.getAngularVelocity());
 }
 
 void PhysicsBody::SetAngularVelocity(Vec3 radiansPerSecond) {

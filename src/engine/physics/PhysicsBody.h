@@ -1,10 +1,10 @@
-// A body in a PhysicsWorld and the colliders that give it its form. Whoever makes a body owns it; it leaves
-// the world when it is destroyed, in whatever order the two go.
+// A body in a PhysicsWorld and the colliders that give it its form. It belongs to the code that makes it and
+// leaves the world when it is destroyed; the world may also go first.
 //
 //     PhysicsBody apple(world, {.position = {2, 0, 1}, .mass = 0.4f, .startAsleep = true});
 //     apple.AddCollider({.shape = PhysicsShape::Hull(model.hull)});
 //
-// A dynamic body that lies untouched costs nothing: inside it is a static one until somebody wakes it,
+// A dynamic body that lies untouched costs nothing: inside it is a static one until it is woken,
 // something hits it, or what it lies on moves. To the caller it is dynamic all the time, and asleep. A body
 // lies on one layer and has one surface. Its origin may lie anywhere; it turns about its balance point.
 #pragma once
@@ -49,7 +49,7 @@ struct ColliderSettings {
     // A trigger stops nothing; it tells who enters and leaves it.
     bool isTrigger = false;
     bool isEnabled = true;
-    // Whatever the layer above wants to find again from a collider.
+    // For the layer above: its own object behind the collider.
     void* owner = nullptr;
 };
 
@@ -77,7 +77,6 @@ public:
     Bounds WorldBounds() const;
     // The collider's point nearest to `point`; `point` itself when it lies inside.
     Vec3 ClosestPoint(Vec3 point) const;
-    bool Touches(const PhysicsCollider& other) const;
 
     PhysicsCollider(PhysicsBody& body, const ColliderSettings& settings);
     ~PhysicsCollider();
@@ -105,7 +104,7 @@ struct BodySettings {
     bool useGravity = true;
     // For things that are laid down where they lie well: they cost nothing until they are touched.
     bool startAsleep = false;
-    // Whether triggers tell of it; off for machinery that nobody waits for.
+    // Whether triggers tell of it; off for parts such as the plate around an opening.
     bool isSeenByTriggers = true;
     void* owner = nullptr;
 };
@@ -133,12 +132,9 @@ public:
     void SetKind(BodyKind kind);
     int Layer() const { return settings_.layer; }
     void SetLayer(int layer);
-    const Surface& GetSurface() const { return settings_.surface; }
     void SetSurface(const Surface& surface);
     float Mass() const { return settings_.mass; }
     void SetMass(float mass);
-    void SetDamping(float linear, float angular);
-    bool UsesGravity() const { return settings_.useGravity; }
     void SetUseGravity(bool useGravity);
 
     Vec3 Position() const { return position_; }
@@ -159,7 +155,6 @@ public:
     // Only dynamic bodies have a speed of their own; setting it on others changes nothing.
     Vec3 Velocity() const;
     void SetVelocity(Vec3 velocity);
-    Vec3 AngularVelocity() const;
     void SetAngularVelocity(Vec3 radiansPerSecond);
     void ApplyImpulse(Vec3 impulse);
     void ApplyImpulse(Vec3 impulse, Vec3 worldPoint);

@@ -119,7 +119,7 @@ void PhysicsCore::TakePoses(float seconds) {
     }
 }
 
-// Who bears whom, and who was hit hard enough to wake.
+// Which bodies bear which, and which were hit hard enough to wake.
 void PhysicsCore::ReadContacts(float seconds) {
     float fall = glm::length(settings.gravity) * seconds;
     for (int i = 0, count = dispatcher.getNumManifolds(); i < count; ++i) {
@@ -137,7 +137,7 @@ void PhysicsCore::ReadContacts(float seconds) {
             push += point.m_normalWorldOnB * point.getAppliedImpulse();
         }
         float strength = push.length();
-        // Whoever is pushed up stands on the other; whoever is pushed sideways may lean on it.
+        // A body that is pushed up stands on the other; one that is pushed sideways may lean on it.
         float rise = strength > 0 ? push.y() / strength : 0;
         if (rise > -Steep && strength > HoldingShare * a.Mass() * fall) NoteHeld(a, b);
         if (rise < Steep && strength > HoldingShare * b.Mass() * fall) NoteHeld(b, a);
@@ -169,7 +169,7 @@ void PhysicsCore::NoteHeld(PhysicsBody& body, const PhysicsBody& holder) const {
 // To Bullet the resting body was a wall. When the blow is hard enough it wakes, and both go on with what
 // speed the blow leaves them.
 void PhysicsCore::Hit(PhysicsBody& resting, PhysicsBody& other, const btVector3& push, float fall) {
-    // A load is no blow, however heavy: from above, only speed counts that was there before the step.
+    // Weight alone is no blow: from above, only speed counts that was there before the step.
     float blow = push.y() < 0 ? other.Mass() * std::max(0.0f, other.solid_->fallSpeed - fall) : push.y();
     btVector3 sideways(push.x(), 0, push.z());
     if (sideways.length() + blow < WakingBump * std::min(resting.Mass(), other.Mass())) return;
@@ -274,7 +274,7 @@ bool PhysicsCore::BearsOn(const PhysicsBody& body, const PhysicsBody& other, boo
             return wasEverAwake;
         case BodyKind::Kinematic:
             return true;
-        // A body that never moved has met nobody yet: whether it lies on this one is read from where it lies.
+        // A body that never moved has no contacts yet: its place tells whether it lies on this one.
         case BodyKind::Dynamic:
             return wasEverAwake ? other.solid_->isHeld : liesHigher;
     }

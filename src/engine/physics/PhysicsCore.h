@@ -1,7 +1,7 @@
 // The inside of the physics layer: the Bullet world and what stands between it and the bodies. Only this
 // folder's source files include it, since it brings in Bullet.
 //
-// Bullet's own lists hold only what is awake. A body at rest, of whatever kind, is a static object that is
+// Bullet's own lists hold only what is awake. A body at rest, of any kind, is a static object that is
 // known to the broadphase alone: others bump into it and queries find it, but no step ever looks at it.
 #pragma once
 
@@ -87,7 +87,7 @@ struct PhysicsCore {
     // Into the broadphase, and into Bullet's lists if the body is awake; and out of both.
     void Enter(PhysicsBody& body);
     void Leave(PhysicsBody& body);
-    // Wakes a dynamic body, and whatever lies on it.
+    // Wakes a dynamic body, and what lies on it.
     void Wake(PhysicsBody& body);
     void SetAwake(PhysicsBody& body, bool awake);
     // Call it before `body` goes, is switched off or is put elsewhere: wakes what it may have borne.
@@ -100,7 +100,7 @@ struct PhysicsCore {
     void WakeListed(size_t first);
 
     void AddTrigger(PhysicsCollider& trigger);
-    // Nobody will hear of the collider again.
+    // From now on no trigger tells of the collider.
     void Forget(PhysicsCollider& collider);
 
     // Visits the bodies with solid colliders whose boxes meet this one.

@@ -24,7 +24,6 @@ public:
     const std::string& Name(int layer) const { return names_.at(layer); }
 
     void SetCollide(int a, int b, bool collide);
-    bool Collide(int a, int b) const { return (masks_[a] >> b) & 1; }
     // The layers that `layer` collides with, one bit each.
     uint32_t Mask(int layer) const { return masks_[layer]; }
 

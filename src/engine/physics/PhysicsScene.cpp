@@ -10,8 +10,9 @@ PhysicsScene& PhysicsScene::Of(const SceneObject& object) {
     for (SceneObject* root : object.GetWorld().Roots()) {
         if (auto* physics = root->Find<PhysicsScene>()) return *physics;
     }
-    throw std::logic_error("'" + object.Path() +
-                           "' has a collider or a body, but its world has no PhysicsScene");
+    throw std::logic_error(
+        "'" + object.Path() +
+        "' has a collider or a body, but its world has no PhysicsScene; add one to a root object");
 }
 
 void PhysicsScene::FollowObjects() {

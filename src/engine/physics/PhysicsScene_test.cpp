@@ -93,7 +93,7 @@ TEST_F(PhysicsSceneTest, ABodyGoesWhereItsObjectIsPutAndKeepsItsSpeedWhenItIsOnl
     EXPECT_EQ(scaled.Get<RigidBody>()->Position().y, twin.Get<RigidBody>()->Position().y);
     EXPECT_NEAR(scaled.Get<Collider>().WorldBounds().Size().x, 1.14f, 0.001f);
 
-    // The other way round, and by whoever speaks last.
+    // The other way round: the last call counts.
     moved.Get<RigidBody>()->SetPose({1, 2, 3}, NoRotation);
     twin.GetTransform().SetPosition({8, 5, 8});
     twin.Get<RigidBody>()->Sleep();

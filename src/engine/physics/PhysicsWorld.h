@@ -2,7 +2,7 @@
 // the same poses, bit for bit. The scene that owns it calls, for each step of its clock:
 //
 //     world.Simulate(0.02f);        // move requests, gravity, collisions
-//     ... world.MovedBodies() ...   // carry the new poses over to whatever shows them
+//     ... world.MovedBodies() ...   // carry the new poses over to what shows them
 //     world.TellTriggers();         // who entered and left triggers
 //
 // A step costs what is awake in it; thousands of bodies that lie still add nothing.

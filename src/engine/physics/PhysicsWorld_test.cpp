@@ -181,7 +181,7 @@ TEST_F(PhysicsWorldTest, ATriggerTellsOfEachColliderOnce) {
     Run(0.1f);
     EXPECT_THAT(heard, ElementsAre("+asleep", "+left", "+right", "+kinematic"));
 
-    // What is switched off or destroyed goes without a word.
+    // What is switched off or destroyed raises no event.
     heard.clear();
     twofold.Colliders()[0]->SetEnabled(false);
     bodies.erase(bodies.begin() + 3);

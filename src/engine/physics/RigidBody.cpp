@@ -57,7 +57,7 @@ void RigidBody::FollowObject() {
 
 void RigidBody::CarryObject(Vec3 position, const Quat& rotation) {
     Transform& place = GetTransform();
-    // Where somebody has put the object since, it stays: the next step takes the body there.
+    // Where other code has put the object since, it stays: the next step takes the body there.
     if (isNoted_ && (place.Position() != shownPosition_ || place.Rotation() != shownRotation_)) return;
     place.SetPose(position, rotation);
     // Read back, so that it tells of the next change.

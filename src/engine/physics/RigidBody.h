@@ -39,7 +39,7 @@ private:
     BodySettings settings_;
     Ref<PhysicsScene> physics_;
     std::unique_ptr<PhysicsBody> body_;
-    // The pose that the object was last given, to tell whether somebody else has moved it since.
+    // The pose that the object was last given, to tell whether other code has moved it since.
     Vec3 shownPosition_{0};
     Quat shownRotation_ = NoRotation;
     bool isNoted_ = false;

@@ -119,7 +119,7 @@ public:
         return hanging;
     }
 
-    // Whether the thing is so small that it has to go in, whatever its form.
+    // Whether the thing is so small that it has to go in, in any form.
     bool Fits(const Thing& thing) const { return thing.size < 2 * opening->Radius() * 0.6f; }
     int Swallowed() const {
         return Count([](const Thing& thing) { return thing.isSwallowed; });

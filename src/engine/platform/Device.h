@@ -28,7 +28,7 @@ std::string DefaultDataFolder(const std::string& application);
 bool PrepareDataFolder(const std::string& folder);
 
 // Keeps the folder to one running program, or the second would write over what the first has saved. Throws
-// DeviceError when somebody else has it.
+// DeviceError when another program has it.
 class FolderLock {
 public:
     explicit FolderLock(const std::string& folder);

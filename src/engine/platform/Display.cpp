@@ -78,10 +78,10 @@ public:
         // A finger would otherwise press the mouse's button too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-        // Wayland's library would complain on its own where no session names its folder.
+        // Without this, Wayland's library prints an error of its own where there is no session.
         ::setenv("XDG_RUNTIME_DIR", "/nowhere", false);
         GraphicsContext::StartVideo();
-        // Without a display SDL settles for a driver that nobody sees, unless that one was asked for.
+        // Without a display SDL chooses an invisible driver: an error, unless that driver was asked for.
         if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsInvisible(SDL_GetCurrentVideoDriver())) {
             throw GraphicsError("There is no display to open a window on.");
         }
@@ -192,7 +192,7 @@ private:
         }
     }
 
-    // A window manager that insists on its own size (a maximised window) is left in peace.
+    // A size that the window manager sets itself (a maximised window) stays.
     void KeepProportions(IVec2 size) {
         if (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN)) return;
         int width = std::min(size.x, static_cast<int>(std::lround(size.y * aspect_)));

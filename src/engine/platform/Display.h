@@ -1,4 +1,4 @@
-// The screen and the fingers on it: a real window, or none at all with the same face.
+// The screen and the fingers on it: a real window, or a null display with the same functions.
 //
 // The frame loop polls it once a frame and hands the events on to input. Points are pixels from the lower
 // left corner, y up, like every screen coordinate of the game. The null display has the size that it is
@@ -53,7 +53,7 @@ public:
     virtual void CopyToClipboard(const std::string& text) = 0;
     // For what is still to be done when the player has left.
     virtual void Hide() {}
-    // Frames a second that the game wants; whoever drives the frames keeps to it.
+    // Frames a second that the game wants; the frame loop keeps to it.
     void SetFrameRate(int framesPerSecond) { frameRate_ = framesPerSecond; }
     int FrameRate() const { return frameRate_; }
     // Once, when the first frame is to be drawn. Throws GraphicsError without a driver.

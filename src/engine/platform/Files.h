@@ -18,7 +18,7 @@ public:
     virtual std::optional<std::string> Read(const std::string& path) const = 0;
     // The text is on the disk when the call returns. These throw std::runtime_error when they fail.
     virtual void Write(const std::string& path, std::string_view text) = 0;
-    // Replaces the target in one step: nobody ever sees half of either, and no power cut undoes it.
+    // Replaces the target in one step: a reader never sees half of either, and no power cut undoes it.
     virtual void Move(const std::string& from, const std::string& to) = 0;
     virtual void Delete(const std::string& path) = 0;
 };

@@ -25,7 +25,7 @@ float CameraView::PixelsPerUnit() const {
 
 Vec3 CameraView::WorldToScreen(const Vec3& world) const {
     Vec3 seen = glm::conjugate(rotation) * (world - position);
-    // Exactly beside the camera there is no answer; a far one is good enough for whoever clamps it.
+    // Exactly beside the camera there is no answer; a far one is good enough to be clamped.
     float depth = std::abs(seen.z) < 1e-6f ? 1e-6f : seen.z;
     return Vec3(screen * 0.5f + Vec2(seen) * (PixelsPerUnit() / depth), seen.z);
 }

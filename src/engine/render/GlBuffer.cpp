@@ -55,7 +55,7 @@ void GlBuffer::BindSlot(int slot) const {
 }
 
 void GlBuffer::Write(std::span<const std::byte> bytes, bool stream) {
-    // An index buffer would otherwise tie itself to whichever vertex array was bound last.
+    // An index buffer would otherwise tie itself to the vertex array that was bound last.
     if (kind_ == Kind::Indices) glBindVertexArray(0);
     Bind();
     GLenum target = TargetOf(kind_);

@@ -1,5 +1,5 @@
 // A texture that is drawn into, with smooth edges if asked. OpenGL starts with the lowest row, a picture with
-// its highest: whoever shows such a texture as a picture draws into it upside down.
+// its highest: to show such a texture as a picture, draw into it upside down.
 #pragma once
 
 #include <optional>

@@ -52,7 +52,7 @@ void main() {
     float beside = max(1.0 - (outside - rim.w) / (rim.w * 3.0), 0.0);
     shade = max(shade, beside * beside * 0.6);
 #endif
-    // The lamp hangs over the far left of whatever the camera looks at.
+    // The lamp hangs over the far left of the picture.
     vec2 fromLamp = gl_FragCoord.xy * pixel.xy - vec2(0.3, 0.75);
     vec3 light = lit * (1.07 - 0.24 * dot(fromLamp, fromLamp));
     vec3 base = texture(patterns, patternPlace).rgb;

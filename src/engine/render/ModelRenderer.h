@@ -8,9 +8,8 @@ namespace Engine {
 
 class ModelRenderer final : public Component {
 public:
-    ModelRenderer(RenderWorld& world, const Model& model) : model_(model), prop_(world, model) {}
+    ModelRenderer(RenderWorld& world, const Model& model) : prop_(world, model) {}
 
-    const Model& GetModel() const { return model_; }
     RenderProp& Prop() { return prop_; }
     bool CastsShadow() const { return castsShadow_; }
     void SetCastsShadow(bool casts) {
@@ -30,7 +29,6 @@ private:
         prop_.SetPose(place.Position(), place.Rotation(), place.Scale());
     }
 
-    const Model& model_;
     RenderProp prop_;
     bool castsShadow_ = true;
 };

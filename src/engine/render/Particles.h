@@ -1,6 +1,6 @@
 // Small pictures that fly off, shrink and fade: bursts, sparkles, trails. The arithmetic runs without a
 // display, so an effect lasts as long there as on a screen, and game rules may wait for its end. Lengths and
-// speeds are the units of whoever draws the billboards: the world's units, or pixels in the interface.
+// speeds are in the units of the billboards: the world's units, or pixels in the interface.
 //
 //     Particles sparks(recipe, random);
 //     sparks.Play();

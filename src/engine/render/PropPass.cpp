@@ -131,7 +131,7 @@ struct Frustum {
     Vec3 sides[4];
 };
 
-// What has sunk is seen through the opening or not at all, whatever else is open to view below the ground.
+// What has sunk is seen only through the opening, even where the ground ends.
 bool IsBelowGround(const RenderWorld& world, const RenderWorld::Prop& prop, const Vec3& eye) {
     if (prop.center.y > -0.3f * prop.radius) return false;
     if (prop.center.y < -world.opening.depth) return true;

@@ -1,4 +1,4 @@
-// Keeps what was uploaded for a mesh or a picture as long as somebody else still holds the original.
+// Keeps what was uploaded for a mesh or a picture as long as the original is still in use.
 #pragma once
 
 #include <memory>

@@ -49,8 +49,8 @@ public:
     virtual void LateUpdate() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
-    // The object's place in the world changed, through a parent too; told once until somebody reads the new
-    // place.
+    // The object's place in the world changed, through a parent too; told once until the new place is
+    // read.
     virtual void OnMoved() {}
     virtual void OnLayerChanged() {}
     virtual void OnPause(bool paused) { (void)paused; }

@@ -18,7 +18,7 @@ World& Component::GetWorld() const {
 
 namespace {
 
-// From its destruction to the end of the frame an object's tasks still stand, though what they use has gone:
+// An object's tasks last until the end of the frame in which it is destroyed, though what they use has gone:
 // one that is resumed then has no fault to report.
 Task<> WhileItLives(const SceneObject& owner, Task<> task) {
     try {
@@ -55,10 +55,7 @@ SceneObject::SceneObject(World& world, std::string name, bool isRectangle)
     }
 }
 
-SceneObject::~SceneObject() {
-    for (SceneObject* child : children_) delete child;
-    for (Component* component : components_) delete component;
-}
+SceneObject::~SceneObject() = default;
 
 std::string SceneObject::Path() const {
     return parent_ && parent_->parent_ ? parent_->Path() + "/" + name_ : name_;
@@ -66,38 +63,45 @@ std::string SceneObject::Path() const {
 
 RectTransform& SceneObject::Rectangle() const {
     if (rect_) return *rect_;
-    throw std::runtime_error("'" + Path() + "' is no rectangle of the interface");
+    throw std::runtime_error("'" + Path() + "' is no rectangle of the interface; make it with AddRectChild");
 }
 
-SceneObject& SceneObject::Adopt(SceneObject* child) {
-    child->parent_ = this;
-    child->layer_ = layer_;
-    children_.push_back(child);
-    child->MarkReordered();
-    if (destroyed_) child->MarkDestroyed();
-    return *child;
+SceneObject& SceneObject::MakeChild(std::string name, bool isRectangle) {
+    SceneObject& child = *children_.emplace_back(new SceneObject(world_, std::move(name), isRectangle));
+    child.parent_ = this;
+    child.layer_ = layer_;
+    child.MarkReordered();
+    if (destroyed_) child.MarkDestroyed();
+    return child;
+}
+std::unique_ptr<SceneObject> SceneObject::LeaveParent() {
+    auto& siblings = parent_->children_;
+    auto place = siblings.begin() + SiblingIndex();
+    std::unique_ptr<SceneObject> self = std::move(*place);
+    siblings.erase(place);
+    return self;
 }
 
 SceneObject& SceneObject::AddChild(std::string name) {
-    SceneObject& child = Adopt(new SceneObject(world_, std::move(name), rect_ != nullptr));
+    SceneObject& child = MakeChild(std::move(name), rect_ != nullptr);
     child.RefreshActive(active_);
     return child;
 }
 SceneObject& SceneObject::AddInactiveChild(std::string name) {
-    SceneObject& child = Adopt(new SceneObject(world_, std::move(name), rect_ != nullptr));
+    SceneObject& child = MakeChild(std::move(name), rect_ != nullptr);
     child.activeSelf_ = false;
     return child;
 }
 SceneObject& SceneObject::AddRectChild(std::string name) {
-    SceneObject& child = Adopt(new SceneObject(world_, std::move(name), true));
+    SceneObject& child = MakeChild(std::move(name), true);
     child.RefreshActive(active_);
     return child;
 }
 
-void SceneObject::Attach(Component* component) {
-    component->object_ = this;
-    components_.push_back(component);
-    SwitchComponent(*component);
+void SceneObject::Attach(std::unique_ptr<Component> owned) {
+    Component& component = *components_.emplace_back(std::move(owned));
+    component.object_ = this;
+    SwitchComponent(component);
 }
 
 void SceneObject::SetActive(bool active) {
@@ -111,13 +115,13 @@ void SceneObject::RefreshActive(bool parentActive) {
     bool active = parentActive && activeSelf_;
     if (active == active_) return;
     active_ = active;
-    // Callbacks may add, remove or switch: whoever comes or changes meanwhile looks after itself.
+    // Callbacks may add, remove or switch others; those were switched by their own calls then.
     for (size_t i = 0; i < components_.size() && active_ == active; ++i) SwitchComponent(*components_[i]);
     for (size_t i = 0; i < children_.size() && active_ == active;) {
-        SceneObject* child = children_[i];
+        SceneObject* child = children_[i].get();
         child->RefreshActive(active);
-        // One that has left its place meanwhile has made room there for the next.
-        if (i < children_.size() && children_[i] == child) ++i;
+        // If the child has left its place meanwhile, the next one stands there now.
+        if (i < children_.size() && children_[i].get() == child) ++i;
     }
 }
 
@@ -148,13 +152,13 @@ void SceneObject::SetLayer(int layer) {
 
 void SceneObject::SetLayerBelow(int layer) {
     SetLayer(layer);
-    for (SceneObject* child : children_) child->SetLayerBelow(layer);
+    for (SceneObject* child : Children()) child->SetLayerBelow(layer);
 }
 
 SceneObject* SceneObject::FindChild(std::string_view path) const {
     size_t slash = path.find('/');
     std::string_view name = path.substr(0, slash);
-    for (SceneObject* child : children_) {
+    for (SceneObject* child : Children()) {
         if (child->name_ != name || child->destroyed_) continue;
         if (slash == std::string_view::npos) return child;
         if (SceneObject* found = child->FindChild(path.substr(slash + 1))) return found;
@@ -171,9 +175,8 @@ void SceneObject::SetParent(SceneObject& parent, bool keepWorldPose) {
     Quat rotation = transform_->Rotation();
     Vec3 scale = transform_->Scale();
     MarkReordered();
-    std::erase(parent_->children_, this);
+    parent.children_.push_back(LeaveParent());
     parent_ = &parent;
-    parent.children_.push_back(this);
     MarkReordered();
     transform_->OnParentChanged();
     transform_->MarkMoved();
@@ -188,15 +191,15 @@ void SceneObject::SetParent(SceneObject& parent, bool keepWorldPose) {
 }
 
 int SceneObject::SiblingIndex() const {
-    auto& siblings = parent_->children_;
-    return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+    auto siblings = parent_->Children();
+    return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
 }
 
 void SceneObject::SetSiblingIndex(int index) {
+    std::unique_ptr<SceneObject> self = LeaveParent();
     auto& siblings = parent_->children_;
-    std::erase(siblings, this);
     index = std::clamp(index, 0, static_cast<int>(siblings.size()));
-    siblings.insert(siblings.begin() + index, this);
+    siblings.insert(siblings.begin() + index, std::move(self));
     MarkReordered();
 }
 
@@ -232,11 +235,11 @@ void SceneObject::MarkDestroyed() {
     destroyed_ = true;
     MarkGone();
     MarkReordered();
-    for (Component* component : components_) {
+    for (Component* component : Components()) {
         component->MarkGone();
         world_.LeaveTicks(*component);
     }
-    for (SceneObject* child : children_) child->MarkDestroyed();
+    for (SceneObject* child : Children()) child->MarkDestroyed();
 }
 
 void SceneObject::TearDown() {

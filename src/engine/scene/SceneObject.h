@@ -1,4 +1,4 @@
-// A thing in the scene: a name, a place, children in order, components. Its parent owns it; everybody else
+// A thing in the scene: a name, a place, children in order, components. Its parent owns it; all other code
 // keeps a Ref, which tests as gone from the moment the object is destroyed.
 //
 //     SceneObject& lamp = room.AddChild("Lamp");
@@ -11,7 +11,7 @@
 #pragma once
 
 #include <memory>
-#include <span>
+#include <ranges>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -23,6 +23,12 @@
 #include "engine/tasks/TaskScope.h"
 
 namespace Engine {
+
+// What a list owns, as plain pointers for those who only look.
+template <class T>
+auto PointersTo(const std::vector<std::unique_ptr<T>>& owned) {
+    return owned | std::views::transform([](const std::unique_ptr<T>& item) { return item.get(); });
+}
 
 class SceneObject final : public Referable {
 public:
@@ -54,7 +60,7 @@ public:
     SceneObject& AddRectChild(std::string name);
 
     SceneObject* Parent() const { return parent_; }
-    std::span<SceneObject* const> Children() const { return children_; }
+    auto Children() const { return PointersTo(children_); }
     // By name, or by a path of names with '/'; inactive ones too.
     SceneObject* FindChild(std::string_view path) const;
     void SetParent(SceneObject& parent, bool keepWorldPose = true);
@@ -75,7 +81,7 @@ public:
     std::vector<T*> FindAllBelow(bool alsoInactive = false) const;
     template <class T>
     T* FindAbove() const;  // this object first
-    std::span<Component* const> Components() const { return components_; }
+    auto Components() const { return PointersTo(components_); }
 
     // Hands every component of this object and of those below it the services that its Construct names.
     void InjectAll(Scope& scope);
@@ -90,8 +96,10 @@ private:
     friend class Transform;
     friend class World;
     SceneObject(World& world, std::string name, bool isRectangle);
-    SceneObject& Adopt(SceneObject* child);
-    void Attach(Component* component);
+    SceneObject& MakeChild(std::string name, bool isRectangle);
+    // Takes it out of its parent's children, so that it can get another place or go.
+    std::unique_ptr<SceneObject> LeaveParent();
+    void Attach(std::unique_ptr<Component> component);
     void RefreshActive(bool parentActive);
     void SwitchComponent(Component& component);
     void MarkDestroyed();
@@ -103,8 +111,6 @@ private:
     World& world_;
     std::string name_;
     SceneObject* parent_ = nullptr;
-    std::vector<SceneObject*> children_;
-    std::vector<Component*> components_;
     std::unique_ptr<Transform> transform_;
     RectTransform* rect_ = nullptr;
     int layer_ = 0;
@@ -114,12 +120,16 @@ private:
     bool hearsMoves_ = false;  // one of the components overrides OnMoved
     mutable std::unique_ptr<CancellationSource> life_;
     TaskScope tasks_;
+    // Last, so that they go first: the children, then the components, while the rest still stands.
+    std::vector<std::unique_ptr<Component>> components_;
+    std::vector<std::unique_ptr<SceneObject>> children_;
 };
 
 template <class T, class... Args>
 T& SceneObject::Add(Args&&... args) {
     static_assert(std::is_base_of_v<Component, T>);
-    T* component = new T(std::forward<Args>(args)...);
+    auto owned = std::make_unique<T>(std::forward<Args>(args)...);
+    T* component = owned.get();
     component->ticks_[Component::UpdateTick] =
         !std::is_same_v<decltype(&T::Update), decltype(&Component::Update)>;
     component->ticks_[Component::PhysicsTick] =
@@ -130,13 +140,13 @@ T& SceneObject::Add(Args&&... args) {
     if constexpr (HasConstruct<T>) {
         component->inject_ = [](Component& self, Scope& scope) { scope.Inject(static_cast<T&>(self)); };
     }
-    Attach(component);
+    Attach(std::move(owned));
     return *component;
 }
 
 template <class T>
 T* SceneObject::Find() const {
-    for (Component* component : components_) {
+    for (Component* component : Components()) {
         if (T* found = dynamic_cast<T*>(component)) return found;
     }
     return nullptr;
@@ -152,7 +162,7 @@ template <class T>
 T* SceneObject::FindBelow(bool alsoInactive) const {
     if (!alsoInactive && !active_) return nullptr;
     if (T* found = Find<T>()) return found;
-    for (SceneObject* child : children_) {
+    for (SceneObject* child : Children()) {
         if (T* found = child->FindBelow<T>(alsoInactive)) return found;
     }
     return nullptr;
@@ -168,10 +178,10 @@ std::vector<T*> SceneObject::FindAllBelow(bool alsoInactive) const {
 template <class T>
 void SceneObject::CollectBelow(std::vector<T*>& found, bool alsoInactive) const {
     if (!alsoInactive && !active_) return;
-    for (Component* component : components_) {
+    for (Component* component : Components()) {
         if (T* match = dynamic_cast<T*>(component)) found.push_back(match);
     }
-    for (SceneObject* child : children_) child->CollectBelow(found, alsoInactive);
+    for (SceneObject* child : Children()) child->CollectBelow(found, alsoInactive);
 }
 
 template <class T>

@@ -54,7 +54,7 @@ TEST_F(SceneTest, AComponentLivesThroughItsCallbacksInOrder) {
     Scope scope([](ScopeBuilder& services) { services.Register<Service>(); });
     thing.InjectAll(scope);
     thing.SetParent(root);
-    thing.SetActive(true);  // already on: tells nobody
+    thing.SetActive(true);  // already on: no callback
     EXPECT_EQ(heard, "inject created enabled ");
     heard.clear();
     Frame();

@@ -98,15 +98,15 @@ public:
     void SetAnchoredPosition(Vec2 position);
     void SetSizeDelta(Vec2 size);
     void SetOffsets(Vec2 min, Vec2 max);
-    // Makes the rectangle that large whatever its anchors are.
+    // Makes the rectangle that large, with any anchors.
     void SetSize(Vec2 size);
     void SetWidth(float width) { SetSize({width, Size().y}); }
     void SetHeight(float height) { SetSize({Size().x, height}); }
     // Anchors at the parent's corners and no offsets: as large as the parent.
     void Fill();
 
-    // Whether its size, its children or their sizes have changed since that was last forgotten; for whoever
-    // arranges the children.
+    // Whether its size, its children or their sizes have changed since ForgetChangesInside; for layout
+    // groups.
     bool HasChangedInside() const { return hasChangedInside_; }
     void ForgetChangesInside() {
         Size();  // one that is read is marked again when it changes

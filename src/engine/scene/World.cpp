@@ -28,7 +28,8 @@ void World::RegisterScene(const std::string& key, SceneBuilder build) {
 
 Task<Ref<SceneObject>> World::LoadSceneAsync(std::string key, bool single, CancellationToken token) {
     auto builder = builders_.find(key);
-    if (builder == builders_.end()) throw std::runtime_error("there is no scene '" + key + "'");
+    if (builder == builders_.end())
+        throw std::runtime_error("there is no scene '" + key + "'; name it in RegisterScene");
     co_await NextFrame(token);
     if (single) {
         std::vector<SceneObject*> old = std::exchange(scenes_, {});
@@ -49,7 +50,8 @@ Task<> World::UnloadSceneAsync(Ref<SceneObject> scene) {
 }
 
 SceneObject* World::FindObject(std::string_view path) const {
-    std::vector<SceneObject*> queue(top_->children_.begin(), top_->children_.end());
+    std::vector<SceneObject*> queue;
+    for (SceneObject* root : Roots()) queue.push_back(root);
     for (size_t i = 0; i < queue.size(); ++i) {
         SceneObject* object = queue[i];
         if (!object->active_ || object->destroyed_) continue;
@@ -57,7 +59,7 @@ SceneObject* World::FindObject(std::string_view path) const {
         if (object->name_ == path || full == path) return object;
         if (full.size() > path.size() && full.ends_with(path) && full[full.size() - path.size() - 1] == '/')
             return object;
-        queue.insert(queue.end(), object->children_.begin(), object->children_.end());
+        for (SceneObject* child : object->Children()) queue.push_back(child);
     }
     return nullptr;
 }
@@ -157,9 +159,8 @@ void World::RemoveDestroyed() {
                 break;
             }
         }
-        std::erase(object->parent_->children_, object);
         std::erase(scenes_, object);
-        delete object;
+        object->LeaveParent().reset();
         destroyed_[i] = nullptr;
     }
     destroyed_.clear();
@@ -183,14 +184,14 @@ void World::CheckTree() const {
     std::vector<const SceneObject*> queue{top_.get()};
     for (size_t i = 0; i < queue.size(); ++i) {
         const SceneObject& object = *queue[i];
-        for (const SceneObject* child : object.children_) {
+        for (const SceneObject* child : object.Children()) {
             require(child->parent_ == &object, *child, "its parent does not know it");
             require(child->active_ == (object.active_ && child->activeSelf_), *child,
                     "wrongly active or inactive");
             require(!object.destroyed_ || child->destroyed_, *child, "outlives its destroyed parent");
             queue.push_back(child);
         }
-        for (const Component* component : object.components_) {
+        for (const Component* component : object.Components()) {
             require(component->object_ == &object, object, "a component belongs to another object");
             require(component->running_ == (object.active_ && component->enabled_) || object.destroyed_,
                     object, "a component runs that should not, or the reverse");

@@ -16,8 +16,8 @@
 
 namespace Engine {
 
-// Counters that rise with every change to the interface's rectangles. Whoever lays them out and draws them
-// compares, and does nothing while nothing has changed.
+// Counters that rise with every change to the interface's rectangles. Layout and drawing compare them, and do
+// nothing while nothing has changed.
 struct RectChanges {
     uint32_t order = 0;  // came, went, switched on or off, changed parent or place among siblings
     uint32_t size = 0;
@@ -49,7 +49,7 @@ public:
     // In single mode the objects of all other scenes are removed before the new ones are made. Takes a frame.
     Task<Ref<SceneObject>> LoadSceneAsync(std::string key, bool single, CancellationToken token = {});
     Task<> UnloadSceneAsync(Ref<SceneObject> scene);
-    std::span<SceneObject* const> Roots() const { return top_->Children(); }
+    auto Roots() const { return top_->Children(); }
     // The first active object of that name or path end anywhere.
     SceneObject* FindObject(std::string_view path) const;
 

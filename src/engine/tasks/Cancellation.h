@@ -1,6 +1,6 @@
 // Asking running work to end. A source cancels, its tokens tell. Work that notices ends with
-// OperationCancelled, which carries the token, so that callers can tell their own cancellation from somebody
-// else's.
+// OperationCancelled, which carries the token, so that callers can tell their own cancellation from another
+// one.
 #pragma once
 
 #include <exception>

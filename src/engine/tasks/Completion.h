@@ -1,4 +1,4 @@
-// Completion<T>: a result that somebody will deliver later, awaited by any number of tasks.
+// Completion<T>: a result that comes later, awaited by any number of tasks.
 //
 //     Completion<bool> answer;                       answer.SetResult(true);
 //     bool yes = co_await answer.Wait(token);        answer.SetError(error);
@@ -36,6 +36,8 @@ public:
         return true;
     }
 
+    // co_await calls this class's await_ready and await_resume. They hide those of Wait, which are not
+    // virtual, and so can return a result.
     class [[nodiscard]] Awaiter final : public Engine::Wait {
     public:
         Awaiter(std::shared_ptr<State> state, CancellationToken token)
@@ -110,7 +112,7 @@ public:
         co_return Pass(taken);
     }
 
-    // Whether who enters now has to wait.
+    // Whether entering now would have to wait.
     bool IsTaken() const { return *taken_; }
 
 private:

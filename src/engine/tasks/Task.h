@@ -6,7 +6,7 @@
 //         co_await popups.OpenAsync<GreetingPopup>(token);
 //     }
 //
-// Whoever holds the Task owns the work: await it, or hand it to a TaskScope, which reports what it throws.
+// The holder of a Task owns the work: await it, or hand it to a TaskScope, which reports what it throws.
 // Dropping an unfinished task ends the work where it waits, and its local objects are destroyed.
 // An error passes on to the awaiting task as the same object.
 #pragma once

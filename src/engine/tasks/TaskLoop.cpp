@@ -15,7 +15,7 @@ void Run(const std::function<void()>& call) {
     try {
         call();
     } catch (...) {
-        Log::Exception("[Task] A call that the loop was handed failed", std::current_exception());
+        Log::Exception("[Task] A call given to the task loop failed", std::current_exception());
     }
 }
 
@@ -30,9 +30,9 @@ void ReportUnobserved(const std::exception_ptr& error) {
     try {
         std::rethrow_exception(error);
     } catch (const OperationCancelled&) {
-        // Nobody waited for work that was asked to end: that is how it should be.
+        // Work that was asked to end has ended: no fault.
     } catch (...) {
-        Log::Exception("[Task] Nobody awaited a task that failed", error);
+        Log::Exception("[Task] A task failed that no other task awaited", error);
     }
 }
 
@@ -82,7 +82,7 @@ TaskLoop::~TaskLoop() {
 }
 
 TaskLoop& TaskLoop::Current() {
-    if (!current) throw std::logic_error("a task waits, but no task loop runs");
+    if (!current) throw std::logic_error("a task waits, but there is no TaskLoop; make one first");
     return *current;
 }
 

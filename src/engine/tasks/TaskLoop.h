@@ -1,9 +1,8 @@
-// Where waiting tasks wait. One loop runs at a time; whoever drives the frames ticks it. What a task waits
-// for:
+// Goes on with tasks when what they wait for is there. One loop runs at a time; the game loop ticks it.
 //
-//     co_await NextFrame(token);            co_await Seconds(0.3f, token);          // game time
-//     co_await Frames(3, token);            co_await UnscaledSeconds(0.3f, token);  // menus and the load
-//     screen co_await EndOfFrame(token);           co_await Until([&] { return done; }, token);
+//     co_await NextFrame(token);
+//     co_await Seconds(0.3f, token);          // of game time; UnscaledSeconds in menus and the load screen
+//     co_await Until([&] { return done; }, token);
 //
 // A cancelled wait ends with OperationCancelled at the next tick. Everything runs on the main thread; other
 // threads hand their results over with Post.

@@ -1,4 +1,4 @@
-// The owner of work that nobody awaits: a screen, a service or a scene object has one as a member, and
+// The owner of work that no other task awaits: a screen, a service or a scene object has one as a member, and
 // what still runs ends with it. An error is logged with the function that started the work; a cancellation is
 // quiet.
 //

@@ -9,7 +9,9 @@ namespace Engine {
 UiSystem& UiPart::Ui() const {
     if (!ui_) {
         const Canvas* canvas = Object().FindAbove<Canvas>();
-        if (!canvas) throw std::runtime_error("'" + Object().Path() + "' stands on no canvas");
+        if (!canvas)
+            throw std::runtime_error("'" + Object().Path() +
+                                     "' stands on no canvas; put it below an object with one");
         ui_ = &canvas->GetUi();
     }
     return *ui_;

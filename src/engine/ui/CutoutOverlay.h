@@ -16,11 +16,6 @@ class CutoutOverlay final : public Graphic {
 public:
     explicit CutoutOverlay(Engine::Color veil) : veil_(veil) {}
 
-    void SetVeil(Engine::Color veil) {
-        veil_ = veil;
-        Repaint();
-    }
-
     bool IsHit(Vec2 point) const override;
     void Paint(Painter& painter, const Rect& rect) const override;
     void OnEnabled() override;

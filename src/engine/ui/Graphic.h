@@ -25,7 +25,7 @@ public:
     // Grows the area that catches taps beyond the rectangle.
     float TouchMargin() const { return touchMargin_; }
     void SetTouchMargin(float margin) { touchMargin_ = margin; }
-    // Whether a point of the world meets the graphic, whatever lies above it.
+    // Whether a point of the world lies on the graphic, even if something else lies above it.
     virtual bool IsHit(Vec2 point) const;
 
     // Asks for a new painting in the next frame.
@@ -49,8 +49,8 @@ private:
 
 // Anything that a function can paint: the panels, buttons and bars of a style.
 //
-//     card.Add<Shape>([](Painter& paint, const Rect& rect) { paint.Box(rect, {.fill = cream, .radius = 40});
-//     });
+//     card.Add<Shape>(
+//         [](Painter& paint, const Rect& rect) { paint.Box(rect, {.fill = cream, .radius = 40}); });
 class Shape final : public Graphic {
 public:
     using PaintFunction = std::function<void(Painter&, const Rect&)>;
@@ -60,7 +60,6 @@ public:
         paint_ = std::move(paint);
         Repaint();
     }
-    const PaintFunction& GetPaint() const { return paint_; }
 
     void Paint(Painter& painter, const Rect& rect) const override {
         if (paint_) paint_(painter, rect);

@@ -12,7 +12,7 @@ class Joystick final : public Component,
                        public IPointerUpListener,
                        public IDragListener {
 public:
-    // What shows it; both are children, and hidden while nobody holds the stick.
+    // What shows it; both are children, and hidden while the stick isn't held.
     void SetParts(SceneObject& base, SceneObject& knob);
     // How far the knob goes, in the canvas's units.
     void SetRadius(float units) { radius_ = units; }
@@ -25,7 +25,7 @@ public:
     // The finger's distance from the middle, in the canvas's units.
     float Distance() const { return distance_; }
 
-    // Lets go, whatever the finger does.
+    // Lets go, even while a finger is down.
     void Center();
     // Holds the stick in that direction without a finger, until it is centred.
     void Tilt(Vec2 axis);

@@ -73,7 +73,7 @@ std::vector<float> Share(const std::vector<WishedSize>& wishes, float room) {
         return sizes;
     }
     for (const WishedSize& wish : wishes) sizes.push_back(wish.preferred);
-    // Whoever reaches its maximum leaves the rest to the others.
+    // One that reaches its maximum leaves the rest to the others.
     for (float free = room - preferred; free > 0.01f;) {
         float shares = 0;
         for (size_t i = 0; i < wishes.size(); ++i)
@@ -136,11 +136,6 @@ void LayoutElement::SetIgnoresLayout(bool ignores) {
     MarkLayout(Object());
 }
 
-void LayoutGroup::SetArrangement(const Arrangement& arrangement) {
-    arrangement_ = arrangement;
-    MarkLayout(Object());
-}
-
 void LinearLayout::Measure(Axis axis) {
     LayoutSize total;
     auto children = ChildrenOf(Object());
@@ -191,19 +186,6 @@ void LinearLayout::Arrange(Axis axis) {
     }
 }
 
-void GridLayout::SetCell(Vec2 cell) {
-    cell_ = cell;
-    MarkLayout(Object());
-}
-void GridLayout::SetColumns(int columns) {
-    columns_ = columns;
-    MarkLayout(Object());
-}
-void GridLayout::SetRowSpacing(float spacing) {
-    rowSpacing_ = spacing;
-    MarkLayout(Object());
-}
-
 int GridLayout::Columns() const {
     if (columns_ > 0) return columns_;
     float room = GetRectTransform().Size().x - Both(arrangement_.padding, Axis::X) + arrangement_.spacing;
@@ -214,13 +196,13 @@ void GridLayout::Measure(Axis axis) {
     auto count = static_cast<int>(ChildrenOf(Object()).size());
     float size = Both(arrangement_.padding, axis);
     if (axis == Axis::X) {
-        // Without a fixed number of columns the width is whatever the grid is given.
+        // Without a fixed number of columns the grid takes any width.
         int columns = std::min(columns_ > 0 ? columns_ : 1, count);
         if (columns > 0)
             size += static_cast<float>(columns) * (cell_.x + arrangement_.spacing) - arrangement_.spacing;
     } else if (count > 0) {
         int rows = (count + Columns() - 1) / Columns();
-        size += static_cast<float>(rows) * (cell_.y + RowSpacing()) - RowSpacing();
+        size += static_cast<float>(rows) * (cell_.y + arrangement_.spacing) - arrangement_.spacing;
     }
     size_[static_cast<size_t>(axis)] = {.min = size, .preferred = size};
 }
@@ -232,7 +214,7 @@ void GridLayout::Arrange(Axis axis) {
     int columns = std::min(Columns(), count);
     int lines = axis == Axis::X ? columns : (count + columns - 1) / columns;
     float cell = Along(cell_, axis);
-    float step = cell + (axis == Axis::X ? arrangement_.spacing : RowSpacing());
+    float step = cell + (axis == Axis::X ? arrangement_.spacing : arrangement_.spacing);
     float free = Along(GetRectTransform().Size(), axis) - Both(arrangement_.padding, axis) -
                  (step * static_cast<float>(lines) - step + cell);
     float start = Before(arrangement_.padding, axis) + free * ShareBefore(arrangement_, axis);

@@ -1,5 +1,5 @@
 // Rectangles that arrange themselves. A group gives its active children places. It gives a size only to those
-// that ask for one: texts, whatever carries a LayoutElement, and groups with a ContentSizeFitter. All others
+// that ask for one: texts, objects with a LayoutElement, and groups with a ContentSizeFitter. All others
 // keep theirs.
 //
 //     SceneObject& list = tray.AddChild("List");
@@ -72,7 +72,7 @@ struct Arrangement {
 
 // What a layout group would give an object along one axis if it had room enough.
 struct WishedSize : LayoutSize {
-    bool isItsOwn = false;  // nobody names a size: it keeps the one it has
+    bool isItsOwn = false;  // no size is asked for: it keeps the one it has
 };
 WishedSize SizeOf(const SceneObject& object, Axis axis);
 
@@ -96,9 +96,6 @@ private:
 
 class LayoutGroup : public LayoutController {
 public:
-    const Arrangement& GetArrangement() const { return arrangement_; }
-    void SetArrangement(const Arrangement& arrangement);
-
     // What the content needs, padding included.
     LayoutSize SizeAlong(Axis axis) const { return size_[static_cast<size_t>(axis)]; }
 
@@ -138,20 +135,13 @@ public:
     explicit GridLayout(Vec2 cell, const Arrangement& arrangement = {}, int columns = 0)
         : LayoutGroup(arrangement), cell_(cell), columns_(columns) {}
 
-    void SetCell(Vec2 cell);
-    void SetColumns(int columns);
-    // Between rows, where it differs from the spacing between columns.
-    void SetRowSpacing(float spacing);
-
 private:
     void Measure(Axis axis) override;
     void Arrange(Axis axis) override;
     int Columns() const;
-    float RowSpacing() const { return rowSpacing_ < 0 ? arrangement_.spacing : rowSpacing_; }
 
     Vec2 cell_;
     int columns_;
-    float rowSpacing_ = -1;
 };
 
 // Makes its own rectangle as large as what it holds: a group's children or a text.

@@ -1,10 +1,9 @@
 // Short words for layout functions. A rectangle gets its size and where it stands in its parent:
 //
 //     SceneObject& tray = Place(popup.AddChild("Tray")).Size(900, 1100).On(Spot::Middle);
-//     Place(tray.AddChild("Close")).Size(104).On(Spot::TopRight, {-30, -20});     // its centre 30 in, 20
-//     down Place(tray.AddChild("Claim")).Size(520, 172).In(Spot::Bottom, {0, 84});     // its foot 84 above
-//     the tray's Place(tray.AddChild("List")).Fill({56, 56, 120, 300});                      // margins:
-//     left, right, top, bottom
+//     Place(tray.AddChild("Close")).Size(104).On(Spot::TopRight, {-30, -20});  // its centre 30 in, 20 down
+//     Place(tray.AddChild("Claim")).Size(520, 172).In(Spot::Bottom, {0, 84});  // 84 above the tray's edge
+//     Place(tray.AddChild("List")).Fill({56, 56, 120, 300});                   // left, right, top, bottom
 //
 // Without a word about it, a rectangle is 100 x 100 in its parent's middle.
 #pragma once

@@ -3,9 +3,8 @@
 //
 //     press:   OnPointerDown, OnPointerUp, and OnPointerClick when both met the same listener
 //     hover:   OnPointerEnter and OnPointerExit of everything from the object up, while the finger is down
-//     drag:    OnPotentialDrag with the press; OnBeginDrag once the finger has moved some way, which ends the
-//     click;
-//              OnDrag with each move; OnEndDrag; OnDrop on what lies under the finger then
+//     drag:    OnPotentialDrag with the press; OnBeginDrag once the finger has moved some way (no click any
+//              more); OnDrag with each move; OnEndDrag, and OnDrop on what lies under the finger then
 //
 // A component may hand an event on by calling another one's listener, or a whole drag with HandDragOn.
 #pragma once
@@ -26,13 +25,13 @@ struct PointerEvent {
     double pressTime = 0;  // unscaled
 
     Ref<SceneObject> hit;         // under the finger now
-    Ref<SceneObject> pressed;     // who took the press
-    Ref<SceneObject> clickable;   // who would get the click
-    Ref<SceneObject> dragTarget;  // whose drag it is, or would be
+    Ref<SceneObject> pressed;     // what took the press
+    Ref<SceneObject> clickable;   // what would get the click
+    Ref<SceneObject> dragTarget;  // what is dragged, or would be
 
     bool isDragging = false;
     // The press ends because something took the finger away: a drag, a call, a popup that closes. It is no
-    // tap, wherever the finger is.
+    // tap, even if the finger is still on it.
     bool isCancelled = false;
     // Cleared in OnPotentialDrag to be dragged from the first move on.
     bool usesDragThreshold = true;

@@ -24,7 +24,7 @@ float Stretched(float pull, float viewport) {
 }  // namespace
 
 RectTransform& ScrollView::Viewport() const {
-    return viewport_ ? viewport_->Rectangle() : GetRectTransform();
+    return GetRectTransform();
 }
 
 ScrollView::Reach ScrollView::GetReach() const {
@@ -86,7 +86,7 @@ void ScrollView::OnDrag(PointerEvent& event) {
     Vec2 back = GetReach().back;
     if (back == Vec2(0)) return;
     Vec2 view = Viewport().Size();
-    MoveContent(back - (elastic_ ? Vec2(Stretched(back.x, view.x), Stretched(back.y, view.y)) : Vec2(0)));
+    MoveContent(back - Vec2(Stretched(back.x, view.x), Stretched(back.y, view.y)));
 }
 
 void ScrollView::OnEndDrag(PointerEvent& event) {
@@ -129,7 +129,7 @@ void ScrollView::Roll(float seconds) {
     Vec2 back = GetReach().back;
     Vec2 move(0);
     for (int i = 0; i < 2; ++i) {
-        if (back[i] != 0 && elastic_) {
+        if (back[i] != 0) {
             // A critically damped spring: fast back, never past the end.
             float away = -back[i];
             float pace = velocity_[i] + SpringRate * away;
@@ -147,7 +147,6 @@ void ScrollView::Roll(float seconds) {
         }
     }
     MoveContent(move);
-    if (!elastic_) MoveContent(GetReach().back);
     restSize_ = changes.size;
     restPosition_ =
         velocity_ == Vec2(0) && GetReach().back == Vec2(0) ? Content().AnchoredPosition() : Vec2(NAN);

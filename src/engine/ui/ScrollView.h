@@ -14,7 +14,6 @@ struct Arrangement;
 
 class ScrollView final : public Component, public IDragListener {
 public:
-    // The viewport is the object's own rectangle unless another is given.
     explicit ScrollView(RectTransform& content, bool horizontal = false, bool vertical = true)
         : content_(content.Object()), axes_(horizontal, vertical) {}
 
@@ -23,12 +22,7 @@ public:
 
     RectTransform& Content() const { return content_->Rectangle(); }
     RectTransform& Viewport() const;
-    void SetViewport(RectTransform& viewport) { viewport_ = viewport.Object(); }
-    bool Horizontal() const { return axes_.x > 0; }
-    bool Vertical() const { return axes_.y > 0; }
     void SetInertia(bool inertia) { inertia_ = inertia; }
-    // Whether it can be pulled a little beyond its ends.
-    void SetElastic(bool elastic) { elastic_ = elastic; }
 
     Vec2 Velocity() const { return velocity_; }
     void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
@@ -57,7 +51,6 @@ private:
     void Roll(float seconds);
 
     Ref<SceneObject> content_;
-    Ref<SceneObject> viewport_;
     Vec2 axes_;
     Vec2 velocity_{0, 0};
     Vec2 grabbed_{0, 0};  // the finger, in the viewport, when the drag began
@@ -68,7 +61,6 @@ private:
     Vec2 restPosition_{NAN};
     uint32_t restSize_ = 0;
     bool inertia_ = true;
-    bool elastic_ = true;
     bool isDragged_ = false;
     int finger_ = 0;
 };

@@ -16,7 +16,7 @@ bool Selectable::IsInteractable() const {
 }
 
 Graphic* Selectable::TargetGraphic() const {
-    return target_ ? target_.Get() : Find<Graphic>();
+    return Find<Graphic>();
 }
 
 void Selectable::RefreshState() {

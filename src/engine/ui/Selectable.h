@@ -1,5 +1,5 @@
 // Things to press. Two switches: a Selectable that is not interactable looks locked and still catches the
-// tap; one that is not enabled is no button at all, and taps go to whoever listens above.
+// tap; one that is not enabled is no button at all, and taps go to the next listener above.
 //
 //     Button& play = object.Add<Button>();
 //     subscriptions += play.OnClick.Subscribe([&] { Start(); });
@@ -33,9 +33,8 @@ public:
     SelectableState State() const { return state_; }
     bool IsPressed() const { return state_ == SelectableState::Pressed; }
 
-    // The graphic that shows the state; at first the one beside it.
+    // The graphic beside it, which shows the state.
     Graphic* TargetGraphic() const;
-    void SetTargetGraphic(Graphic* graphic) { target_ = graphic; }
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
@@ -48,7 +47,6 @@ public:
     void RefreshState();
 
 private:
-    Ref<Graphic> target_;
     SelectableState state_ = SelectableState::Normal;
     bool interactable_ = true;
     bool isDown_ = false;
@@ -72,7 +70,7 @@ public:
 
     bool IsOn() const { return isOn_; }
     void SetIsOn(bool isOn);
-    // Tells nobody.
+    // Without raising OnValueChanged.
     void SetIsOnWithoutNotify(bool isOn);
 
     void OnPointerClick(PointerEvent& event) override;

@@ -3,7 +3,6 @@
 namespace Engine {
 
 void Slider::SetValueWithoutNotify(float value) {
-    if (wholeNumbers_) value = std::round(value);
     value_ = std::clamp(value, min_, std::max(min_, max_));
     ShowValue();
 }

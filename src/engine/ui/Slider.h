@@ -16,7 +16,6 @@ public:
     float MinValue() const { return min_; }
     float MaxValue() const { return max_; }
     void SetRange(float min, float max);
-    void SetWholeNumbers(bool whole) { wholeNumbers_ = whole; }
     // The value's place between the ends, 0 to 1.
     float Share() const { return max_ > min_ ? (value_ - min_) / (max_ - min_) : 0; }
 
@@ -32,7 +31,6 @@ private:
     void ShowValue() const;
 
     float value_ = 0, min_ = 0, max_ = 1;
-    bool wholeNumbers_ = false;
     Ref<SceneObject> fill_;
     Ref<SceneObject> handle_;
 };

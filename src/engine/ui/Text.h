@@ -22,7 +22,7 @@ public:
     const std::string& Value() const { return text_; }
     void SetText(std::string text);
 
-    // maxWidth is the rectangle's width, whatever the style says.
+    // maxWidth is always the rectangle's width, not the style's.
     const TextStyle& Style() const { return style_; }
     void SetStyle(const TextStyle& style);
     void SetFontSize(float size);

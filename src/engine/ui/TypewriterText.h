@@ -1,5 +1,5 @@
 // Lets the text beside it appear letter by letter, in real time. OnTextShown comes when all is there, at the
-// next frame at the earliest and for an empty text too, so that it reaches whoever subscribes after the
+// next frame at the earliest and for an empty text too, so that it also reaches those who subscribe after the
 // start.
 #pragma once
 
@@ -14,12 +14,10 @@ public:
 
     Event<> OnTextShown;
 
-    void SetCharactersPerSecond(float speed) { charactersPerSecond_ = speed; }
     // Hides the text and shows it anew from its first letter.
     void StartShowingText();
     // Shows the rest in the next frame.
     void SkipTypewriter() { shown_ = 1e9f; }
-    bool IsShowingText() const { return isShowing_; }
 
     void Update() override;
 

@@ -149,7 +149,7 @@ void UiInput::Move(Finger& finger, Vec2 position) {
         if (glm::distance(position, event.pressPosition) <= threshold) return;
         event.isDragging = true;
         Tell(event.dragTarget, &IDragListener::OnBeginDrag, event);
-        // The finger now belongs to the drag: what it had pressed is let go.
+        // The finger now drags: what it had pressed is released.
         if (event.pressed != event.dragTarget) {
             event.isCancelled = true;
             Tell(std::exchange(event.pressed, nullptr), &IPointerUpListener::OnPointerUp, event);

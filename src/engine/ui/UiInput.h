@@ -47,13 +47,9 @@ public:
     // "UI"; null for any other name.
     ActionMap* FindActionMap(std::string_view name);
 
-    // The first finger, whatever it touches and whether or not the interface listens.
+    // The first finger, anywhere on the screen, also while the interface is switched off.
     bool ScreenIsPressed() const { return isPressed_; }
     bool ScreenWasPressedThisFrame() const { return wasPressed_; }
-    Vec2 ScreenPosition() const { return position_; }
-
-    // How far a finger may stray and still tap, in units of the design.
-    void SetDragThreshold(float units) { dragThreshold_ = units; }
 
 private:
     struct Finger;

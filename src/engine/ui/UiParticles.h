@@ -1,8 +1,8 @@
-// A burst, a shower or a trail of small things among the parts of a screen. It moves on while the game stands
-// still.
+// A burst, a shower or a trail of small things among the parts of a screen. It also moves while the game is
+// paused. Lengths are in units of the canvas.
 //
-//     auto& sparks = object.Add<UiParticles>(ParticleRecipe{.burst = 12, ...});      // lengths in units of
-//     the canvas sparks.Play();
+//     auto& sparks = object.Add<UiParticles>(ParticleRecipe{.burst = 12, .speed = {200, 400}});
+//     sparks.Play();
 //
 // They are round dots in the recipe's colours, or pictures by their names. What has left the source stays
 // behind when the object moves on.

@@ -45,7 +45,7 @@ public:
     // What is to be drawn now.
     DisplayList& Compose();
 
-    // The topmost object that catches a tap at a point of the screen, or null. Path() of it tells who was
+    // The topmost object that catches a tap at a point of the screen, or null. Its Path() tells what was
     // hit.
     SceneObject* HitTest(Vec2 point);
 

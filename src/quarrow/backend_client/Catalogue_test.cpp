@@ -1,4 +1,4 @@
-// Every call of the catalogue against a server that refuses whatever it does not know, told as a small story.
+// Every call of the catalogue, as a small story, against a server that refuses all that it does not know.
 #include "engine/json/Json.h"
 #include "quarrow/backend_client/BackendFixture.h"
 #include "quarrow/backend_client/base/Errors.h"
@@ -176,7 +176,7 @@ TEST_F(Catalogue, Groups) {
     EXPECT_THROW(Await(CreateGroupExclusivelyAsync(client, bob, {.requestBody = {.name = "Voles"}})),
                  ApiResponseException);
     EXPECT_THROW(Await(AddGroupUserExclusivelyAsync(client, ann, id, bob.userId)), Exceptions::VMRException)
-        << "whoever is in a group already stays there";
+        << "a player who is in a group already stays there";
     Do(PromoteGroupUsersAsync, ann,
        PromoteGroupUsersRequest{.id = id, .requestBody = {Model::GroupUserState::Admin, {bob.userId}}});
     EXPECT_EQ(Do(ListGroupUsersExAsync, ann, GetGroupUsersRequest{.id = id, .onlyMembers = true, .limit = 10})

@@ -224,7 +224,7 @@ TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
     int requests = diagnostics.HttpRequestsCount(), responses = diagnostics.HttpResponsesCount(),
         errors = diagnostics.HttpErrorsCount();
     LogIn();
-    EXPECT_EQ(diagnostics.HttpRequestsCount(), requests) << "nobody has switched it on";
+    EXPECT_EQ(diagnostics.HttpRequestsCount(), requests) << "it is not switched on";
     diagnostics.enabled = true;
     auto throwing =
         diagnostics.HttpResponseReceived.Subscribe([](const auto&...) { throw std::runtime_error("no"); });

@@ -1,4 +1,4 @@
-// A server, or whatever stands between, may answer anything: every call then ends in one of its own errors.
+// A server, or a proxy before it, may answer anything: every call then ends in one of its own errors.
 #include "engine/base/Random.h"
 #include "engine/net/Encoding.h"
 #include "quarrow/backend_client/BackendFixture.h"
@@ -107,7 +107,7 @@ TEST_F(MangledAnswers, EndInTheErrorsOfTheClient) {
     EXPECT_GT(unreadable, 4000);
     EXPECT_GT(unpackable, 2000);
     EXPECT_GT(incomplete, 0);
-    EXPECT_GT(read, 0) << "a member that nobody knows is passed over";
+    EXPECT_GT(read, 0) << "an unknown member is passed over";
 }
 
 }  // namespace

@@ -73,11 +73,12 @@ public:
     IVMRDiagnostics& Diagnostics() const { return VMRDiagnostics::Instance(); }
 
     // What AppKey() answers from now on. Requests go on showing the key of the start.
+    // Nothing in the game uses this yet: it waits for a second application on the same server.
     void ChangeAppKey(std::string appKey) { appKey_ = std::move(appKey); }
     // Throws while there is none.
     const std::string& GetRequiredAppKey() const { return RequireAppKey(appKey_); }
 
-    // Told every error that ends a call.
+    // Raised with every error that ends a call.
     Engine::Event<std::exception_ptr> OnRequestException;
 
 private:

@@ -1,4 +1,4 @@
-// Who plays, on which device and with which session.
+// The application, the device and the player's session, as requests show them.
 #include <unistd.h>
 
 #include <filesystem>
@@ -30,7 +30,7 @@ TEST_F(BackendTest, TheFacadeKnowsWhoPlays) {
     EXPECT_EQ(log->text, "");
     VelmoraServices::Instance().ChangeAppKey("another");
     EXPECT_EQ(VelmoraServices::Instance().AppKey(), "another");
-    EXPECT_EQ(VelmoraServices::Instance().Idfa(), "") << "nobody's id";
+    EXPECT_EQ(VelmoraServices::Instance().Idfa(), "") << "this id means: not to be recognised";
     idfa = "known now";
     EXPECT_EQ(VelmoraServices::Instance().Idfa(), idfa);
     EXPECT_EQ(VelmoraServices::Instance().GetLevel(), 12);

@@ -1,5 +1,5 @@
-// How far the player has come, as what they own asks it: a booster unlocks with a level, the first levels
-// take no life, advertisements begin later. The service of the levels answers.
+// How far the player has come, for features that depend on it: a booster unlocks with a level, the first
+// levels take no life, advertisements begin later. The service of the levels implements it.
 #pragma once
 
 namespace Features::Economy {

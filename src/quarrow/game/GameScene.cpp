@@ -82,7 +82,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     auto begin = [&] {
         if (std::exchange(untouched, nullptr)) ApplyActionsOnGameProcessBegin();
     };
-    // At once: the phone may be put away in the same frame, and what is saved then has to know.
+    // At once: the phone may be put away in the same frame, and the save must hold the use.
     Engine::Subscription boosterUses = boosters.OnUsed.Subscribe(begin);
     co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters(); }, token);
     token.ThrowIfCancelled();

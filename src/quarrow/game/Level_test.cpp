@@ -28,7 +28,7 @@ std::vector<LevelFixture::Thing> Rows(std::vector<CollectableType> kinds) {
     return things;
 }
 
-// Once along the rows, and then after whatever was only pushed.
+// Once along the rows, and then after the things that were only pushed.
 void EatSmallThings(LevelFixture& level, int rows) {
     for (int row = 0; row < rows; ++row) {
         float z = 2 + 1.2f * static_cast<float>(row), x = row % 2 ? 7 : -7;
@@ -257,7 +257,7 @@ TEST_P(CrowdedLevel, LosesNothing) {
     const auto& items = level.Get<LevelConfiguration::LevelCreateManager>().GetItems();
     ASSERT_GT(items.size(), 550u);
     level.Run(1);
-    EXPECT_EQ(level.physics.AwakeCount(), 0) << "things move that nobody touched";
+    EXPECT_EQ(level.physics.AwakeCount(), 0) << "things move that were not touched";
 
     float edge = level.source.TableEdge();
     std::set<const CollectableItem*> jumped;
@@ -272,7 +272,7 @@ TEST_P(CrowdedLevel, LosesNothing) {
         }
     }
     level.Run(1);
-    // Whatever the passes have only pushed goes in as soon as the hole stands under it.
+    // Things that the passes have only pushed go in as soon as the hole stands under them.
     const auto& table = level.configs.Get<CollectablesConfig>();
     auto isEaten = [&](const CollectableItem* item) { return std::ranges::count(level.eaten, item) > 0; };
     for (const CollectableItem* item : items) {

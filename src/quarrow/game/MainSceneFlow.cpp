@@ -31,7 +31,7 @@ using Engine::Until;
 
 MainSceneFlow::MainSceneFlow(SystemsRegistryGlobal& registryGlobal, Engine::Scope& services)
     : Flow(services), registryGlobal_(registryGlobal) {
-    // No container made these, and the load screen needs its words at once.
+    // These were not made by the container, and the load screen needs its words at once.
     services.Inject(LocalizationService::I());
     services.Inject(HapticService::I());
     services.Inject(ButtonPresetsProvider::I());

@@ -1,4 +1,4 @@
-// What the flows of the three scenes have in common. A flow knows every service and nobody knows the flows:
+// What the flows of the three scenes have in common. A flow knows every service, and no service knows a flow:
 // it asks for what it calls by its class, and its start reads like the list of what happens.
 //
 // The menu's and the level's flows also share their ends: a change of scene cancels a start that still runs,

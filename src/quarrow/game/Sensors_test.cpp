@@ -33,7 +33,7 @@ TEST(CollidersSensorOverlapBox, LooksOnceAPeriodAndTellsWhoIsOnTheList) {
     for (Listener* listener : {&once, &always, &always}) sensor.AddListener(*listener);
 
     sensor.Tick(1);
-    EXPECT_EQ(always.calls, 0) << "nobody has started it";
+    EXPECT_EQ(always.calls, 0) << "it was not started";
     sensor.StartDetect();
     sensor.Tick(0.2f);
     EXPECT_EQ(always.calls, 0);

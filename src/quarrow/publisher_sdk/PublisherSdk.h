@@ -1,6 +1,6 @@
 // The publisher's client SDK as the game sees it: advertisements, the store, analytics, consent and the
 // remote game configuration all lie behind this door. On a phone it is the publisher's own library; elsewhere
-// a stand-in. The game knocks through Advertisement and AnalyticSender wherever there is a rule to keep.
+// a stand-in. Use it through Advertisement and AnalyticSender, which know the game's own rules.
 #pragma once
 
 #include <initializer_list>
@@ -58,7 +58,7 @@ public:
     virtual bool IsAdAvailable(const AdPlacement& placement) const = 0;
     // Ends when the player is back in the game.
     virtual Engine::Task<AdResult> ShowAd(const AdPlacement& placement) = 0;
-    // Whoever has bought the game free of advertisements sees neither banners nor interstitials.
+    // A player who has bought the game free of advertisements sees neither banners nor interstitials.
     virtual void SetPremium(bool isPremium) = 0;
     // A banner at the foot of the screen comes when the publisher has one, or never.
     virtual void ShowBanner() = 0;

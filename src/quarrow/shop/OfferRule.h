@@ -1,5 +1,5 @@
-// What a kind of offer has to say about its own: PurchaseOfferContainer asks every rule in the scope. A rule
-// must not need the container.
+// What a kind of offer decides about its own offers: PurchaseOfferContainer asks every rule in the scope. A
+// rule must not need the container.
 #pragma once
 
 #include <optional>

@@ -265,7 +265,7 @@ void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& pur
         state.inAppsInProgress.erase(record);
         if (awaited_ == started.number) awaited_ = 0;
     }
-    // Without a name nobody could tell whether it was given before.
+    // Without a name it can't be told whether it was given before.
     if (!state.NoteGiven(purchase) && !isKnown) return;
     Track("iap_result", offer.id, started.openingMethod, started.source,
           static_cast<int>(PurchaseResult::Success));

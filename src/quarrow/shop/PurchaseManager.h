@@ -1,14 +1,14 @@
-// Buys offers in the publisher's store: the one road on which whatever is paid for reaches the player,
-// exactly once, whatever store, network and phone do.
+// Buys offers in the publisher's store. Every paid purchase reaches the player on this way, and exactly once,
+// also when the store, the network or the phone fails in the middle.
 //
 //     started     on the disk before the store is asked, with where the player was
 //     given       the player has it, and the save file knows the purchase by its name for good
 //     confirmed   the store may forget it
 //
-// The store tells of a purchase at every start until it has heard the confirmation, which can get lost: what
-// was given is then only confirmed again. Nobody waits for the store. The start goes on without its prices,
-// and the buttons sell again when an answer takes too long; what was paid for arrives whenever the store
-// tells of it.
+// The store reports a purchase at every start until it has received the confirmation, which can get lost:
+// what was given is then only confirmed again. Nothing waits for the store. The start goes on without its
+// prices, and the buttons sell again when an answer takes too long; what was paid for arrives whenever the
+// store reports it.
 #pragma once
 
 #include <optional>
@@ -56,7 +56,7 @@ public:
     // Delivers what was paid for and not received, now and whenever the store tells of it: once every feature
     // is there to take its part of a reward, and not before it is settled whose game this is.
     void ExecutePostInitialize();
-    // For whoever has become able to receive something: see IOfferRule.
+    // For a feature that can now receive what it refused before: see IOfferRule.
     void DeliverWaiting();
     // For a screen that shows a made-up discount.
     std::string GetLocalizedFakePrice(OfferId id, int discountPercent) const;

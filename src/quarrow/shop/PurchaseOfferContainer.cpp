@@ -199,7 +199,7 @@ std::vector<PurchaseOfferUiDatasource> PurchaseOfferContainer::GetOfferUiDatasou
         for (; run != offers_.end() && run->data.group == group; ++run) {
             if (!IsExcluded(run->data, filterLevel)) shown.push_back(&*run);
         }
-        // Whoever has bought before sees the best bundles first.
+        // Players who have bought before see the best bundles first.
         if (group == OfferGroup::BestDeal && !state_->purchasedInAppDataList.empty()) {
             std::ranges::sort(shown.begin() + first, shown.end(), {}, [](const Offer* offer) {
                 return std::tuple(offer->data.id != OfferId::qw_starter_pack, -offer->data.price, offer);

@@ -1,5 +1,5 @@
-// What is for sale, to whom, and what the player has bought. Gives the reward of a completed purchase;
-// whether one is completed is PurchaseManager's business.
+// What is for sale, to which players, and what the player has bought. Gives the reward of a completed
+// purchase; whether one is completed is PurchaseManager's business.
 #pragma once
 
 #include <map>

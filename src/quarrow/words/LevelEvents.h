@@ -2,7 +2,7 @@
 // listeners run at once, in the order in which they subscribed, which is the order in which the level's
 // services start.
 //
-// Some carry their value; the others are stamped: what they say stands in their fields while they are heard.
+// Some carry their value; the others have fields, which are set before the event is raised.
 #pragma once
 
 #include <string>
@@ -17,7 +17,7 @@ enum class CollectableType : int32_t;
 
 namespace Features::Events {
 
-// The level scene is ready; nobody has touched anything yet.
+// The level scene is ready; the player has touched nothing yet.
 class LevelLoadedEvent : public Engine::ReactiveCommand<> {};
 
 // The first touch of a level.
@@ -40,7 +40,7 @@ private:
     int winStreakLevel_ = 0;
 };
 
-// The hole has swallowed a thing, whatever its role.
+// The hole has swallowed a thing of any role.
 class CollectItemEvent : public Engine::ReactiveCommand<Level::CollectableItem*> {};
 
 // The hole is dead: its effect has played, or the time is up.
@@ -131,7 +131,7 @@ struct LevelProgressArgs {
     }
 };
 
-// Somebody grants the hole experience.
+// Asks for experience for the hole.
 class ExperienceAddRequest : public Engine::ReactiveCommand<ExperienceArgs> {
 public:
     void RequestAdd(Source source, int addValue) { Execute({source, addValue}); }

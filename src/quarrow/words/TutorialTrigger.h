@@ -1,5 +1,5 @@
-// The moments at which tutorials may start. Whoever brings one about executes the event; the TutorialService
-// does the rest, so nobody needs to know which tutorials there are.
+// The moments at which tutorials may start. The code that brings one about executes the event and needs to
+// know no tutorial: TutorialService does the rest.
 #pragma once
 
 #include "engine/base/Enum.h"

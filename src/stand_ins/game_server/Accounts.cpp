@@ -31,7 +31,7 @@ bool IsPassword(const std::string& password, const std::string& stored) {
     return given.size() == stored.size() && CRYPTO_memcmp(given.data(), stored.data(), given.size()) == 0;
 }
 
-// Who somebody claims to be. Tokens of other services cannot be checked here, so each token is its own
+// An identity that a player claims. Tokens of other services cannot be checked here, so each token is its own
 // identity.
 struct Identity {
     std::string type;
@@ -114,7 +114,7 @@ Json Authenticate(Call& call) {
         }
         return NewSession(call, known["user_id"], identity.vars, false);
     }
-    if (create == false) throw Refusal(404, "nobody has this identity");
+    if (create == false) throw Refusal(404, "no account has this identity");
 
     if (username) CheckUsername(call, *username);
     std::string user = call.NewId();
@@ -132,7 +132,7 @@ Json LinkIdentity(Call& call) {
     if (known.is_null()) {
         Link(call, identity, call.user);
     } else if (known["user_id"] != call.user) {
-        throw Refusal(409, "the identity belongs to somebody else");
+        throw Refusal(409, "another account has this identity");
     }
     return Json::object();
 }

@@ -28,7 +28,7 @@ std::string BuildChannelId(Call& call, const std::string& target, int64_t type) 
         return "group." + target;
     }
     if (type != DirectMessage) throw Refusal(400, "no such type of channel");
-    if (PublicUser(call.data, target).is_null()) throw Refusal(404, "nobody has this id");
+    if (PublicUser(call.data, target).is_null()) throw Refusal(404, "no player has this id");
     return "direct." + std::min(call.user, target) + "." + std::max(call.user, target);
 }
 
@@ -75,7 +75,7 @@ Json AddMessage(Call& call, const std::string& channel, int code, const std::str
 Json ChangeMessage(Call& call, const std::string& channel, const std::string& id, int code,
                    const std::string& content) {
     Json message = FindMessage(call, channel, id);
-    if (message["sender_id"] != call.user) throw Refusal(403, "the message is somebody else's");
+    if (message["sender_id"] != call.user) throw Refusal(403, "another player wrote the message");
     if (code == MessageRemoval) {
         call.data.Run("DELETE FROM message WHERE id = ?", id);
     } else {
@@ -150,7 +150,7 @@ void LeaveChannel(Call& call, Peer& peer, const std::string& id) {
     Publish(call, id, {{"channel_presence_event", event}});
 }
 
-// A message without who wrote what.
+// A message without its writer and its text.
 Json Acknowledge(Json message) {
     message.erase("content");
     message.erase("sender_id");

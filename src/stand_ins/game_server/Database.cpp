@@ -47,7 +47,7 @@ Json Column(sqlite3_stmt* statement, int index) {
 
 Database::Database(const std::string& file) {
     if (!file.empty()) {
-        // The file holds the key that signs sessions: nobody but its owner reads it.
+        // The file holds the key that signs sessions: only its owner may read it.
         int made = ::open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
         if (made >= 0) ::close(made);
     }

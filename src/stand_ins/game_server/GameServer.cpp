@@ -107,7 +107,7 @@ std::optional<std::vector<std::string>> MatchPath(std::string_view pattern,
     return values;
 }
 
-// For whatever repeats what came, which need not be text.
+// For messages that repeat what came, which need not be valid text.
 std::string Dump(const Json& json) {
     return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }

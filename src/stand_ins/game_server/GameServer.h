@@ -2,8 +2,8 @@
 // by default, through a loopback socket when several players or a test want a real connection (Listener.h).
 //
 // It speaks the same wire and is strict about it: server key, tokens, paths, escaping, compression and bodies
-// are checked, and whatever a request holds that its route does not know is refused. A request is carried out
-// whole or not at all. Beside the game's own routes it answers a connectivity check ("/connectivity") and
+// are checked, and members that a route does not know are refused. A request is carried out whole or not at
+// all. Beside the game's own routes it answers a connectivity check ("/connectivity") and
 // time queries.
 //
 // A test tells it how to misbehave (Answer, RefuseName), moves its clock and reads what arrived. Command
@@ -21,7 +21,7 @@
 
 namespace StandIns {
 
-// One of the server's own players, who race along so that nobody is alone on a leaderboard.
+// One of the server's own players, so that a player is never alone on a leaderboard.
 struct Rival {
     std::string displayName;
     std::string avatarUrl;
@@ -98,7 +98,7 @@ public:
     void Answer(CommandedAnswer answer);
     // Display names that contain the word are stored as "***".
     void RefuseName(std::string word);
-    // What lies between is lived through: periods end and letters are written.
+    // All that falls into that time happens: periods end and letters are written.
     void MoveClock(double seconds);
     Engine::DateTime UtcNow() const;
     // What arrived since the last call, oldest first; at most the last thousand.

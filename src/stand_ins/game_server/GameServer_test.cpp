@@ -99,7 +99,7 @@ TEST(GameServer, KeepsAPlayersObjectsAndReadsThemBack) {
     std::string foreign =
         Json{{"object_ids", {{{"collection", "game"}, {"key", "all"}, {"user_id", player.id}}}}}.dump();
     EXPECT_TRUE(stranger.Send("POST", "/v2/storage", foreign)["objects"].empty())
-        << "an owner's object is nobody else's";
+        << "only its owner may read this object";
 
     EXPECT_EQ(player.Status("DELETE", "/api/test-app/v1/storage/except", "{}"), 400);
     EXPECT_EQ(player.Send("POST", "/v2/storage", GameId)["objects"].size(), 1u);
@@ -186,7 +186,7 @@ TEST(GameServer, EndsLeaderboardPeriodsWhenTheClockMoves) {
         return fmt::format(R"({{"operator":"NO_OVERRIDE","score":"{}","subscore":"{}"}})", points, subscore);
     };
 
-    EXPECT_EQ(ann.Status("POST", "/v2/leaderboard/weekly", score(1)), 403) << "nobody scores before joining";
+    EXPECT_EQ(ann.Status("POST", "/v2/leaderboard/weekly", score(1)), 403) << "a score needs joining first";
     for (Player* player : {&ann, &bob, &cid}) player->Send("POST", Join);
     EXPECT_EQ(ann.Status("POST", Join), 500);
     ann.Send("POST", "/v2/leaderboard/weekly", score(30));

@@ -75,7 +75,7 @@ void Leave(Call& call, const std::string& id) {
     Json others = call.data.First(
         "SELECT COUNT(*) AS n FROM member WHERE group_id = ? AND state <= 2 AND user_id <> ?", id, call.user);
     if (*state == Superadmin && others["n"] > 0)
-        throw Refusal(400, "a group's head hands the group over before leaving");
+        throw Refusal(400, "the group's head must hand the group over before leaving");
     Tell(call, id, UserLeft, call.user);
     call.data.Run("DELETE FROM member WHERE group_id = ? AND user_id = ?", id, call.user);
     if (others["n"] == 0) call.data.Run("DELETE FROM team WHERE id = ?", id);
@@ -193,7 +193,7 @@ Json AddUsersExclusive(Call& call) {
     Json errors = Json::object();
     for (const std::string& user : call.body.Texts("user_ids")) {
         if (PublicUser(call.data, user).is_null()) {
-            errors[user] = "nobody has this id";
+            errors[user] = "no player has this id";
         } else if (IsInAnyGroup(call, user)) {
             errors[user] = "the player has a group already";
         } else {
@@ -203,7 +203,7 @@ Json AddUsersExclusive(Call& call) {
     return errors;
 }
 
-// Moves members up or down, or out. Nobody touches those above themselves, or lifts anybody there.
+// Moves members up or down, or out. A member can't move those above, nor lift others above themselves.
 void MoveMembers(Call& call, const std::vector<std::string>& users,
                  std::function<std::optional<GroupState>(int64_t)> next, GroupNews news) {
     RequireGroupState(call, call.path[0], Admin);

@@ -23,7 +23,7 @@ public:
 
 class Query {
 public:
-    // Refuses whatever is not "name=value" pairs with every reserved character escaped.
+    // Refuses all but "name=value" pairs with every reserved character escaped.
     explicit Query(std::string_view text);
 
     std::optional<std::string> Text(std::string_view name);
@@ -60,7 +60,7 @@ public:
     bool Has(const char* name) const { return members_.contains(name); }
     // Reads every object of a list that has to be there.
     void Each(const char* name, const std::function<void(Fields&)>& read);
-    // Everything, whatever it is.
+    // All members, of any kind.
     Json TakeAll() { return std::exchange(members_, Json::object()); }
     void RefuseRest() const;
 
@@ -71,7 +71,7 @@ private:
     std::string where_ = "body";
 };
 
-// Who is connected in realtime, and which channels they have joined.
+// A player who is connected in realtime, and the channels they have joined.
 struct Peer {
     std::string id;
     std::string user;

@@ -1,5 +1,5 @@
-// The network of a game that plays against a running game server (`./run --server`): whatever host a request,
-// a look-up or a time query names, it goes to that one server, in the clear. Nothing else leaves the machine.
+// The network of a game that plays against a running game server (`./run --server`): every request,
+// look-up and time query goes to that one server, for any host, in the clear. Nothing else leaves the machine.
 #pragma once
 
 #include <optional>

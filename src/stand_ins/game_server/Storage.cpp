@@ -7,7 +7,7 @@ namespace {
 
 constexpr const char* ObjectColumns =
     "collection, key, user_id, value, version, permission_read, permission_write, create_time, update_time";
-// 0 nobody, 1 the owner, 2 everyone.
+// 0 no one, 1 the owner, 2 everyone.
 constexpr const char* MayRead = "((user_id = ? AND permission_read >= 1) OR permission_read = 2)";
 
 struct ObjectId {

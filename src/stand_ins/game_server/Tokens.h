@@ -21,7 +21,7 @@ struct TokenClaims {
 enum class TokenKind { Session, Refresh };
 
 std::string SignToken(std::string_view key, TokenKind kind, const TokenClaims& claims);
-// Empty for a token of another kind, one that is expired, and one that somebody else signed.
+// Empty for a token of another kind, one that is expired, and one with another signature.
 std::optional<TokenClaims> CheckToken(std::string_view key, TokenKind kind, std::string_view token,
                                       Engine::DateTime now);
 

@@ -91,7 +91,7 @@ void Player::LookRound() {
         target_ = nullptr;
     }
     if (!target_ || !Sees(PlaceOf(*target_), hole)) {
-        // Who has to look for the tasks is most of the time content with what the screen shows.
+        // A player who must look for the tasks mostly takes what the screen shows.
         bool isSearching =
             manner_.seesScreenOnly && IsAnyTaskWanted() && (target_ || random_.Value() < 0.25f);
         const CollectableItem* next = ChooseTarget(hole, isSearching);
@@ -115,7 +115,7 @@ void Player::LookRound() {
     heading_ = intentions_.front();
     intentions_.pop_front();
     if (glm::length(heading_) < 0.01f) return stick_.Center();
-    // No thumb is exact.
+    // The finger is never exact.
     float slip = random_.Range(-manner_.slip, manner_.slip);
     heading_ = {heading_.x * std::cos(slip) - heading_.y * std::sin(slip),
                 heading_.x * std::sin(slip) + heading_.y * std::cos(slip)};

@@ -59,7 +59,7 @@ public:
     void Tick(float seconds);
 
     int HoleSize() const { return size_; }
-    // What it has gone for last, for those who watch it.
+    // What it has gone for last, for tools that show it.
     const CollectableItem* Target() const { return target_; }
 
 private:

@@ -1,5 +1,5 @@
 // The publisher's list of recommendations in small: the file feed.json of a folder, and the pictures beside
-// it. An empty folder recommends nothing. Whoever drives the game hears of each impression and click.
+// it. An empty folder recommends nothing. Publisher::onCall tells of each impression and click.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
 // What lies behind the stand-in of the publisher's SDK. It lives as long as the program, so it outlasts a
-// game that starts anew, and whoever drives the game finds here what reached the publisher.
+// game that starts anew; tests and the driving mode read here what reached the publisher.
 #pragma once
 
 #include <optional>

@@ -1,5 +1,5 @@
 // Stands in for the publisher's SDK where there is none: starts up in a few steps, passes analytics on to
-// whoever drives the game, and answers "not available" to everything that needs the publisher. The remote
+// Publisher (Publisher.h), and answers "not available" to everything that needs the real one. The remote
 // configuration comes from a folder of JSON texts, one file a table.
 //
 // To try out what hangs on a publisher, that folder may hold a PublisherSdk.json:
@@ -36,13 +36,13 @@ public:
 
     Infrastructure::EInitState InitState() const override { return state_; }
     std::string BuildVersion() const override;
-    // Its player is nobody's target, so there is no advertising id.
+    // There is no advertising id here.
     Infrastructure::RuntimeInfo GetRuntimeInfo() const override;
     std::string ConfigText(std::string_view tableName) const override;
     // From ads_settings.json in the same folder.
     Infrastructure::AdsSettings GetAdsSettings() const override { return adsSettings_; }
     void Track(std::string_view call, std::initializer_list<Infrastructure::AnalyticsValue> values) override;
-    // It has no texts, so the key stands for itself.
+    // It has no texts, so it returns the key.
     std::string GetLocalizedString(std::string_view key, std::span<const std::string_view>) const override {
         return std::string(key);
     }

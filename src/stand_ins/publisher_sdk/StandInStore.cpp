@@ -48,8 +48,8 @@ StandInStore::StandInStore(std::string file, const Engine::DeviceClock* clock)
 void StandInStore::Remember() const {
     if (file_.empty()) return;
     if (!(std::ofstream(file_) << Engine::ToJson(memory_)).flush())
-        Engine::Log::Error(
-            "[StandInStore] It forgets its purchases with the program, as {} can't be written.", file_);
+        Engine::Log::Error("[StandInStore] {} can't be written, so purchases are lost when the program ends.",
+                           file_);
 }
 
 void StandInStore::Approve(Sale& sale) {
@@ -98,7 +98,7 @@ Engine::Task<TNPurchasedProduct> StandInStore::SellAsync(TNProductInfo product) 
         purchase = Describe(sale);
         Remember();
     }
-    // The money is gone by now, whatever becomes of the answer.
+    // The player has paid by now, even if no answer arrives.
     if (mood == StoreMood::silent) co_await Engine::Completion<>().Wait();
     co_await Engine::UnscaledSeconds(mood == StoreMood::late ? LateSeconds : AnswerSeconds);
     if (mood == StoreMood::cancel) throw TNBillingError(UserCancelled, "The player went back.");

@@ -1,9 +1,9 @@
-// The phone's store in small: sells to everybody and takes no money. Like a real one it keeps what was paid
-// for until the game confirms it, knows what a player owns for good, and forgets neither when the game ends
-// or is installed anew: both lie in a file of its own.
+// The phone's store in small: sells to every player and takes no money. Like a real one it keeps a paid
+// purchase until the game confirms it, knows what a player owns for good, and forgets neither when the game
+// ends or is installed anew: both lie in a file of its own.
 //
-// Whoever drives the game says what the next purchase meets. For tests it can have whims: it then forgets
-// some confirmations, tells of a purchase again that was confirmed, lists nothing, and leaves the token
+// Tests and the driving mode choose what the next purchase meets. With whims, for tests, it also forgets some
+// confirmations, tells of a purchase again that was confirmed, lists nothing, and leaves the token
 // empty.
 #pragma once
 

@@ -141,7 +141,8 @@ Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
         DrawLetterDistances(handle, glyph, Spread, size, pixels, stride);
     });
     if (at.x < 0) {
-        Log::Error("[Font] no room for another letter of '{}'", face.file.name);
+        Log::Error("[Font] a letter of '{}' stays blank, as the image of letters is full; enlarge GlyphAtlas",
+                   face.file.name);
         return {};
     }
     constexpr float unit = 1.0f / LetterSize;

@@ -158,7 +158,7 @@ TEST_F(PaintTest, AVeilHasHolesThatMayOverlap) {
     }
 }
 
-// Elements that don't overlap are drawn in another order than they were added. Nobody may see it, also not
+// Elements that don't overlap are drawn in another order than they were added. It must look the same, also
 // after some of them have moved or changed.
 TEST_F(PaintTest, BatchesLookAsIfEachElementWereDrawnByItself) {
     constexpr Vec2 Screen(400, 600);

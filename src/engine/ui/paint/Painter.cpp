@@ -225,7 +225,7 @@ void Painter::Text(const TextLayout& text, const Rect& rect, const TextLook& loo
             const Font::Letter& letter = font.LetterOf(glyph.face, glyph.index);
             if (letter.isEmpty) return;
             Rect cell{pen + letter.offset * glyph.size + Vec2(0, down), letter.extent * glyph.size};
-            // The gradient runs from the top of the capitals to the baseline, whatever the cell's height.
+            // The gradient runs from the top of the capitals to the baseline, not over the cell.
             float capitals = font.CapitalHeight() * line.size;
             float capitalTop = pen.y + down - capitals;
             bool own = glyph.color && grow == 0;

@@ -24,9 +24,6 @@ struct Fill {
     constexpr Fill(Color color) : top(color), bottom(color) {}
     constexpr Fill(Color top, Color bottom) : top(top), bottom(bottom) {}
     constexpr Fill Turned() const { return {bottom, top}; }
-    constexpr Fill Faded(float alpha) const {
-        return {top.WithAlpha(top.a * alpha), bottom.WithAlpha(bottom.a * alpha)};
-    }
     constexpr bool operator==(const Fill&) const = default;
 };
 

@@ -20,9 +20,4 @@ const Sprite* SpriteAtlas::Find(std::string_view name) const {
     return found == sprites_.end() ? nullptr : &found->second;
 }
 
-void SpriteAtlas::SetBorder(std::string_view name, Vec4 border) {
-    auto found = sprites_.find(name);
-    if (found != sprites_.end()) found->second.border = border;
-}
-
 }  // namespace Engine

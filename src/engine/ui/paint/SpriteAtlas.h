@@ -15,8 +15,6 @@ public:
 
     // Null where there is none. Sprites stay where they are as long as the atlas lives.
     const Sprite* Find(std::string_view name) const;
-    // For stretching: texels from the left, top, right and bottom edge.
-    void SetBorder(std::string_view name, Vec4 border);
 
 private:
     std::map<std::string, Sprite, std::less<>> sprites_;

@@ -14,7 +14,7 @@ VelmoraAppInfo& VelmoraAppInfo::Instance() {
 
 std::string VelmoraAppInfo::Idfa() const {
     std::string id = values_.getIdfa ? values_.getIdfa() : std::string();
-    // What a device answers whose owner doesn't want to be recognised.
+    // This id means that the owner doesn't want to be recognised.
     return id == "00000000-0000-0000-0000-000000000000" ? std::string() : id;
 }
 

@@ -1,4 +1,4 @@
-// The id by which this device logs in. Whoever knows it plays as its owner: it is random, made once, and lies
+// The id by which this device logs in. It opens the player's account, so it is random, made once, and lies
 // in a file that only the owner can read, outside the folder of saved games, which people copy and share.
 #pragma once
 

@@ -5,8 +5,8 @@
 //     auto letters = co_await FetchLettersAsync(client, session, {.versions = {1}}, token);
 //     co_await ClaimLettersAsync(client, session, {.requestBody = {{letters.items[0].id}}}, token);
 //
-// This is the whole of what the server offers. The game makes a handful of these calls; nobody but tests
-// makes the others yet.
+// This is the whole of what the server offers. The game makes a handful of these calls; the others are there
+// for teams and tools, and so far only tests make them.
 #pragma once
 
 #include "quarrow/backend_client/game_server/Operation.h"
@@ -217,7 +217,7 @@ Engine::Task<LeaderboardList> ListLeaderboardsWithEtagAsync(const Client& client
                                                             CallOptions options = {});
 }  // namespace NakamaLeaderboardsExtensions
 namespace NakamaAccountExtensions {
-// Nothing when nobody has that id.
+// Nothing when no user has that id.
 Engine::Task<std::optional<ApiUser>> GetUserAsync(const Client& client, const Session& session,
                                                   std::string userId, CallOptions options = {});
 }  // namespace NakamaAccountExtensions

@@ -67,7 +67,7 @@ struct Client {
     Engine::Task<Session> SessionRefreshAsync(Session session, std::map<std::string, std::string> vars = {},
                                               CallOptions options = {}) const;
 
-    // Whoever of these exists.
+    // Those of them that exist.
     Engine::Task<ApiUsers> GetUsersAsync(const Session& session, std::vector<std::string> ids,
                                          std::vector<std::string> usernames = {},
                                          std::vector<std::string> facebookIds = {},

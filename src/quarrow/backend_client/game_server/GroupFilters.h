@@ -2,13 +2,15 @@
 // with a GroupFiltersModifier and searched for with a GroupFiltersQuery:
 //
 //     GroupFiltersModifier filters;
-//     filters.SetFilter(12);                                   // field 1
-//     co_await CreateGroupExAsync(client, session, {.requestBody = {.name = name, .filters =
-//     filters.GetFilters()}});
+//     filters.SetFilter(12);  // field 1
+//     co_await CreateGroupExAsync(client, session,
+//                                 {.requestBody = {.name = name, .filters = filters.GetFilters()}});
 //
 //     GroupFiltersQuery wanted;
 //     wanted.SetFilter(ComparisonOperation::LessOrEqual, 20);
 //     co_await ListGroupsExAsync(client, session, {.filters = wanted.Filters()});
+//
+// Nothing in the game uses this yet: it waits for teams.
 #pragma once
 
 #include <map>

@@ -12,7 +12,7 @@ NakamaRetrySettings::NakamaRetrySettings(RetryConfiguration configuration, std::
     : configuration_(std::move(configuration)), random_(std::hash<std::string_view>()(jitterKey)) {}
 
 int NakamaRetrySettings::GetNextRetryInterval() {
-    // More doublings than this would leave the range of the number long after anybody stopped waiting.
+    // More doublings than this would not fit the number.
     int doublings = std::min(static_cast<int>(retries_.size()), 20);
     int64_t delay =
         std::min<int64_t>(static_cast<int64_t>(configuration_.baseDelayMs) << doublings, INT32_MAX);

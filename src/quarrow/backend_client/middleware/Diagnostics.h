@@ -1,6 +1,6 @@
-// Counts the client's traffic and tells of each piece of it, keys and tokens included: whoever writes down
-// what a handler hears writes down how to play as somebody else. Off until somebody switches it on; what a
-// handler throws never reaches the call that was watched.
+// Counts the client's traffic and raises an event for each piece of it. These events hold keys and tokens:
+// who has them can play as the player, so never write them down. Off until it is switched on. An exception in
+// a handler never reaches the call that was watched.
 //
 //     IVMRDiagnostics& traffic = VelmoraServices::Instance().Diagnostics();
 //     traffic.enabled = true;

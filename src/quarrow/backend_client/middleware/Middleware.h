@@ -1,11 +1,11 @@
-// The road of every request. Each step may act before and after the rest of the chain, outermost first:
+// The way of every request. Each step may act before and after the rest of the chain, outermost first:
 //
 //   NakamaErrorHandlingMiddleware   an error status becomes the error that the game knows
 //   ValidationMiddleware            what misses something is not sent
 //   RetryMiddleware                 sends again, when the request says how often
 //   StaticCachingMiddleware         answers that change rarely, kept with their entity tag
 //   HashMiddleware                  hashes of lists
-//   ResponseParseMiddleware         reads the answer; a bad status is an error, whatever the body holds
+//   ResponseParseMiddleware         reads the answer; a bad status is an error, with any body
 //   WebApiSendMiddleware            builds the message and sends it
 //
 // The steps are made once and keep nothing of a call.

@@ -177,8 +177,8 @@ struct StorageObjectUpdate {
     std::string key;
     std::string value;            // a JSON document
     Text version;                 // the expected present one; without it the object is replaced in any case
-    int32_t permissionRead = 1;   // 0 nobody, 1 the owner, 2 everyone
-    int32_t permissionWrite = 1;  // 0 nobody, 1 the owner
+    int32_t permissionRead = 1;   // 0 no one, 1 the owner, 2 everyone
+    int32_t permissionWrite = 1;  // 0 no one, 1 the owner
 
     static constexpr auto Fields() {
         return FieldList(Field("collection", &StorageObjectUpdate::collection),

@@ -1,4 +1,4 @@
-// What records say of themselves as text.
+// Records as texts, for logs.
 #include "engine/json/Json.h"
 #include "quarrow/backend_client/model/Group.h"
 #include "quarrow/backend_client/model/Mail.h"

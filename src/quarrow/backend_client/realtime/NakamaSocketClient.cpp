@@ -112,7 +112,7 @@ Engine::Task<> NakamaSocketClient::DisconnectAsync(Engine::CancellationToken tok
 
 Engine::Task<> NakamaSocketClient::ReceiveLoop(std::shared_ptr<Connection> connection,
                                                Engine::CancellationToken token) {
-    // Whoever hears of something may destroy the client, and has heard the last of it then.
+    // A handler may destroy the client; then no further event follows.
     Engine::Ref<NakamaSocketClient> self = this;
     auto tellError = [&] {
         if (self) self->ReceivedError.Raise(std::current_exception());
@@ -187,7 +187,7 @@ Engine::Task<Engine::JsonValue> NakamaSocketClient::ExchangeAsync(const char* na
     std::string cid = VMRUtil::GenerateCID();
     Engine::Completion<Engine::JsonValue> answer;
     connection_->pendingRequests.emplace(cid, answer);
-    // Whatever ends the wait, nobody answers this request afterwards.
+    // However the wait ends, the request is no longer waited for.
     struct Forget {
         std::shared_ptr<Connection> connection;
         const std::string& cid;

@@ -1,11 +1,13 @@
-// The realtime connection to the game server: chat channels, and whatever the server has to tell at once. The
-// game does not open it. Everything happens on the main thread. Destroying the client breaks the connection
-// off; any handler may do so.
+// The realtime connection to the game server: chat channels, and news that the server sends at once.
+// Everything happens on the main thread. Destroying the client breaks the connection off; any handler may do
+// so.
 //
 //     NakamaSocketClient socket(credentials);
 //     co_await socket.ConnectAsync(session);
 //     std::shared_ptr<Channel> channel = co_await socket.JoinChatAsync("lobby", ChannelType::Room);
 //     co_await channel->WriteMessageAsync(R"({"text":"hello"})");
+//
+// Nothing in the game uses this yet: it waits for teams and their chat.
 #pragma once
 
 #include <map>

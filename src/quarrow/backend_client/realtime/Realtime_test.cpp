@@ -133,7 +133,7 @@ TEST_F(Realtime, WaitingRequestsFailWhenTheConnectionEnds) {
     leaving.Cancel();
     WaitUntil([&] { return closed == 2; });
     EXPECT_EQ(errors, 1);
-    EXPECT_NE(socket->SocketState(), Engine::WebSocketState::Open) << "nobody would hear it";
+    EXPECT_NE(socket->SocketState(), Engine::WebSocketState::Open) << "its events would be lost";
 
     Wait(socket->ConnectAsync(session));
     auto waiting = socket->JoinChatAsync("lobby", ChannelType::Room);

@@ -1,8 +1,10 @@
 // The server sends its own news as chat messages with a code. The adapter turns a channel's messages into one
-// event a kind, with the content read where the kind has one. Content that nobody listens for is not read.
+// event a kind, with the content read where the kind has one. Content without a subscriber is not read.
 //
 //     WebSocketChannelAdapter news(channel->ReceivedChannelMessage);
 //     subscriptions += news.ReceivedGroupRatingUpdate.Subscribe([](auto& message, auto& update) { ... });
+//
+// Nothing in the game uses this yet: it waits for teams and their chat.
 #pragma once
 
 #include "engine/base/Event.h"

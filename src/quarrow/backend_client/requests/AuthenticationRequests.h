@@ -125,7 +125,7 @@ struct ForceLinkRequest : HttpSessionRequest<ForceLinkResponse> {
     }
 };
 
-// Authorised with the session that it ends, which need not be anybody's present one.
+// Authorised with the session that it ends, which need not be the present one.
 struct LogoutRequest : HttpRequestBase<> {
     struct Body {
         Text refreshToken;

@@ -1,4 +1,4 @@
-// Turns a request's Parts() into its table. Needed only where requests are sent (game_server/Operation.cpp).
+// Turns a request's Parts() into its table. Needed only where requests are sent (game_server/RunOperation.h).
 #pragma once
 
 #include "engine/base/TypeName.h"

@@ -1,4 +1,4 @@
-// Leaderboards: joining, scoring, and reading who stands where.
+// Leaderboards: joining, scoring, and reading the order of the players.
 #pragma once
 
 #include "quarrow/backend_client/requests/Request.h"

@@ -7,7 +7,7 @@
 namespace Velmora::Services::Requests::Http {
 namespace {
 
-// One segment of a path: nothing in it can end the segment or climb out of it.
+// One segment of a path: it can neither end the segment nor lead to another path.
 std::string EncodeSegment(const std::string& value) {
     if (value == "." || value == "..") {
         throw Exceptions::ArgumentException(fmt::format("\"{}\" can't be part of an address", value));

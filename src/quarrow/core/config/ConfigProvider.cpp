@@ -87,7 +87,8 @@ void ConfigProvider::ReadShipped(const Table& table) const {
     std::string path = PathOf(table.name);
     auto text = content_.Shipped().TryReadText(path);
     if (!text) {
-        Engine::Log::Warning("[GAME DESIGN] There is no {}; {} keeps its defaults.", path, table.name);
+        Engine::Log::Warning("[GAME DESIGN] {1} keeps its defaults, as there is no {0}; add that file.", path,
+                             table.name);
         return;
     }
     // A shipped table and its class are of one build: a member that the class lacks is a typing error.

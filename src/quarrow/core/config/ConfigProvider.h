@@ -1,10 +1,10 @@
-// The holder of every configuration table. Whoever needs one asks for it by its class, and it is read at the
+// The holder of every configuration table. Ask for a table by its class, and it is read at the
 // first call: `configs.Get<LevelUpConfig>()`. A new table needs its class and
 // content/tables/<ClassName>.json.
 //
-// A table is judged whenever it comes: shipped, published as a file, or as a text of the remote configuration. The
-// log names each row that this build can't use, with what was expected; the other rows count. What a row may hold
-// stands in its Fields() (JsonFields.h), what the table needs as a whole in ReplaceData (TableRules.h).
+// A table is checked whenever it comes: shipped, published as a file, or from the remote configuration. The
+// log names each row that this build can't use, with what was expected; the other rows count. What a row may
+// hold stands in its Fields() (JsonFields.h), what the table needs as a whole in ReplaceData (TableRules.h).
 #pragma once
 
 #include <deque>

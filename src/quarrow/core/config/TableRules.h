@@ -1,5 +1,5 @@
-// What a table needs beyond the single values of its rows, for its ReplaceData. A row that can't stay is left out,
-// and the log names it; a table that can't do without it throws, and keeps its data.
+// What a table needs beyond the single values of its rows, for its ReplaceData. A row that can't stay is left
+// out, and the log names it; a table that can't do without it throws, and keeps its data.
 #pragma once
 
 #include <algorithm>
@@ -11,13 +11,13 @@
 
 namespace Infrastructure {
 
-// The new data of a feature's table. Its first list, `feature`, holds one row: the switch of the feature, and what
-// else is said of it once.
+// The new data of a feature's table. Its first list, `feature`, holds one row: the switch of the feature, and
+// what else is said of it once.
 //
 //     auto data = ReadFeatureTable(json, configData_, &SeasonPassDataConfig::featureData);
 //
-// A text with nothing but that row changes only what the row names, and everything else stays. So whoever has to
-// stop a feature in a hurry publishes {"featureData": [{"en": false}]}, and later {"featureData": [{"en": true}]}.
+// A text with nothing but that row changes only what the row names, and everything else stays. So to stop a
+// feature in a hurry, publish {"featureData": [{"en": false}]}, and later {"featureData": [{"en": true}]}.
 template <class Data, class Feature>
 Data ReadFeatureTable(std::string_view json, const Data& before, std::vector<Feature> Data::*feature) {
     const Engine::JsonValue text = Engine::JsonValue::Parse(json);

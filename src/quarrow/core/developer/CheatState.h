@@ -1,4 +1,4 @@
-// What a developer has bent for a trial.
+// Developers' switches. Nothing in the game uses them yet: they wait for a panel that sets them.
 #pragma once
 
 #include <string>
@@ -6,7 +6,7 @@
 namespace Infrastructure {
 
 struct CheatState {
-    std::string forceLevelId;  // the next level, whatever the order says
+    std::string forceLevelId;  // the next level, in place of the order's
     bool popupsOnAppStartPause = false;
     bool tutorialPaused = false;
 };

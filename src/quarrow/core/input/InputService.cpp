@@ -74,7 +74,7 @@ void InputService::OnSlotReleased(PointerEvent& event) {
     if (!lastPointerDownData_ || lastPointerDownData_->pointer != event.pointer) return;
     if (redirectStarted_) {
         movementJoystick_->OnPointerUp(event);
-        if (event.isDragging) event.clickable = nullptr;  // whoever steered did not tap
+        if (event.isDragging) event.clickable = nullptr;  // a finger that steers does not tap
     }
     lastPointerDownData_.reset();
     redirectStarted_ = false;
@@ -97,7 +97,7 @@ void InputService::EnableInput() {
     if (isEnabled_) return;
     thisCanvas_->SetActive(true);
     isEnabled_ = true;
-    uiInput_.PressAgain();  // whoever could not wait steers from now on
+    uiInput_.PressAgain();  // a finger that is down already steers from now on
 }
 
 void InputService::DisableInput() {

@@ -1,5 +1,5 @@
 // How the player steers: one joystick that appears wherever a finger comes down on the level. The hole reads
-// it every frame and every physics step; whoever needs the player's full attention switches it off meanwhile.
+// it every frame and every physics step; a screen that needs the player's full attention switches it off.
 #pragma once
 
 #include <optional>

@@ -1,6 +1,6 @@
 // Turns the system's notices that the application was paused or lost its focus into two events: Interrupt
-// when the first such reason begins, Resume when the last one ends. Whoever saves or stops a clock while the
-// player is away listens here. Interrupt is raised before the reason counts: IsInterrupted is still false in
+// when the first such reason begins, Resume when the last one ends. Listen here to save or to stop a clock
+// while the player is away. Interrupt is raised before the reason counts: IsInterrupted is still false in
 // its handlers.
 #pragma once
 

@@ -2,8 +2,7 @@
 // it at the right moment. Initialisation follows the scope's written list, everything else the order of
 // registration.
 //
-//     class LifeController : public ISavable, public ISystemInitializable, public ISystemDeinitializable {
-//     ... };
+//     class LifeController : public ISavable, public ISystemInitializable { ... };
 #pragma once
 
 #include "engine/container/Scope.h"

@@ -1,4 +1,4 @@
-// What a player could tell at this moment, for whoever drives the game from outside. A service that knows
+// What a player could tell at this moment, for tests and scripts that play the game. A service that knows
 // something of it writes its members; what does not exist just now is left out.
 //
 //     void ReportState(Engine::JsonWriter& json) override { json.Name("secondsLeft").Value(timeLeft_); }

@@ -1,4 +1,4 @@
-// Every text that a player sees, by its key. Whoever needs one calls Text() (Text.h). It comes from the
+// Every text that a player sees, by its key. Features ask for one with TextOf() (TextOf.h). It comes from the
 // game's own table or, when the system settings say so, from the publisher.
 #pragma once
 

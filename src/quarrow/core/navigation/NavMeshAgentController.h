@@ -1,5 +1,7 @@
 // Moves a character along paths of a navigation mesh, and keeps what its agent can't do at the moment
 // harmless: without a mesh under its feet nothing happens.
+//
+// Nothing in the game uses this yet: it waits for characters that walk.
 #pragma once
 
 #include "engine/navigation/NavMeshAgent.h"

@@ -20,7 +20,7 @@ void AppendUnit(Bytes& out, uint32_t unit) {
     out.push_back(static_cast<uint8_t>(unit >> 8));
 }
 
-// The save's text was written by us and is valid UTF-8; stray bytes stand for themselves.
+// The save's text was written by us and is valid UTF-8; other bytes are taken one by one.
 Bytes ToUtf16(std::string_view text) {
     Bytes out;
     out.reserve(text.size() * 2);

@@ -69,7 +69,7 @@ bool JsonFileSaveLoader::Load(const std::string& fileName, bool decryptAES,
         }
     }
     if (isAnyThere) {
-        // Whoever helps the player may still make something of it.
+        // The text goes into the log, so that support can still restore the game from it.
         Engine::Log::Error("Save file is damaged, progress lost. Damaged content={}", unreadable_);
         Engine::Log::Error("Save file decryption failed! Default data loaded.");
     }
@@ -110,7 +110,7 @@ void SaveStorage::Initialize() {
         try {
             FallBackOn(*progress_, ProgressFromJson(*backup));
         } catch (const Engine::JsonError&) {
-            // The file itself was good: nobody misses its backup.
+            // The file itself was good: its backup isn't needed.
         }
     }
     isInitialized_ = true;
@@ -148,7 +148,7 @@ bool SaveStorage::GoOnWith(const Progress& progress) {
 
 void SaveStorage::ResetProgress() {
     *progress_ = Progress();
-    // Whatever becomes of the copy in the cloud, it doesn't come back.
+    // The copy in the cloud must not come back, even if it could not be deleted.
     progress_->cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded = true;
     Save();
     softResetEvent_.Reset(true);

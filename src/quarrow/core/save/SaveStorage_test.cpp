@@ -186,7 +186,7 @@ TEST_F(SaveStorageTest, OneSectionThatDoesNotFitIsTakenFromTheBackup) {
     EXPECT_EQ(distance(*Start()), 0);
 }
 
-// Whatever changes in the code, players keep their progress.
+// Players keep their progress through every change of the code.
 TEST_F(SaveStorageTest, ReadsFilesOfEarlierBuilds) {
     files.files["saves/main.json"] =
         "APlkxq3GMwFdrPEL7WnDGg==.pP0W7Bw66ix/yGISyWwSI6PzZPk5O2APVEoImvjldL/"

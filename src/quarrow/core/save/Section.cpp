@@ -7,52 +7,50 @@
 namespace Infrastructure {
 
 Section& Section::operator=(Section&& other) noexcept {
-    if (!form_) {
-        form_ = std::exchange(other.form_, nullptr);
+    if (!state_) {
         state_ = std::move(other.state_);
         text_ = std::move(other.text_);
         older_ = std::move(other.older_);
         isLost_ = other.isLost_;
         return *this;
     }
-    form_->move(state_.get(), other.Open(*form_));
+    state_->MoveFrom(other);
     isLost_ = other.isLost_;
     return *this;
 }
 
-void* Section::Open(const Form& form) const {
-    if (!form_) {
-        state_ = Read(form);
-        form_ = &form;
+Section::State& Section::Open(Engine::TypeKey type, Make make) const {
+    if (!state_) {
+        state_ = Read(make);
         text_ = older_ = {};
-    } else if (form_->type != form.type) {
+    } else if (state_->Type() != type) {
         throw std::logic_error(fmt::format("a saved section is opened as {} and was opened as {}",
-                                           Engine::ShortTypeName(form.type),
-                                           Engine::ShortTypeName(form_->type)));
+                                           Engine::ShortTypeName(type),
+                                           Engine::ShortTypeName(state_->Type())));
     }
-    return state_.get();
+    return *state_;
 }
 
-std::shared_ptr<void> Section::Read(const Form& form) const {
+std::unique_ptr<Section::State> Section::Read(Make make) const {
     for (const Engine::JsonValue* text : {&text_, &older_}) {
         if (text->IsNull()) continue;
-        auto state = form.make();
+        std::unique_ptr<State> state = make();
         try {
-            form.read(state.get(), *text);
+            state->Read(*text);
             isLost_ = false;
             return state;
         } catch (const std::exception& error) {
             Engine::Log::Error("[SaveStorage] The saved {} doesn't fit: {}. {}",
-                               Engine::ShortTypeName(form.type), error.what(),
+                               Engine::ShortTypeName(state->Type()), error.what(),
                                text == &text_ ? "Trying the backup." : "It begins anew.");
             isLost_ = true;
         }
     }
-    return form.make();
+    return make();
 }
 
 void Section::WriteJson(Engine::JsonWriter& writer) const {
-    form_ ? form_->write(state_.get(), writer) : Engine::Json::Write(text_, writer);
+    state_ ? state_->Write(writer) : Engine::Json::Write(text_, writer);
 }
 
 void Section::ReadJson(Engine::JsonNode node) {

@@ -1,5 +1,5 @@
 // A part of the save record that belongs to one feature. The record knows its key and its place; the feature
-// alone knows its form and brings it along:
+// opens it with the class of its state:
 //
 //     state_ = &progress.gameState.lavaQuest.Open<LavaQuestState>();
 //
@@ -31,20 +31,12 @@ public:
             static_assert(Engine::CountMembers<T>() == Engine::CountFields<T>(),
                           "a member of this saved section is missing in its Fields(): it would not be saved");
         }
-        static constexpr Form form = {
-            Engine::KeyOf<T>, []() -> std::shared_ptr<void> { return std::make_shared<T>(); },
-            [](const void* state, Engine::JsonWriter& writer) {
-                Engine::Json::Write(*static_cast<const T*>(state), writer);
-            },
-            [](void* state, Engine::JsonNode node) {
-                Engine::Json::Read(*static_cast<T*>(state), node, Engine::JsonStyle::Shared);
-            },
-            [](void* state, void* from) { *static_cast<T*>(state) = std::move(*static_cast<T*>(from)); }};
-        return *static_cast<T*>(Open(form));
+        auto make = []() -> std::unique_ptr<State> { return std::make_unique<StateOf<T>>(); };
+        return static_cast<StateOf<T>&>(Open(Engine::KeyOf<T>, make)).value;
     }
     // Where to look when what was read doesn't fit.
     void FallBackOn(const Section& older) { older_ = older.text_; }
-    bool IsEmpty() const { return !form_ && text_.IsNull(); }
+    bool IsEmpty() const { return !state_ && text_.IsNull(); }
     // Whether it began anew because nothing of what was read fitted. Told once.
     bool TakeLoss() { return std::exchange(isLost_, false); }
 
@@ -52,19 +44,29 @@ public:
     void ReadJson(Engine::JsonNode node);
 
 private:
-    struct Form {
-        Engine::TypeKey type;
-        std::shared_ptr<void> (*make)();
-        void (*write)(const void* state, Engine::JsonWriter& writer);
-        void (*read)(void* state, Engine::JsonNode node);
-        void (*move)(void* state, void* from);
+    struct State {
+        virtual ~State() = default;
+        virtual Engine::TypeKey Type() const = 0;
+        virtual void Write(Engine::JsonWriter& writer) const = 0;
+        virtual void Read(Engine::JsonNode node) = 0;
+        virtual void MoveFrom(const Section& other) = 0;
     };
-    void* Open(const Form& form) const;
-    std::shared_ptr<void> Read(const Form& form) const;
+    template <class T>
+    struct StateOf final : State {
+        Engine::TypeKey Type() const override { return Engine::KeyOf<T>; }
+        void Write(Engine::JsonWriter& writer) const override { Engine::Json::Write(value, writer); }
+        void Read(Engine::JsonNode node) override {
+            Engine::Json::Read(value, node, Engine::JsonStyle::Shared);
+        }
+        void MoveFrom(const Section& other) override { value = std::move(other.Open<T>()); }
+        T value{};
+    };
+    using Make = std::unique_ptr<State> (*)();
+    State& Open(Engine::TypeKey type, Make make) const;
+    std::unique_ptr<State> Read(Make make) const;
 
-    mutable const Form* form_ = nullptr;
-    mutable std::shared_ptr<void> state_;
-    mutable Engine::JsonValue text_;  // as it was read, until it is opened
+    mutable std::unique_ptr<State> state_;  // once it is opened
+    mutable Engine::JsonValue text_;        // as it was read, until it is opened
     mutable Engine::JsonValue older_;
     mutable bool isLost_ = false;
 };

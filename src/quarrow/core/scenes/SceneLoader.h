@@ -59,8 +59,8 @@ public:
         : world_(world), rootScope_(rootScope), bootLoader_(bootLoader) {}
 
     // Replaces the scene above the boot scene, also by a new copy of itself. Returns the name of what is
-    // loaded then. Who had to wait, and finds the scene loaded meanwhile, takes it as it is: `onComplete`
-    // isn't called.
+    // loaded then. If that scene was loaded while the call had to wait, it stays as it is: `onComplete` isn't
+    // called.
     Engine::Task<std::string> SwitchAdditiveScene(std::string target, Engine::CancellationToken token,
                                                   std::function<void()> onComplete = {});
     // Loads the boot scene as the only one. Everything else goes first, the caller too: nothing returns.

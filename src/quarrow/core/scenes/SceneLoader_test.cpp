@@ -39,7 +39,7 @@ TEST(SceneLoader, WhoeverWaitedForTheSameSceneTakesItAsItIs) {
     run();
     EXPECT_EQ(first.Result() + second.Result() + other.Result(), "2_game2_game1_meta");
     EXPECT_EQ(heard, "2_game complete 1_meta complete ");
-    // Who doesn't wait gets a new copy.
+    // A call that doesn't have to wait gets a new copy.
     heard.clear();
     auto again = load(SceneNames::Meta);
     run();

@@ -79,7 +79,7 @@ void AudioService::PlaySfxLoop(SfxType sfx, bool isRandom) {
     Engine::AudioSource* source = sound ? FindIdle(sfxSourcesLoop_) : nullptr;
     if (!source) return;
     Play(*source, *sound, isRandom, true);
-    activeSfxLoops_.try_emplace(sfx, source);  // a second loop of the same sound is nobody's to stop
+    activeSfxLoops_.try_emplace(sfx, source);  // a second loop of the same sound can't be stopped
 }
 
 void AudioService::StopSfxLoop(SfxType sfx) {

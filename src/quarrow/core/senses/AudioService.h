@@ -1,5 +1,5 @@
 // Plays the game's music and sound effects by name: `PlaySound(SfxType::ClickUI)`.
-// One theme at a time; effects share a few sources, and one that finds them all busy is left out. What each
+// One theme at a time. Effects share a few sources; one that finds no free source isn't played. What each
 // name sounds like stands in the sounds table.
 #pragma once
 

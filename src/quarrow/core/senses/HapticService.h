@@ -1,5 +1,5 @@
 // Every vibration of the game: `Vibrate(HapticType::LightImpact)`. At most one begins in
-// 0.07 s, whatever asks for it, and none while the player has them switched off.
+// 0.07 s, and none while the player has them switched off.
 #pragma once
 
 #include <vector>

@@ -91,7 +91,7 @@ TEST_F(AudioServiceTest, SoundSwitchedOffEndsEffectsButNoLoops) {
     service.PlaySfxLoop(SfxType::Roller, false);
     EXPECT_THAT(audio.playing, ElementsAre("roll"));
 
-    // A second loop of the same sound is out of reach.
+    // A second loop of the same sound can't be stopped by its name.
     service.SetSoundEnabled(true);
     service.PlaySfxLoop(SfxType::Roller, false);
     service.StopSfxLoop(SfxType::Roller);

@@ -21,7 +21,7 @@ void ReportFailure(const Item& item, std::string_view what) {
                            std::current_exception());
 }
 
-// One service's failure never keeps the others from their turn. It is logged once, not in each frame.
+// A service that fails is logged once, not in each frame, and the others still have their turn.
 template <class Items, class Call>
 void Each(const Items& items, std::set<const void*>& reported, std::string_view what, Call call) {
     // The count is read anew before each step: a tick may end its own scope.
@@ -116,7 +116,7 @@ Engine::Task<> InitializableRegistry::InitializeAsync(OwnerKey key, Engine::Canc
         failure = std::current_exception();
     }
     if (!failure) co_return;
-    // Whatever was reached, the interrupted one too, is ended in a way that can't be interrupted again.
+    // All services that were reached, the interrupted one too, end without the cancelled token.
     if (token.IsCancelled()) co_await DeinitializeItems(state, {});
     std::rethrow_exception(failure);
 }

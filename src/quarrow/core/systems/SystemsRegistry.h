@@ -166,7 +166,7 @@ public:
     void SetActive();
 
 private:
-    // Whatever the scope holds starts and ends: first what the order names, then the others.
+    // All services of the scope start and end: first those that the order names, then the others.
     void RegisterInitializables(std::span<const std::string_view> startOrder);
 
     ScopeProgressLoader progressLoader_{*this};

@@ -20,7 +20,7 @@ using Engine::Task;
 namespace {
 
 constexpr const char* Tag = "[DateTimeService]";
-// A start waits no longer for a network that says nothing.
+// The start waits this long for a network that doesn't answer.
 constexpr double StartPatience = 3;
 
 }  // namespace
@@ -73,7 +73,7 @@ double DateTimeService::TimeSinceLastSync() const {
 }
 
 void DateTimeService::SetDefaultTimeScale(float scale) {
-    // Time that somebody has stopped goes on standing still, and takes the new pace when it resumes.
+    // Time that is stopped goes on standing still, and takes the new pace when it resumes.
     bool isRunning = frameClock_.TimeScale() == defaultTimeScale_;
     defaultTimeScale_ = scale;
     if (isRunning) frameClock_.SetTimeScale(scale);

@@ -4,11 +4,11 @@
 //     auto [now, isTrusted] = dateTimeService.TryGetServerTime();
 //
 // It is asked for when the game starts, after each long absence, and when a scene starts if the device's
-// clock was moved. Nobody needs to wait: until the first answer it is the device's own time, after an absence
-// the device's time less what the last answer found wrong with it, and both say so.
+// clock was moved. No caller has to wait. Until the first answer it is the device's own time; after an
+// absence it is the device's time less its last known error. In both cases `isTrusted` is false.
 //
 // So a device whose date is too late, as after an empty battery, can have the game save dates that lie years
-// ahead. Whoever keeps one must not believe it beyond what it can be: no day begins later than in a day, no
+// ahead. A feature that keeps a date must limit it to what is possible: no day begins later than in a day, no
 // hour of endless lives ends later than in an hour.
 #pragma once
 
@@ -47,7 +47,7 @@ public:
                     Engine::FrameClock& frameClock, Engine::Network& network,
                     AppInterruptObserver& appInterruptObserver);
 
-    // Asks for the time, beside whatever else the start has to wait for.
+    // Asks for the time while the start goes on with other things.
     void BeginFirstSync();
     // Ends with the first answer, or a few seconds after it was asked for.
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
@@ -71,8 +71,9 @@ public:
     double TimeDifferenceUtc() const { return timeDifferenceUtc_; }
     double TimeSinceLastSync() const;
 
-    // How fast the game's time runs while nobody has stopped it.
+    // How fast the game's time runs while it isn't stopped.
     static float DefaultTimeScale() { return defaultTimeScale_; }
+    // Nothing in the game uses this yet: it waits for a setting of the game's pace.
     void SetDefaultTimeScale(float scale);
 
 private:

@@ -11,10 +11,10 @@ namespace Infrastructure {
 
 struct DateTimeServiceData {
     bool showLogs = false;
-    float synchronizationTimeMaxSec = 10;  // for one synchronisation, whatever it tries
+    float synchronizationTimeMaxSec = 10;  // for one synchronisation, all attempts together
     int32_t ntpServerCooldownSec = 64;     // before the same server may be asked again
     int32_t networkTimeoutMs = 2000;
-    int32_t ntpRequestMaxFails = 2;  // has no effect: whoever failed before may answer now
+    int32_t ntpRequestMaxFails = 2;  // has no effect: a server that failed before may answer now
     int32_t allowedPauseSec = 5;     // a longer absence makes the time untrusted
     float waitForNetworkMinSec = 1;  // between two rounds over the servers; each lost round adds a second
     float waitForNetworkMaxSec = 30;

@@ -113,7 +113,7 @@ void TimeCyclesService::RefreshTimersState() {
     for (auto& item : cycles_) {
         DateTime& next = SavedDate(item->configData.cycleType);
         // A date after the next one was reckoned on a day when the device's clock was wrong: the cycle begins
-        // anew now, and with it whatever else was reckoned from that date.
+        // anew now, and with it all that was reckoned from that date.
         if (isTrusted && next >= NextDate(item->configData, NextDate(item->configData, now))) next = now;
         item->Reset(next, std::max(0.0, next - now));
     }

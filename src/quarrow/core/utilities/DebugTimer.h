@@ -1,4 +1,4 @@
-// Tells where the time of a piece of work goes, for whoever looks into it. Nothing in the game calls it.
+// Logs how long each part of a piece of work takes. Nothing in the game uses it: add it while you measure.
 //
 //     DebugTimer timer("Shop");    timer.Start();
 //     ReadOffers();                timer.AppendAndRestart("offers");

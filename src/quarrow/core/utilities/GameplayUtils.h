@@ -1,4 +1,7 @@
 // Places, distances and draws of the level.
+//
+// The game uses only GetClosestPoint so far. The others wait for things that are thrown, aimed or drawn
+// by lot.
 #pragma once
 
 #include <span>

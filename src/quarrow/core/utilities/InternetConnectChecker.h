@@ -28,7 +28,7 @@ public:
         return Have(DefaultUrl, TimeoutMs, std::move(token));
     }
     Engine::Task<bool> Have(std::string checkUrl, int timeoutMs, Engine::CancellationToken token);
-    // Whether the device has a connection at all; asks nobody.
+    // Whether the device has a connection at all; sends nothing.
     bool IsInternetReachable() const;
     bool IsReady() const { return !isBusy_; }
 

@@ -34,7 +34,7 @@ inline std::string CreateValue(std::string_view key, const char* value) {
     return CreateValue(key, std::string_view(value));
 }
 std::string CreateValue(std::string_view key, int32_t value);
-// With two decimals; null when it is no number, as after a division by nothing.
+// With two decimals; null when it is no number, as after a division by 0.
 std::string CreateValue(std::string_view key, double value);
 
 // The elements in one text, separated by commas; enumerations by name.

@@ -1,4 +1,5 @@
 // A moment as fields that a person can read and edit inside data, where DateTime is one number.
+// Nothing in the game uses this yet: it waits for tables in which a designer writes dates.
 #pragma once
 
 #include "engine/base/DateTime.h"

@@ -16,6 +16,7 @@ constexpr std::string_view Yellow = "#FFA700";
 // Nothing but white space counts as empty.
 bool IsNullOrEmpty(std::string_view text);
 
+// The game uses only ToSnakeCase so far; the others wait for names that are shown on screen.
 std::string ToSnakeCase(std::string_view text);            // LevelFinished -> level_finished
 std::string SnakeCaseToPascalCase(std::string_view text);  // some_long_name -> SomeLongName
 std::string SplitCamelCase(std::string_view text);         // HTMLParserTest -> HTML Parser Test

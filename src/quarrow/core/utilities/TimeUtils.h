@@ -49,7 +49,7 @@ DateTime GetNextMonthFirstDay(DateTime checkTime, int targetHour, int targetMinu
 // With `isIncludeCheckTime` a moment equal to `checkDate` counts as next.
 DateTime GetNextWeekDay(DateTime checkDate, DayOfWeek targetDayOfWeek, int targetHour, int targetMinute,
                         int second, bool isIncludeCheckTime);
-// That weekday on or after, on or before the day of `fromDate`, whatever the time of that day.
+// That weekday on or after, on or before the day of `fromDate`; the time of that day doesn't count.
 DateTime GetDayOfWeekFrom(DateTime fromDate, DayOfWeek targetDayOfWeek, int targetHour, int targetMinute,
                           int second);
 DateTime GetDayOfWeekBeforeOrEqual(DateTime fromDate, DayOfWeek targetDayOfWeek, int targetHour,

@@ -1,7 +1,7 @@
 // Counts down while its owner tells it how much time has passed.
 //
-//     Timer refresh(1);                                  each frame:  if (refresh.IsOffAfterUpdate(dt)) { ...
-//     }
+//     Timer refresh(1);
+//     if (refresh.IsOffAfterUpdate(seconds)) refresh.Reset();  // each frame
 #pragma once
 
 #include <cstdint>

@@ -183,7 +183,7 @@ TEST(GameplayUtils, PlacesThingsFromTheCentreOutwards) {
     EXPECT_EQ(along(3), (std::vector<float>{0, -2, 2}));
     EXPECT_EQ(along(4), (std::vector<float>{0, -1, 1, -2}));
 
-    // Along the object's own x, wherever it stands.
+    // Along the object's own x, at its own place.
     Engine::FrameClock clock;
     Engine::World world(clock);
     Engine::Transform& shelf = world.AddRoot("Shelf").GetTransform();

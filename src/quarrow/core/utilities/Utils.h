@@ -15,13 +15,14 @@ namespace Infrastructure {
 namespace Utils {
 
 // 36 characters, "3f0c1b9a-...."; the same again from the same generator state.
+// Nothing in the game uses this yet: it waits for records that need a name of their own.
 std::string GenerateUniqueId(Engine::Random& random);
 // 1234567 as "1 234 567"
 std::string GetSpaceSeparatedNumberString(double number);
 
 }  // namespace Utils
 
-// The value after this one by size; the first follows the last and whatever is not declared.
+// The value after this one by size; the first follows the last and any value that is not declared.
 template <Engine::NamedEnum E>
 E Next(E value) {
     auto values = Engine::EnumValues<E>();
@@ -31,6 +32,7 @@ E Next(E value) {
 }
 
 // Bits of a 32-bit word; an index counts modulo 32.
+// Nothing in the game uses these yet: they wait for states that are packed into one number.
 namespace BitUtils {
 constexpr uint32_t Bit(int index) {
     return 1u << (index & 31);
@@ -63,6 +65,7 @@ constexpr int FindLowestSetBitIndex(uint32_t x) {
 }  // namespace BitUtils
 
 // Keeps the first value it is given: a view's colour or font before the view changed it.
+// Nothing in the game uses this yet: it waits for views that must return to their first look.
 template <class T>
 class DefaultValue {
 public:

@@ -69,7 +69,7 @@ Engine::Task<bool> Advertisement::ShowAsync(AdPlacement placement) {
     if ((isInterstitial && IsPremium()) || !IsAvailable(placement)) co_return false;
     if (isInterstitial && sdk_.GetAdsSettings().isInterstitialAnnounced) co_await AnnounceAsync(placement);
     answers_.clear();
-    // It counts from its beginning: the game may not live to see its end.
+    // It counts from its beginning: the game may be closed before its end.
     if (isInterstitial) ++state_->interstitialsCount;
     AdResult result = co_await sdk_.ShowAd(placement);
     if (isInterstitial && result == AdResult::Refused) --state_->interstitialsCount;

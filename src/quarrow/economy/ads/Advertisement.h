@@ -1,5 +1,5 @@
-// Shows the advertisements and knows who has paid to be spared. A button that offers a reward for watching is
-// a RewardAdsButton, which does all of this by itself.
+// Shows the advertisements, but not to players who have paid for a game without them. A button that offers a
+// reward for watching is a RewardAdsButton, which does all of this by itself.
 //
 //     if (co_await advertisement.ShowAsync(AdsKeys::Rewarded::BuyLife)) AddLife();
 #pragma once

@@ -41,7 +41,7 @@ void BannerService::SetShopOpen(bool isOpen) {
     if (IsAllowed() != wasAllowed) Refresh();
 }
 
-// Whoever has not been asked to rate the game yet is still making friends with it.
+// No banner before the player was asked to rate the game: new players are spared.
 bool BannerService::IsAllowed() const {
     return config_.IsBannerEnabledOn(sceneName_, isShopOpen_) &&
            playerLevel_.CurrentLevelNumber() >= config_.Data().rateUsMinLvlNumber &&

@@ -1,5 +1,5 @@
 // The box that recommends another game of the publisher: its picture, its name, and a tap that leads there.
-// No screen has one yet; who places it says when it shows:
+// No screen has one yet. It shows when it is told to:
 //
 //     CrossPromo& promo = instantiator.Instantiate<CrossPromo>(BuildCrossPromo, column);
 //     promo.Show();

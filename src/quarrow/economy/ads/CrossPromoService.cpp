@@ -252,7 +252,7 @@ Task<> CrossPromoService::ClickAsync(CrossPromoLine line) {
         if (IsWebAddress(line.clickUrl))
             co_await network_.SendAsync({.url = line.clickUrl + "&click_id=" + clickId});
     } catch (const std::exception& error) {
-        Log::Error("[CrossPromo] The click wasn't told: {}", error.what());
+        Log::Error("[CrossPromo] The click could not be reported: {}", error.what());
     }
     if (IsWebAddress(line.resultUrl)) {
         sdk_.OpenPage(line.resultUrl);

@@ -4,7 +4,7 @@
 //     if (crossPromo.IsAvailable()) box.Show();
 //
 // The list comes from outside, so its ids become file names only when they are plain words, only web
-// addresses are asked or opened, and a picture has a largest size. Analysts hear of every step
+// addresses are asked or opened, and a picture has a largest size. Every step is an analytics event
 // ("cross_config", "cross_show", ...).
 #pragma once
 

@@ -37,7 +37,7 @@ Task<bool> RewardedAds::WatchAsync(Request request) {
     co_return isEarned;
 }
 
-// A network alone is not enough: somebody has to answer.
+// A network alone is not enough: a server has to answer.
 Task<bool> RewardedAds::IsOnlineAsync() const {
     try {
         co_return co_await internet_.Have({});

@@ -1,10 +1,10 @@
-// The way to a reward for watching an advertisement, the same for every feature that offers one: it tells analytics
-// of the offer and of the tap, shows the advertisement, and tells the player why there is no reward.
+// The way to a reward for watching an advertisement, the same for every feature that offers one: it reports
+// the offer and the tap to analytics, shows the advertisement, and tells the player why there is no reward.
 //
 //     if (co_await rewardedAds.WatchAsync({.placement = AdsKeys::Rewarded::BuyLife, .screen = "BuyLifePopup",
 //                                          .element = "Free", .warningPlace = place})) AddLife();
 //
-// One is watched at a time: whoever taps twice gets one advertisement and one reward.
+// One is watched at a time: two taps bring one advertisement and one reward.
 #pragma once
 
 #include <string>
@@ -37,7 +37,7 @@ public:
         std::string screen, element;  // what was tapped
         Engine::Vec2 warningPlace{0};
         bool isPlaceAnchored = false;
-        // The reward doesn't hang on the publisher: with none to show, whoever is online has it all the same.
+        // Where there is no advertisement to show, a player who is online gets the reward all the same.
         bool isGivenWithoutAd = false;
     };
 

@@ -1,4 +1,4 @@
-// The table of the boosters: who gets them when, what they do and what they cost.
+// The table of the boosters: when players get them, what they do and what they cost.
 #pragma once
 
 #include <vector>

@@ -1,7 +1,7 @@
 // The counters at the head of the menu: coins and lives, with the time to the next life. They live for the
 // whole run; a mode says which of them are in sight. Changes of the wallet appear by themselves, unless they
-// were made without `updateHud`: then whoever made them shows them, as flying coins do. Where that takes a
-// while, the counter leaves out what is still to be shown:
+// were made without `updateHud`: then the feature that made them shows them, as flying coins do. While they
+// are on their way, the counter leaves them out:
 //
 //     CurrencyOnItsWay coins(currencyHud, reward);    // the counter counts up when this goes
 #pragma once

@@ -10,7 +10,7 @@ struct LifeRules {
     int32_t lifeCooldownSec = 1800;
     int32_t defaultMaxCount = 5;
     int32_t lifePriceCoin = 900;           // of all that are missing
-    int32_t unspendableLastLifeLevel = 0;  // up to this level nobody loses the last one
+    int32_t unspendableLastLifeLevel = 0;  // up to this level the last one is never lost
 
     static constexpr auto Fields() {
         using Engine::Field;

@@ -1,4 +1,4 @@
-// What somebody is given: the one record in which every source of rewards says it. Tables, letters and
+// What a player is given: the one record in which every source of rewards says it. Tables, letters and
 // leaderboards carry it as JSON text. RewardApplyController gives it to the player, RewardVisualDataService
 // makes pictures of it.
 //

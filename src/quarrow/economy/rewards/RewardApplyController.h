@@ -1,10 +1,10 @@
-// The one place where a reward reaches the player, whoever gives it:
+// The one place where a reward reaches the player, from any source:
 //
 //     rewardApplyController.ApplyComplexReward(reward, Reason::In::MissionReward);
 //
-// It credits currencies, boosters and lives, spares the player advertisements, and has the game saved at the
-// end of the frame: note in the same step that the reward was given. What belongs to features above (a golden
-// profile, a season pass) they take themselves when they hear OnComplexRewardApply.
+// It credits currencies, boosters and lives, switches advertisements off, and has the game saved at the end
+// of the frame: note in the same step that the reward was given. Rewards of features above (a golden profile,
+// a season pass) are given by those features, which listen to OnComplexRewardApply.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -12,7 +12,7 @@ namespace Features::Economy {
 
 struct RewardContainerVisualData;
 
-// The tooltip stays closed, with a word in the log, when there is nothing to show.
+// The tooltip stays closed, with a line in the log, when there is nothing to show.
 void ShowRewards(Infrastructure::Tooltip& tip, const RewardContainerVisualData& rewards,
                  const Engine::RectTransform& target);
 

@@ -25,7 +25,7 @@ struct RewardItemVisualData {
     CurrencyType currencyType{};
     Boosters::BoosterType boosterType{};
 
-    // The same kind of reward, however much of it.
+    // The same kind of reward, of any amount.
     bool operator==(const RewardItemVisualData& other) const {
         auto kind = [](const RewardItemVisualData& item) {
             return std::tuple(item.isDisplayRibbon, item.isDisplayInfinityIcon, item.rewardType,

@@ -1,5 +1,5 @@
-// Paying is one thing, showing another. Whoever gives a reward without a screen of its own books it at once
-// and puts it here; the menu presents what waits, one after another, as soon as nothing else is open:
+// Rewards that were paid and not yet shown. A feature without a screen of its own books a reward at once and
+// adds it here; the menu presents them one after another as soon as nothing else is open:
 //
 //     rewardApplyController.ApplyComplexReward(reward, reason);
 //     unseenRewards.Add({.rewards = {reward}, .header = LocKeys::Race::Prize});

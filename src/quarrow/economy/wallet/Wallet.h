@@ -1,9 +1,9 @@
 // What the player owns of each currency. Every change goes through here: it keeps the currency's bounds,
-// tells analytics, and then everybody who listens to OnChange. A refusal changes nothing and is told like a
+// tells analytics, and then raises OnChange. A refusal changes nothing and is told like a
 // success; callers that must not fail ask IsEnough first.
 //
 //     if (wallet.Decrease(CurrencyType::Coins, price, Reason::Out::BoosterBuy) == TransactionResult::Success)
-//     ...
+//         AddBooster();
 #pragma once
 
 #include <string>
@@ -43,7 +43,7 @@ public:
     Engine::Event<const Transaction&> OnChange;
 
     // A currency that the wallet does not hold counts 0 and refuses every change with InvalidCurrency,
-    // untold.
+    // without a notice.
     int32_t GetCount(CurrencyType currencyType) const;
     bool IsEnough(CurrencyType currencyType, int32_t amount) const {
         return GetCount(currencyType) >= amount;

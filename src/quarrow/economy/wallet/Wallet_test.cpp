@@ -117,7 +117,7 @@ TEST_F(WalletTest, KeepsWhatATableDoesNotList) {
     configs.Get<CurrencyConfig>().ReplaceData(R"({"datas": [{"currencyType": "Coins"}]})");
     Wallet without(configs, analytics);
     without.Load(progress);
-    EXPECT_EQ(without.GetCount(Life), 4) << "nobody can play without lives";
+    EXPECT_EQ(without.GetCount(Life), 4) << "without lives there is no game";
     without.Save(progress);
     wallet->Load(progress);
     EXPECT_EQ(wallet->GetCount(Life), 4);

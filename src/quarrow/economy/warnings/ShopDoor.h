@@ -1,5 +1,5 @@
-// The way into the shop for features that the shop itself is built on. Whoever finds the player short of
-// coins says so here:
+// The way into the shop for features that the shop itself is built on. They call it when the player is short
+// of coins:
 //
 //     shopDoor_.HandleNotEnough(CurrencyType::Coins, ShopOpenSource::BoosterBuyPopup);
 //

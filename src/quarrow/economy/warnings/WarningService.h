@@ -1,4 +1,4 @@
-// Short words that float over the screen: what is missing, and whatever else a player has to hear at once.
+// Short words that float over the screen: what is missing, and other news that can't wait.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -1,6 +1,6 @@
 // The boosters inside a level. Those that were chosen before it act when it appears and are used up with the
-// first touch; the others stand on the panel below and run for a while after a tap. Whatever runs when a
-// level is interrupted goes on when it does.
+// first touch; the others stand on the panel below and run for a while after a tap. Boosters that run when a
+// level is interrupted go on when it does.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// Which boosters have helped in this level, for the reports about it. Whoever applies one counts it here; a
-// level that goes on after the game was closed keeps its count.
+// Which boosters have helped in this level, for the reports about it. The code that applies one counts it
+// here; a level that goes on after the game was closed keeps its count.
 #pragma once
 
 #include <map>

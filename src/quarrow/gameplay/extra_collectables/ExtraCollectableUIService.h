@@ -1,5 +1,5 @@
-// Shows how many of the extra things of a level are eaten. Whoever counts a kind adds its counter when the
-// level starts, and calls FloatToUi for each one eaten: the number changes when the icon lands.
+// Shows how many of the extra things of a level are eaten. A feature that counts a kind adds its counter when
+// the level starts, and calls FloatToUi for each one eaten: the number changes when the icon lands.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -104,7 +104,7 @@ private:
     CharacterData currentConfigData_;  // a copy: an update may replace the table while the level ends
     CharacterView* characterView_ = nullptr;
     int level_ = 1;  // with what boosters add, also beyond the largest row: they take it away again
-    int size_ = 1;   // on the label: that of the experience, whatever boosters do
+    int size_ = 1;   // on the label: that of the experience, without boosters
     float currentProgress01_ = 0;
     CharacterViewType characterViewType_{};
     std::optional<CharacterMoveController> moveController_;

@@ -19,7 +19,7 @@ public:
                             const Engine::FrameClock& clock)
         : view_(view), input_(input), clock_(clock) {}
 
-    // Units a second, whatever the stick's tilt.
+    // Units a second, at any tilt of the stick.
     void SetMoveSpeed(float value) { moveSpeed_ = value; }
     void Tick();
     void FixedTick();

@@ -5,6 +5,8 @@
 //     sensor.AddListener(*this);        // until RemoveListener
 //     sensor.StartDetect();
 //     ... sensor.Tick(clock.Delta());
+//
+// Nothing in the game uses this yet: it waits for things that must notice others around them.
 #pragma once
 
 #include <span>

@@ -1,5 +1,5 @@
-// Where things are eaten: whatever falls this deep is announced. Everything that eating means follows from
-// the event.
+// Where things are eaten: raises the event for each thing that falls this deep. All that eating means follows
+// from the event.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -41,7 +41,7 @@ void LevelUpManager::Initialize() {
     if (isInit_) return;
     isInit_ = true;
     state_.Initialize();
-    // Before anybody listens: the hole and the camera know their size from the same snapshot.
+    // Before the others subscribe: the hole and the camera know their size from the same snapshot.
     if (prevSessionExperience_ > 0) state_.Add(prevSessionExperience_);
     subscriptions_ += state_.OnLevelUp.Subscribe([this] { OnLevelUp(); });
     subscriptions_ += levelProgressChangeRequestEvent_.Subscribe(

@@ -1,6 +1,6 @@
 // Keeps the mouth free, or the hole would carry about what doesn't go in and pass over everything else: a
 // thing that got stuck with most of it in the hole goes down, and one that only lies across is left behind.
-// Nobody is helped to a bomb.
+// Bombs are never helped in.
 #pragma once
 
 #include <vector>

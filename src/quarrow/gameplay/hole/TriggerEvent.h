@@ -1,5 +1,7 @@
-// Tells whoever subscribes what enters and leaves the triggers on its object, for listeners that are no
+// Raises an event for what enters and leaves the triggers on its object, for listeners that are no
 // neighbours of them.
+//
+// Nothing in the game uses this yet: it waits for triggers whose listener is another object.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,6 +1,6 @@
-// A thing on the table of a level: a model that lies there, can be pushed, and falls into the hole. Whoever
-// creates one takes its kind's template (ItemTemplates) and calls Construct. Levels know their things by the
-// order number.
+// A thing on the table of a level: a model that lies there, can be pushed, and falls into the hole. To create
+// one, take its kind's template (ItemTemplates) and call Construct. Levels know their things by the order
+// number.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -1,4 +1,6 @@
 // The things below one object of a scene, and how many there are of each kind.
+// Nothing in the game uses this yet: it waits for scenes whose things are placed by hand. Levels make theirs
+// from their files.
 #pragma once
 
 #include "quarrow/gameplay/items/CollectableItem.h"

@@ -56,7 +56,8 @@ CollectableItem* ItemTemplates::AddExtra(const LevelConfiguration::CollectableDa
                                          SceneObject& parent) {
     const ItemTemplate* itemTemplate = Find(data.collectableType);
     if (!itemTemplate) {
-        Log::Error("[GAME DESIGN] '{}' has no model; it is not spawned", EnumName(data.collectableType));
+        Log::Error("[GAME DESIGN] '{}' is not spawned, as it has no model; add its recipe in content/things",
+                   EnumName(data.collectableType));
         return nullptr;
     }
     CollectableItem& item = Instantiate(*itemTemplate, parent);

@@ -166,7 +166,7 @@ void LevelCreateManager::CreateItems() {
             ReportHandled(EnumName(type), typeid(CollectableItem), "ItemTemplates", "There is no such model",
                           fmt::format("Collectable type skipped: '{}'", EnumName(type)));
         } else if (isNews) {
-            Log::Error("[GAME DESIGN] {} has no row in CollectablesConfig; it is 1 unit long",
+            Log::Error("[GAME DESIGN] {} is 1 unit long, as it has no row in CollectablesConfig; add one",
                        EnumName(type));
         }
         if (!itemTemplate) continue;

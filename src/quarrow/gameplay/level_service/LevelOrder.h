@@ -1,6 +1,6 @@
 // Which level is played at which index, and how: first the designed ones in their order, then known ones in
 // other dress, then a shuffled pool without end, in a rhythm of difficulties. An update may put a run of new
-// levels in where the player stands. LevelService asks for each level; nobody else needs to.
+// levels in where the player stands. Only LevelService uses it.
 //
 // The endless rest goes through all levels of a difficulty before one comes again, each time in another
 // order, and never soon after it was played. The index alone decides, so that no restart deals another level.
@@ -41,7 +41,7 @@ class LevelOrder {
 public:
     explicit LevelOrder(const Infrastructure::ConfigProvider& configProvider);
 
-    // An unfinished level goes on, whatever the order says.
+    // An unfinished level goes on, also when the order has changed.
     CurrentLevelSequenceInfo Choose(int index, const std::string& unfinishedLevelId,
                                     const NewLevelsData& newLevels) const;
     // Beyond the lists whose order is set.

@@ -1,4 +1,4 @@
-// The physics layers of a table full of things, and who collides with whom:
+// The physics layers of a table full of things, and which collide with each other:
 //
 //                  Table   Default   NoCollabPhys   HoleRig   Border
 //     Default       yes      yes         yes           -        yes      things at rest or kicked about

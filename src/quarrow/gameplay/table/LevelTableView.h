@@ -1,5 +1,5 @@
 // The table of a level: boxes on which things lie, and the pieces that show it in a skin's materials.
-// Whatever drops more things asks it for places.
+// Code that drops more things asks it for places.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

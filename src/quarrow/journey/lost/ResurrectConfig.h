@@ -12,7 +12,7 @@
 namespace Features::Level {
 
 struct ResurrectFeatureData {
-    bool rewardChanceOnlyPayer = false;   // whoever never paid needs no luck for an advertisement
+    bool rewardChanceOnlyPayer = false;   // players who never paid get the advertisement always
     bool rewardHideAfterPayment = false;  // no advertisement for some minutes
     int32_t rewardHideAfterPaymentTimeMin = 0;
 

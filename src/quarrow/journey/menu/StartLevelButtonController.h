@@ -1,6 +1,6 @@
 // Starts the next level from the menu, by its button or at a StartLevelRequest, unless the player has no life
-// left: then those are offered first. Who prepares a level for its start, such as the choice of boosters,
-// listens to OnStartClicked.
+// left: then those are offered first. Features that prepare a level for its start, such as the choice of
+// boosters, listen to OnStartClicked.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,4 +1,4 @@
-// How the level in play ends. Whatever could end it is told here, and what comes first decides:
+// How the level in play ends. All that could end it is reported here, and what comes first decides:
 //
 //     Waiting -> Playing             the first touch
 //     Playing -> Eaten -> Won        the last thing on the list is eaten; its icon has landed
@@ -6,7 +6,7 @@
 //                Offered -> Playing  it was taken
 //     Playing, Dying, Offered -> Lost
 //
-// A step that doesn't fit any more is refused: it returns false, and whoever asked neither pays nor shows
+// A step that doesn't fit any more is refused: it returns false, and the caller then neither pays nor shows
 // anything. Outside of Waiting and Playing the clock stands still, and stick and HUD take no taps.
 //
 // What a won and a lost level bring stands in order in LevelOutcome.cpp.
@@ -41,7 +41,7 @@ public:
     bool Revive(int addedSeconds);
     // The player declines the second chance, or leaves (LevelExit).
     bool Lose(LoseReason reason);
-    // To the next scene, from wherever the level stands.
+    // To the next scene, from any state of the level.
     void GoOn();
 
     void Initialize() override;

@@ -24,7 +24,7 @@ public:
     void ShowRateUsPopup();
 
     void Load(Infrastructure::Progress& progress) override;
-    // Nothing of it changes here: the publisher's SDK remembers whom it has asked.
+    // Nothing of it changes here: the publisher's SDK remembers that it has asked.
     void Save(Infrastructure::Progress&) override {}
 
 private:

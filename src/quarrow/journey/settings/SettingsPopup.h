@@ -1,5 +1,5 @@
 // The popup behind the settings button: five switches, the way to the publisher's support and out of a level.
-// It keeps no settings; AppSettingsController gives them in SetToggle and hears of each change.
+// It keeps no settings; AppSettingsController gives them in SetToggle and listens to each change.
 #pragma once
 
 #include "quarrow/toolkit/popups/PopupBase.h"

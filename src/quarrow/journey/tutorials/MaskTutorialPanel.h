@@ -1,6 +1,6 @@
 // Points the player at one part of the screen: the rest grows dark and takes no taps, a hand and a bubble
 // stand beside it. It shows only while its target can be reached: it gives way to a popup that opens over the
-// target and points again afterwards, and when the target is gone it gives up. Whatever it shows goes with it.
+// target and points again afterwards, and when the target is gone it gives up. All that it shows goes too.
 //
 //     TutorialHighlight highlight(mainUI.Part<MaskTutorialPanel>());
 //     highlight.AddDynamicElements(slot.Object(), configuration.GetInGameBoosterUseData(type), "Tap it!");
@@ -69,7 +69,7 @@ public:
     // Shows until that is so. OperationCancelled when the target is gone: destroyed, switched off, or in a
     // popup that was closed.
     Engine::Task<> UntilAsync(std::function<bool()> isDone);
-    // The player taps, wherever that is: what is left out can't be reached either.
+    // The player taps anywhere; what is left out can't be tapped either.
     Engine::Task<> TapAnywhereAsync();
 
 private:

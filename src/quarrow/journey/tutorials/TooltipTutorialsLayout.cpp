@@ -14,7 +14,7 @@ using namespace Infrastructure;
 
 namespace {
 
-// Shows without a word how to steer: a finger draws a lying eight round the hole, again and again.
+// Shows without words how to steer: a finger draws a lying eight round the hole, again and again.
 class SteeringHand final : public Component {
 public:
     static constexpr Vec2 PathSize{600, 240};

@@ -3,8 +3,7 @@
 //     class ShopTutorial final : public TutorialBase {
 //     public:
 //         using TutorialBase::TutorialBase;
-//         bool CanBeStarted() const override { return game_.IsInMenu() && game_.popups.IsPopupOpened<Shop>();
-//         }
+//         bool CanBeStarted() const override { return game_.IsInMenu(); }
 //
 //     private:
 //         Engine::Task<> PlayAsync() override;

@@ -1,5 +1,5 @@
 // Shows a won level: the joy, then the reward. The player's continue leads to the next scene, past an
-// advertisement at times; whoever watches one for more coins is spared that.
+// advertisement at times; a player who watches one for more coins is spared that.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,4 +1,4 @@
-// What analytics hear of a race: that it could be entered, its first points, its rewards and its end.
+// The analytics events of a race: that it could be entered, its first points, its rewards and its end.
 // CompetitionManager decides when.
 #pragma once
 

@@ -22,7 +22,7 @@ struct CompetitionFeatureData {
     bool isDebugLog = false;                    // of what goes to analytics
     bool isCheckInternetConnect = true;         // off: the connection counts as there
     int32_t connectCheckTimeoutMs = 2000;
-    std::string connectCheckUrl;  // empty: the one that everybody asks
+    std::string connectCheckUrl;  // empty: the game's usual one
 
     static constexpr auto Fields() {
         using Engine::Field;

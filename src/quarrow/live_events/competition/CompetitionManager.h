@@ -79,7 +79,7 @@ public:
     bool IsUnlocked() const;
     bool CanShowWidget() const;
 
-    // The saved record. What is paid and shown is written here by those who pay and show it.
+    // The saved record. The services that pay rewards and show them write that down here.
     CompetitionState& State() const { return *state_; }
     bool Is(CStateType state) const { return state_->currentState == state; }
     // A race runs.
@@ -102,7 +102,7 @@ public:
     // Whatever the clock says: its points still count there, or its places are being settled.
     Engine::Task<bool> IsOpenOnServerAsync(Engine::CancellationToken token);
     Engine::Task<bool> HaveInternetConnectAsync(Engine::CancellationToken token);
-    // The players around the player. Empty when nobody was ever seen.
+    // The players around the player. Empty when the server has never shown any.
     Engine::Task<LeaderBoardStateDto> GetLeaderboardPositionsStateAsync(Engine::CancellationToken token);
 
     Engine::Task<Social::LeaderboardService::RewardAnswer> GetRewardAsync(Engine::CancellationToken token);
@@ -132,7 +132,7 @@ private:
     void SetQualificationState(const std::string& name, const Social::LeaderboardState& leaderboard);
     void EnterFinishStateIfTimerOff();
     Engine::Task<> SyncTimeAsync(Engine::CancellationToken token);
-    // Null when it doesn't run, or nobody knows.
+    // Null when it doesn't run, or when the server can't tell.
     Engine::Task<const Social::LeaderboardState*> GetRunningLeaderboardAsync(std::string name,
                                                                              Engine::CancellationToken token);
 

@@ -45,11 +45,12 @@ public:
     std::optional<RewardTrack::RewardTrackStepData> TryGetCurrentRewardTrackState() const;
     Economy::RewardItemVisualData StepReward(int stepIdx) const;
     // The track takes the points that the player has not seen yet, and pays every step that they complete;
-    // the menu presents it. Answers the steps that they touched.
+    // the menu presents it. Returns the steps that they touched.
     std::vector<RewardTrack::RewardTrackStepData> ApplyProgress();
 
     // Fetches the letter, claims it and pays it and the track. Nothing when the server can't tell now or says
-    // that the race still runs: it then stays unfinished. Who leaves meanwhile is paid all the same.
+    // that the race still runs: it then stays unfinished. A player who
+    // leaves meanwhile is paid all the same.
     using Answer = std::optional<RaceResult>;
     Engine::Task<Answer> FinishRaceAsync(Engine::CancellationToken token);
 

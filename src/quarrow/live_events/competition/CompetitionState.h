@@ -17,8 +17,8 @@ ENGINE_ENUM(CStateType, int32_t, None = 0,  // no race is known
             FinishedTime = 3,  // it is over, and its rewards wait
             Completed = 4);
 
-// The place's reward, noted before the game server is told that it was claimed: whatever happens to the game
-// then, it is paid once.
+// The place's reward, noted before the game server is told that it was claimed: if the game is closed
+// then, it is still paid once.
 struct PlaceLetter {
     std::string id;
     int32_t place = 0;
@@ -58,7 +58,7 @@ struct CompetitionState {
     std::string leaderboardName;
     PlaceLetter letter;
 
-    // So many points that two of them can be added; nobody has more.
+    // Points are limited so that two of them can be added.
     void OnDeserialized() {
         constexpr int32_t Most = 1'000'000'000;
         collectedCount = std::clamp(collectedCount, 0, Most);

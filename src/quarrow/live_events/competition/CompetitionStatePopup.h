@@ -1,4 +1,4 @@
-// The race as it stands: the time left, the factor, the reward track and everybody's place. When the time is
+// The race as it stands: the time left, the factor, the reward track and all places. When the time is
 // up, CompetitionFinishPopup shows the end of it and what the player's place has brought.
 // CompetitionStatePopupController fills both.
 #pragma once

@@ -1,5 +1,5 @@
 // Opens the screens of the race, and plays on them what has changed since the player last looked: the factor,
-// the reward track, the climb. What the track pays is paid first, so that whoever closes the screen early
+// the reward track, the climb. What the track pays is paid first, so a player who closes the screen early
 // loses nothing.
 #pragma once
 

@@ -29,7 +29,7 @@ void CompetitionUIController::Initialize() {
     uiDataController_.Initialize();
     widgetController_.Initialize();
     manager_.EnterQualificationIfStateIsNone();
-    // Who has played on since the end has no need to look for the rewards. Nor has a player whose game ended
+    // A player who has played on since the end need not look for the rewards. Nor need one whose game ended
     // while they were on their way.
     isFinishing_ = manager_.Is(CStateType::FinishedTime) &&
                    (manager_.GetLevelFinishCountInRuntime() > 0 || manager_.State().letter.HasValue());

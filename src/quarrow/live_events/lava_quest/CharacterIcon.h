@@ -1,4 +1,4 @@
-// The face of somebody on the lava quest, on the round frame that it stands, jumps and sinks with.
+// The face of a player or rival on the lava quest, on the round frame that it stands, jumps and sinks with.
 #pragma once
 
 #include <string>
@@ -35,7 +35,7 @@ public:
     explicit CharacterIcon(const Pieces& pieces) : pieces_(pieces) {}
 
     void SetIcon(const Look& look);
-    // Puts its foot there, from the middle of the parent's lower edge, whatever it did before.
+    // Puts its foot there, from the middle of the parent's lower edge, upright and in full.
     void SetPosition(Engine::Vec2 foot, float size = 1);
 
     // Into a sequence, at that time of it.

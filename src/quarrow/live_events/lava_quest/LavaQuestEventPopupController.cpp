@@ -102,7 +102,7 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
 
 Task<> LavaQuestEventPopupController::PlayScheduledActionAsync() {
     if (!stateController_.IsFeatureEnabled()) co_return;
-    // The way out of a level must not hang on a picture.
+    // A failure of this screen must not keep the player in the level.
     try {
         if (stateController_.CurrentState() == LQStateType::FinishedInRuntime) {
             co_await OpenPopupAsync();

@@ -1,4 +1,4 @@
-// Shows the lava quest on its lake: how it stands, and what the last level has changed. Whoever ends a level
+// Shows the lava quest on its lake: how it stands, and what the last level has changed. The end of a level
 // schedules that with the LavaQuestStateController and then waits here until the player has seen it:
 //
 //     lavaQuest.ScheduleActionWin();

@@ -50,7 +50,7 @@ void LavaQuestStateController::Load(Infrastructure::Progress& progress) {
 void LavaQuestStateController::Initialize() {
     if (isInit_ || !config_.Feature().isFeatureEnabled) return;
     isInit_ = true;
-    // A level that was lost without a word, as when the game was closed in it.
+    // A level that was lost without an event, as when the game was closed in it.
     if (IsStartedState() && state_->levelBeginCount > 0 &&
         levelSessionStateService_.IsGameLevelLost(state_->startedLevelNumber)) {
         state_->scheduledAction = LQScheduledAction::LevelLoose;
@@ -74,7 +74,7 @@ void LavaQuestStateController::Deinitialize() {
 
 // ---- How it stands
 
-// A run that has begun is played to its end, whatever level the table asks for by now.
+// A run that has begun is played to its end, even if the table asks for a higher level by now.
 bool LavaQuestStateController::IsUnlocked() const {
     return levelService_.CurrentLevelNumber() >= UnlockLevel() || IsStartedState() ||
            CurrentState() == LQStateType::FinishedInRuntime;

@@ -1,5 +1,5 @@
 // The lava quest: a run over stones in a lake of lava. Each level won in a row takes the player one stone
-// further, a lost one into the lava, and whoever gets across in time shares the treasure. The rivals are made
+// further, a lost one into the lava; players who get across in time share the treasure. The rivals are made
 // up.
 //
 // A level's end is only scheduled here; the LavaQuestEventPopupController shows it and then applies it. The

@@ -1,4 +1,4 @@
-// What analytics hears of the missions. Every event names the event of the game that it belongs to by its
+// The analytics events of the missions. Every event names the event of the game that it belongs to by its
 // first day; times are seconds of play.
 #pragma once
 

@@ -109,7 +109,7 @@ void MissionManager::InitCurrentState() {
     const bool isNew = today && IsUnlocked() && saveState_->endDate < today->endDate;
     if (isNew && saveState_->currentState == None) return BeginCycle(*today);
 
-    // An event that has begun stays what it is until the menu has closed it, whatever the clock says.
+    // An event that has begun stays as it is until the menu has closed it, even when its time is over.
     const auto shown =
         saveState_->currentState == None ? today : FindWindow(saveState_->endDate.AddSeconds(-60));
     if (shown) LoadCycle(*shown);

@@ -1,5 +1,5 @@
 // The missions: an event of a few days with five stages of things to do, from winning levels to earning
-// coins. What the player does counts wherever they are; in the menu they tick off what is done, and its
+// coins. What the player does counts anywhere in the game; in the menu they tick off what is done, and its
 // points open chests. An event whose days are over stays as it is until the menu has closed it.
 //
 //     missions.SetSlotClaimed(stage, index);      missions.GetRewardController().ClaimReward(0);

@@ -30,7 +30,7 @@ public:
                                Economy::UnseenRewards& unseenRewards,
                                const Infrastructure::ConfigProvider& configProvider);
 
-    // From now on missions that are done are told, beside whatever else the menu shows.
+    // From now on missions that are done are shown, beside the other news of the menu.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
     // An event's days are over.
     bool IsForceActionsScheduled() const;

@@ -26,7 +26,7 @@ public:
     int GetStepTargetCount() const { return configData_.convertValue; }
 
     int GetPerStep() const { return configData_.multiplier; }
-    // Whoever fills every step gets the whole sum, also where the steps don't add up to it.
+    // With every step full it is the whole sum, also where the steps don't add up to it.
     int GetRewardCount() const {
         int64_t sum = int64_t{configData_.multiplier} * (points_ / GetStepTargetCount());
         return static_cast<int>(std::min<int64_t>(sum, GetTargetCount()));

@@ -1,4 +1,4 @@
-// What analytics hears of the season pass. Every step is told once for the free and once for the premium
+// The analytics events of the season pass. Every step is sent once for the free and once for the premium
 // rewards; the record remembers which.
 #pragma once
 
@@ -34,7 +34,7 @@ public:
     void SendAvailable(const SeasonPassState& state);
     // The screen each time, its first opening of a season besides.
     void SendStatePopupOpen(SeasonPassState& state);
-    // Steps that analytics has not heard of yet.
+    // Steps that were not sent yet.
     void SendLevelUps(SeasonPassState& state, const SeasonPassRewardController& track);
     void SendPremiumPurchased(const SeasonPassState& state, const SeasonPassRewardController& track);
     void SendSeasonFinished(const SeasonPassState& state, const SeasonPassRewardController& track);

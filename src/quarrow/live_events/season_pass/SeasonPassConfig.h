@@ -48,7 +48,7 @@ struct BonusBankData {
 struct SeasonPassRewardData {
     int32_t stepNumber = 0;
     int32_t collectCount = 0;       // points on top of the step before; 0 for a gift to begin with
-    std::string rewardJson;         // for everybody
+    std::string rewardJson;         // for every player
     std::string premiumRewardJson;  // with the premium pass
 
     static constexpr auto Fields() {

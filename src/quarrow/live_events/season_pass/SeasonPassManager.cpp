@@ -44,7 +44,7 @@ void SeasonPassManager::Load(Infrastructure::Progress& progress) {
 void SeasonPassManager::Initialize() {
     rewardController_.reset();
     if (!config_.Feature().isEnabled) {
-        // Whoever has paid keeps what came with the pass until the season ends.
+        // A player who has paid keeps what came with the pass until the season ends.
         const auto time = dateTimeService_.TryGetServerTime();
         if (time.isTrusted && saveState_->endDate <= time.now) DisableSeasonPassRewards();
         return;

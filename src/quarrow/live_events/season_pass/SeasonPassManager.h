@@ -1,6 +1,6 @@
-// The season pass: every month a new ladder of rewards, climbed by winning levels. Everybody gets one reward
-// a step, owners of the premium pass another. A season that has ended stays as it is until the menu has shown
-// its end; then the next one begins.
+// The season pass: every month a new ladder of rewards, climbed by winning levels. Each step has a reward for
+// every player and another for owners of the premium pass. A season that has ended stays as it is until the
+// menu has shown its end; then the next one begins.
 //
 //     pass.GetRewardController().GetSlotState(stepIdx, SlotViewType::Free)
 #pragma once

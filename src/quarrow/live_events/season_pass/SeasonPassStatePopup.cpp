@@ -187,7 +187,7 @@ void SeasonPassStatePopup::ShowTooltip(const SeasonPassSlotView& slot) const {
 
 // ---- What was won since the last visit
 
-// The points count from the beginning: whoever leaves early finds them there the next time.
+// The points count from the beginning: a player who leaves early finds them there the next time.
 Task<> SeasonPassStatePopup::PlayProgressAsync() {
     if (!manager_->IsFeatureEnabled()) co_return;
     const auto progress = Track().PrepareProgress();

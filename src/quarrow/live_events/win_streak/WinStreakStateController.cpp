@@ -36,7 +36,7 @@ void WinStreakStateController::Deinitialize() {
     subscriptions_.Clear();
 }
 
-// A level that was lost without a word, as when the game was closed in it.
+// A level that was lost without an event, as when the game was closed in it.
 bool WinStreakStateController::IsGameLevelFailed() const {
     return saveState_->levelBeginCount > 0 &&
            levelSessionStateService_.IsGameLevelLost(saveState_->startedLevelNumber);

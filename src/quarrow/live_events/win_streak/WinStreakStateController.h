@@ -1,6 +1,6 @@
 // Counts the levels that are won in a row, up to a highest number; a lost one takes the whole streak. What it
-// brings is done elsewhere: WinStreakBonusApplier throws boosters onto the table, and whoever rewards won
-// levels multiplies by RewardMultiplier.
+// brings is done elsewhere: WinStreakBonusApplier throws boosters onto the table, and features that reward
+// won levels multiply by RewardMultiplier.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -25,7 +25,7 @@ struct FreePaidOfferFeatureData {
     }
 };
 
-// A ladder for whoever has spent that much in the store, in US dollars.
+// A ladder for players who have spent that much in the store, in US dollars.
 struct FreePaidOfferPresetData {
     int32_t presetId = 0;  // never 0
     float cumulativeSpentMin = 0;

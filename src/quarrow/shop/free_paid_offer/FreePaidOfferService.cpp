@@ -60,7 +60,7 @@ void FreePaidOfferService::BeginWeek() {
     OnCycleReset.Raise();
 }
 
-// The ladder with the highest price that the player has reached; the first one is for everybody else.
+// The ladder with the highest price that the player has reached; the first one is for all others.
 int FreePaidOfferService::GetPresetId() const {
     const float spent = purchaseOfferContainer_.State().cumulativeSpendedUsd;
     const FreePaidOfferPresetData* best = &config_.Presets()[0];

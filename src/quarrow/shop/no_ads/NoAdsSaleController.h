@@ -1,6 +1,6 @@
-// The sale of the game without advertisements. Whoever has seen enough of them is offered it at a discount;
-// the time runs from when the player first sees the offer (NoAdsUiController), and the next sale begins on
-// another day. Meanwhile the cheaper offers stand in the place of the usual ones, in the shop as well.
+// The sale of the game without advertisements. Players who have seen enough of them are offered it at a
+// discount; the time runs from when the player first sees the offer (NoAdsUiController), and the next sale
+// begins on another day. Meanwhile the cheaper offers stand in the place of the usual ones, also in the shop.
 #pragma once
 
 #include <optional>

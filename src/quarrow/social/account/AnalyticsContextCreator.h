@@ -1,4 +1,4 @@
-// Who an analytics event is about: the JSON object that features attach as an event's last text.
+// The player whom an analytics event is about: the JSON object that features attach as an event's last text.
 //
 //     analytics.SendEvent("mission_done", {.number1 = level, .extra2 = context.GetMainContext()});
 #pragma once

@@ -23,7 +23,7 @@ struct PlayerStatistics {
 };
 
 struct PlayerMetaData {
-    // Accounts of older games hold the looks alone. Nothing when it is neither: the text may be anybody's.
+    // Accounts of older games hold the looks alone. Nothing when it is neither: other players wrote the text.
     static std::optional<PlayerMetaData> Read(std::string_view json);
 
     PlayerProfile::PlayerProfileAvatarDto playerAvatar;

@@ -1,4 +1,4 @@
-// Who the player is to others, as the save record keeps it.
+// What other players see of the player, as the save record keeps it.
 #pragma once
 
 #include <string>

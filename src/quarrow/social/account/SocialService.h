@@ -1,11 +1,11 @@
 // The player's account on the game server. The device logs in by its own id, beside the start of the game:
-// nobody waits for it, and without a connection everything but the online features works. Each new level is
-// another try.
+// nothing waits for it, and without a connection everything but the online features works. Each new level
+// tries again.
 //
-// Cloud save and whatever else is online make their calls with Client() and Session():
+// Cloud save and the other online features make their calls with Client() and Session():
 //
-//     if (const Nakama::Session* session = social.Session()) co_await social.Client().Write...(*session,
-//     ...);
+//     if (const Nakama::Session* session = social.Session())
+//         co_await social.Client().WriteStorageObjectsAsync(*session, objects);
 #pragma once
 
 #include <optional>

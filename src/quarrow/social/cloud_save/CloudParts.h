@@ -15,7 +15,7 @@ namespace Features::Social {
 // What to ask the server for.
 std::vector<Nakama::StorageObjectId> CloudPartIds(const std::string& playerId);
 std::vector<Nakama::WriteStorageObject> CloudPartsOf(const Infrastructure::Progress& progress);
-// What the server itself knows a player by.
+// What the server itself reads of a player.
 Nakama::WriteStorageObject ServerObject(int levelNumber);
 
 // The game that these objects hold. Nothing when its levels are missing or unreadable: the rest alone is no

@@ -24,7 +24,7 @@ namespace Features::Social {
 using namespace Infrastructure;
 
 namespace {
-// Waiting gifts come late for as long as the cloud says nothing.
+// Waiting gifts come this late at most when the cloud doesn't answer.
 constexpr float PatienceSeconds = 15;
 }  // namespace
 
@@ -92,7 +92,7 @@ Engine::Task<> CloudSaveService::DownloadAsync() {
         co_return;  // the next start tries again
     }
     if (!found || found->gameState.levelIdx + found->gameState.scheduledLevelAdd == 0) {
-        State() = {.isDownloaded = true};  // nobody has got anywhere there
+        State() = {.isDownloaded = true};  // there is no progress there
         co_return;
     }
     cloud_ = std::make_unique<Progress>(std::move(*found));

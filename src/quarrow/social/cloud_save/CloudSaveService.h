@@ -1,13 +1,13 @@
 // The player's copy of the progress in the cloud, and whose game this is. A device that starts anew looks
-// into the cloud as soon as it is logged in. Who hasn't got anywhere here goes on with what lies there; who
-// has is asked which game to keep, as the first thing in the next scene. What was paid for in the other one
-// comes along (IMovesOver). From then on the device only sends: the whole progress at every interruption,
-// right after it was saved here.
+// into the cloud as soon as it is logged in. A player without progress here goes on with the game in the
+// cloud; one with progress is asked which game to keep, as the first thing in the next scene. What was paid
+// for in the other one comes along (IMovesOver). From then on the device only sends: the whole progress at
+// every interruption, right after it was saved here.
 //
 //     not settled --(nothing there, or chosen)--> settled; saved in CloudSaveState
 //
-// The start waits for none of it. But whoever is about to give the player something for good, such as a
-// purchase that waits in the store, first lets it be settled:
+// The start waits for none of it. But a service that gives the player something for good, such as a purchase
+// that waits in the store, first waits until it is settled:
 //
 //     co_await cloudSave.UntilSettledAsync(token);
 #pragma once

@@ -11,7 +11,7 @@ namespace Features::Social {
 
 using LeaderboardRunningState = Velmora::Services::Model::LeaderboardRunningState;
 
-// A leaderboard begins anew with each generation; whoever wants to take part joins again.
+// A leaderboard begins anew with each generation; players have to join each one.
 struct LeaderboardState {
     int64_t generation = -1;
     LeaderboardRunningState runningState{};
@@ -23,7 +23,7 @@ struct LeaderboardState {
     int64_t unsentScore = 0;     // points that the server has not taken yet
     int32_t isSubscoreSent = 0;  // 0 or 1
     int64_t takenScore = -1;     // the player's points as the server last told them, -1 when it never did
-    int32_t isAnswerLost = 0;    // 1 while nobody knows whether the last points have arrived
+    int32_t isAnswerLost = 0;    // 1 while it isn't known whether the last points have arrived
 
     bool IsUserJoinedToLeaderboard() const { return generation == joinedToGeneration; }
     bool IsNeedUpdateLeagueAndDivision() const {

@@ -49,7 +49,7 @@ LeaderboardRecord LeaderboardRecordsActualizer::CreateFakeLeaderboardRecord() {
         int avatar = random_.Range(0, static_cast<int>(avatars.size()));
         record.metaData.playerAvatar.avatarId = avatars[static_cast<size_t>(avatar)].avatarId;
     }
-    // Nobody wins a level at the first try more often than at all.
+    // The wins at the first try can't be more than all wins.
     int total = random_.Range(70, 551);
     int first = std::min(random_.Range(31, 300), total - 1);
     record.metaData.playerStatistics = {first, total, std::min(random_.Range(30, 100), first - 1)};

@@ -132,14 +132,14 @@ Engine::Task<bool> LeaderboardService::TryWriteRecordAsync(std::string name, int
     co_return true;
 }
 
-// Whatever the server has not taken yet.
+// All points that the server has not taken yet.
 Engine::Task<> LeaderboardService::SendAsync(std::string name, CancellationToken token) {
     if (!State(name)->IsUserJoinedToLeaderboard() && !co_await JoinAsync(name, token)) co_return;
     if (State(name)->isAnswerLost && !co_await FindWhatArrivedAsync(name, token)) co_return;
     LeaderboardState* state = State(name);
     const int64_t sent = state->unsentScore, generation = state->generation;
     if (sent == 0) co_return;
-    // Whoever came as early with as many points stands higher: the first write tells the time that is left.
+    // Of two players with equal points the earlier one stands higher: the first write sends the time left.
     const int64_t subscore = state->isSubscoreSent ? 0 : state->nextTick.Ticks() - Now().Ticks();
     state->isAnswerLost = 1;  // until it comes, also if the game ends before
     const auto taken = co_await client_.WriteRecordAsync(name, sent, subscore, token);

@@ -1,4 +1,4 @@
-// The game's way to the leaderboards of the game server. A feature names one and never thinks of the network:
+// The game's way to the leaderboards of the game server. A feature names one; the network is dealt with here:
 //
 //     co_await leaderboards.TryWriteRecordAsync("competition", points, token);
 //     auto page = co_await leaderboards.ListLeaderboardRecordsAroundOwnerAsync("competition", 50, token);
@@ -75,7 +75,7 @@ public:
     Engine::Task<const LeaderboardRecords*> ListLeaderboardRecordsAroundOwnerAsync(
         std::string name, int limit, Engine::CancellationToken token);
 
-    // Whether the mailbox could be read, and the latest reward in it that nobody has claimed.
+    // Whether the mailbox could be read, and the latest reward in it that wasn't claimed yet.
     struct RewardAnswer {
         bool isKnown = false;
         std::optional<LeaderboardReceivedReward> reward;

@@ -1,4 +1,4 @@
-// The player's letters on the game server. Someone who waits for one fetches them:
+// The player's letters on the game server. A feature that waits for one fetches them:
 //
 //     const std::vector<MailService::Letter>* letters = co_await mail.FetchLettersAsync(token);
 //

@@ -23,7 +23,7 @@ struct PlayerProfileFeatureData {
     std::string defaultFrame;
     std::string defaultFont;
     std::string defaultName;  // a number follows
-    // What a player may choose; without the tab everybody has the default.
+    // What a player may choose; without the tab all have the default.
     bool isAvatarTabEnabled = false;
     bool isFrameTabEnabled = false;
     bool isNameTabEnabled = false;
@@ -98,8 +98,8 @@ public:
     const std::vector<PlayerProfileFontData>& Fonts() const { return configData_.fontData; }
     // The default one for an id that is not offered; one that changes nothing when that is missing too.
     const PlayerProfileFontData& GetFont(std::string_view fontId) const;
-    // The default in place of whatever nobody can choose: it may come from an older game or a stranger. Where
-    // the table names no default, everybody looks as before.
+    // The default in place of what can't be chosen: that may come from an older game or another player. Where
+    // the table names no default, all looks stay as they were.
     PlayerProfileAvatarDto Offered(PlayerProfileAvatarDto looks) const;
 
     void ReplaceData(std::string_view json) override;

@@ -247,7 +247,7 @@ void PlayerProfileController::SetGoldProfileAvailable(bool isAvailable) {
     if (configuration_.Offered(looks) == looks) tasks_.Run(WearAsync(std::move(looks)));
 }
 
-// Without a word: the player has changed nothing.
+// Without a message: the player has changed nothing.
 Engine::Task<> PlayerProfileController::WearAsync(PlayerProfileAvatarDto looks) {
     if (looks == Profile().Looks()) co_return;
     if (co_await SaveProfileAvatarToRemote(looks) != RemoteSaveStatus::Success) co_return;

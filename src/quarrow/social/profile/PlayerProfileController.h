@@ -62,7 +62,7 @@ public:
     void Load(Infrastructure::Progress& progress) override;
     void Save(Infrastructure::Progress&) override {}
 
-    // The server couldn't be reached with a change: whoever asked for it closes.
+    // The server couldn't be reached with a change: the popup that asked for it closes.
     Engine::Event<> OnSaveFailed;
 
     // As it is shown: what is not offered now stays in the record and comes back with its table.

@@ -34,7 +34,7 @@ private:
     Engine::TapLock lock_;
     Engine::Ref<Infrastructure::GameButton> save_;
 };
-// All but the face that everybody begins with.
+// All but the face that every player begins with.
 void AddAvatars(ProfileChoiceList& list, const PlayerProfileConfiguration& configuration);
 
 }  // namespace Features::PlayerProfile

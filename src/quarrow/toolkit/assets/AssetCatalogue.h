@@ -17,7 +17,7 @@ public:
         std::shared_ptr<const void> object;
         const std::type_info* type = nullptr;
     };
-    // Under way or finished. Whoever keeps it keeps the asset in memory.
+    // Under way or finished. The asset stays in memory as long as its Load is kept.
     struct Load {
         Engine::Completion<Asset> result;
         Engine::Task<> reading;
@@ -26,7 +26,7 @@ public:
     // A template's key is the class name of what its layout function returns, unless it is given.
     void Add(ObjectTemplate object);
     void Add(const std::string& key, ObjectTemplate object);
-    // Anything else, read when it is first needed, and again when nobody has kept it.
+    // Anything else, read when it is first needed, and again when no load of it was kept.
     template <class T>
     void Add(const std::string& key, std::function<Engine::Task<std::shared_ptr<const T>>()> read) {
         AddEntry(key, typeid(T), [read = std::move(read)]() -> Engine::Task<std::shared_ptr<const void>> {
@@ -34,8 +34,8 @@ public:
         });
     }
 
-    // Everything of a folder, under keys like "levels/berry-heart". What is there is asked only when somebody
-    // wants it: files may be published while the game runs. `read` gets the name and throws when there is no
+    // Everything of a folder, under keys like "levels/berry-heart". A key is looked up only when it is asked
+    // for: files may be published while the game runs. `read` gets the name and throws when there is no
     // such thing; `isThere` tells without reading.
     template <class T>
     void AddFolder(const std::string& folder, std::function<bool(const std::string& name)> isThere,

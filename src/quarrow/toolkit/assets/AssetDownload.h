@@ -19,7 +19,7 @@ public:
 
     float Progress() const { return progress_; }
     void Report(float value);
-    // Tells nobody.
+    // Without a notice to subscribers.
     void Reset() { progress_ = 0; }
 
 private:

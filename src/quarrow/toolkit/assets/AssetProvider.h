@@ -2,8 +2,8 @@
 // which its caller gives back with ReleaseAsset; an asset leaves the memory with its last reference. Every
 // scope has a provider of its own, which gives back the rest when the scope ends.
 //
-//     const SpriteAtlas* atlas = co_await
-//     assets.AddressableLoadAssetAsync<SpriteAtlas>(AssetKeys::AtlasMainUI, token);
+//     const SpriteAtlas* atlas = co_await assets.AddressableLoadAssetAsync<SpriteAtlas>(key, token);
+//     assets.ReleaseAsset(key);
 //
 // A failure is an AssetResolveException and holds no reference; a cancellation passes on as it is.
 #pragma once

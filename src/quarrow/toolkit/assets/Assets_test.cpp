@@ -61,7 +61,7 @@ TEST_F(AssetProviderTest, AllWhoAskShareOneLoadAndHoldAReferenceEach) {
     EXPECT_EQ(third, "Hello");
     EXPECT_EQ(letter.loads, 1);
 
-    // Read again only when nobody has kept it.
+    // Read again only after its last reference has gone.
     provider.ReleaseAsset("Letter");
     provider.ReleaseAsset("Letter");
     provider.ReleaseAsset("Letter");
@@ -71,7 +71,7 @@ TEST_F(AssetProviderTest, AllWhoAskShareOneLoadAndHoldAReferenceEach) {
     provider.Deinitialize();
     EXPECT_EQ(provider.GetRefCount("Letter"), 0);
 
-    // What is still on its way when the scope ends belongs to nobody.
+    // A load that ends after its scope holds no reference.
     FarAsset parcel;
     parcel.AddTo(catalogue, "Parcel");
     work.Run(Load(first, "Parcel"));

@@ -55,7 +55,8 @@ Task<> RemoteContent::UpdateCatalogsAsync(CancellationToken token) {
         catalog_ = Engine::FromJson<Engine::ContentCatalog>(co_await FetchAsync(CatalogFile, token));
         std::erase_if(catalog_.files, [](const File& file) {
             if (IsAcceptable(file)) return false;
-            Engine::Log::Error("[RemoteContent] '{}' is no file that can be taken", file.path);
+            Engine::Log::Error("[RemoteContent] '{}' is refused; mend its path or its size in the catalogue",
+                               file.path);
             return true;
         });
         DropWhatIsNotListed();

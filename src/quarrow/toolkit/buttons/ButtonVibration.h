@@ -1,5 +1,6 @@
 // Lets a plain Engine::Button shake and sound when it is clicked. A CustomButton does so by itself: prefer
 // that one.
+// Nothing in the game uses this yet: it waits for such a button.
 #pragma once
 
 #include "engine/ui/Selectable.h"

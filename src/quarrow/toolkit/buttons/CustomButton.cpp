@@ -93,7 +93,7 @@ void CustomButton::OnPointerDown(PointerEvent& event) {
     press_ = Press{event.pointer, event.position, cancelTapOnMove_ || isInList};
     ShowPressed(IsPointerOnButton(event), event);
     if (isDebugLog_) Engine::Log::Info("[CustomButton] PointerDown");
-    // Whoever listens may destroy the button.
+    // A handler may destroy the button.
     Engine::Ref<CustomButton> self = *this;
     OnPressed.Raise();
     if (self) RunEffectStep(InvokeType::OnPointerDown);

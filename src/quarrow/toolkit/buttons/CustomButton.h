@@ -1,10 +1,10 @@
 // The game's button. It knows one finger at a time; a tap that becomes a drag scrolls the list around it
-// instead. On a tap it shakes, sounds, bounces and then acts, each as its preset says: whoever listens to
-// OnClick does the work alone and adds no effects.
+// instead. On a tap it vibrates, sounds, bounces and then acts, each as its preset says: a handler of OnClick
+// only does the work and adds no effects.
 //
 //     clicks_ += play.OnClick.Subscribe([this] { StartLevel(); });
 //
-// What such a button looks like is settled by those who make it: see toolkit/ui/Buttons.h.
+// What such a button looks like is up to the class that derives from it: see toolkit/ui/Buttons.h.
 #pragma once
 
 #include <optional>
@@ -31,7 +31,7 @@ public:
 
     // Takes its preset; done by itself with the first touch.
     void Initialize();
-    // Stops a bounce, and forgets the preset and everybody who listens.
+    // Stops a bounce, and forgets the preset and all subscribers.
     void Deinitialize();
     // Takes the preset anew, without what was set since.
     void ApplyFromConfigPreset();
@@ -51,7 +51,7 @@ public:
     // Off: it looks as ever and takes no press. While it bounces it takes none either way.
     void SetTappable(bool canTap) { canTap_ = canTap; }
     // A finger that moves further than the distance, in units of the design, no longer taps: the drag goes to
-    // whatever scrolls around the button. In a list that is so by itself.
+    // the list around the button. Inside a list this is on by itself.
     void SetCancelTapOnMove(bool cancels, float distance = 20);
     // From its press until it has acted on it, or the press has ended otherwise.
     bool IsAnswering() const { return press_ || (clickComes_ && bounceSeq_.IsPlaying()); }

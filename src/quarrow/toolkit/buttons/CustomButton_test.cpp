@@ -171,7 +171,7 @@ TEST_F(CustomButtonTest, NoOtherTakesATapUntilTheFirstHasActed) {
     EXPECT_EQ(close.events, "pr") << "though the first still bounces";
     Pass(0.4f);
 
-    // Whoever never comes to act holds nobody up.
+    // A button that never acts doesn't block the others.
     TestScreen::Tap(buy.Center());
     buy.button.Object().Destroy();
     TestScreen::Tap(close.Center());

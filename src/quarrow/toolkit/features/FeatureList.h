@@ -6,7 +6,7 @@
 //         game.Service<LavaQuestUIController>(During::Menu);
 //     }
 //
-// Tables and saved sections need no line: whoever asks for one knows its class. Where the order of services
+// Tables and saved sections need no line: they are found by their class. Where the order of services
 // matters it stands in game/Order.cpp; those that it doesn't name come last.
 #pragma once
 
@@ -24,7 +24,7 @@ enum class During : uint8_t { Run, Menu, Level };
 
 class FeatureList {
 public:
-    // A popup, a widget or whatever else is made by its key: the class that the layout function returns,
+    // A popup, a widget or anything else that is made by its key: the class that the layout function returns,
     // unless a key is given.
     void Template(ObjectTemplate object) { Template(object.name, std::move(object)); }
     void Template(std::string key, ObjectTemplate object) {

@@ -161,7 +161,7 @@ TEST(ListPositions, BringARowIntoSightAsFarAsTheListReaches) {
         float position = list.GetPosition(test.row, test.offset);
         EXPECT_FLOAT_EQ(position, test.position);
 
-        // Whoever flies something to a row that is still to come knows where it will be.
+        // Where a row will be is known before the list gets there, so that things can fly to it.
         const RectTransform &rect = list.Element(4).GetRectTransform(), &view = window.Rectangle();
         Vec2 expected = list.GetFutureLocalYPositionInViewport(view, rect, position);
         list.Scroll(false, {0, position});

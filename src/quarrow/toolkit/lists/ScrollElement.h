@@ -16,7 +16,7 @@ class CanvasGroup;
 
 namespace Infrastructure {
 
-// What the list knows of a row, whatever it is about.
+// What the list knows of every row.
 class ScrollElementBase : public Engine::Component {
 public:
     float RectHeight() const { return GetRectTransform().Size().y; }

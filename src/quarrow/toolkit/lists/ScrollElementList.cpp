@@ -147,7 +147,7 @@ void ScrollElementListBase::OnEnabled() {
 
 void ScrollElementListBase::OnDisabled() {
     beforeRender_.Dispose();
-    // Else nobody could drag the list when it comes again.
+    // Else the list could not be dragged when it comes again.
     if (!scrollTween_.IsValid() || Object().IsDestroyed()) return;
     scrollTween_.Kill();
     SetScrollEnabled(true);
@@ -163,7 +163,7 @@ void ScrollElementListBase::LookAround() {
     // The window as the rows see it.
     float up = viewport.PointToLocal(content.Position()).y;
     float bottom = viewport.GetRect().min.y - up, top = viewport.GetRect().Max().y - up;
-    // Whoever hears of a row may change the list.
+    // A handler may change the list.
     for (size_t i = 0; i < elements_.size(); ++i) {
         ScrollElementBase* element = elements_[i].Get();
         if (!element || !element->Object().IsActive()) continue;

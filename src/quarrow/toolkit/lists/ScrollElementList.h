@@ -2,8 +2,8 @@
 // hear when one is tapped or comes into sight. What only scrolls needs no more than AddScrollList.
 //
 //     auto& offers = AddScrollElementList<Offer>(AddBoardWindow(tray), {.spacing = Style::RowGap});
-//     clicks_ = offers.OnElementClicked.Subscribe([this](const Offer& offer, RectTransform&) { Buy(offer);
-//     }); for (const Offer& offer : all) offers.AddElement(AddOfferRow(offers.ElementsRoot(), offer));
+//     click_ = offers.OnElementClicked.Subscribe([this](const Offer& offer, RectTransform&) { Buy(offer); });
+//     for (const Offer& offer : all) offers.AddElement(AddOfferRow(offers.ElementsRoot(), offer));
 //     offers.RefreshVerticalLayout();                     // once, after all changes
 //     offers.Scroll(false, {0, offers.GetPosition(3)});   // from now on it tells what comes into sight
 //

@@ -13,7 +13,9 @@ namespace {
 
 const Engine::Canvas& CanvasOf(const Engine::SceneObject& target) {
     const auto* canvas = target.FindAbove<Engine::Canvas>();
-    if (!canvas) throw std::runtime_error("'" + target.Path() + "' stands on no canvas");
+    if (!canvas)
+        throw std::runtime_error("'" + target.Path() +
+                                 "' stands on no canvas; put it below an object with one");
     return canvas->Root();
 }
 

@@ -1,6 +1,6 @@
-// Switches the interface's taps off and on: all of them, or those on the HUD and the menu's tabs for as long
-// as anybody asks for it. Who wants a moment without taps makes an object that frees them on every way out,
-// also when the task that holds it is dropped:
+// Switches the interface's taps off and on: all of them, or those on the HUD and the menu's tabs, which stay
+// off while any caller still asks for it. For a moment without taps make an object that frees them on every
+// way out, also when the task that holds it is dropped:
 //
 //     HeldTaps held(inputUiService, HeldTaps::Reach::Hud);
 #pragma once

@@ -12,7 +12,7 @@ namespace Infrastructure {
 
 class MainUICanvasHandler final : public Engine::Component {
 public:
-    // The height is in units of the canvas. A banner covers whatever the system keeps free below, also while
+    // The height is in units of the canvas. A banner also covers what the system keeps free below, even while
     // its height isn't known yet.
     void SetBanner(bool isOn, float height);
 

@@ -29,11 +29,6 @@ public:
         throw std::runtime_error(Object().Name() + " has no " + std::string(Engine::ShortTypeName<T>()) +
                                  "; add it in game/MainUI.cpp");
     }
-    // For features that may be missing.
-    template <class T>
-    T* FindPart() const {
-        return Object().template FindBelow<T>(true);
-    }
 };
 
 // The HUD of menu and level.

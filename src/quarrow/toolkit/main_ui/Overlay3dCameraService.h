@@ -1,5 +1,5 @@
 // Shows models over the interface, such as coins that fly to their counter. Put them into World() at points
-// that this service gives; they are drawn only while somebody holds the overlay.
+// that this service gives; they are drawn only between Acquire and Release.
 //
 //     overlay.Acquire(this);
 //     Vec3 start = overlay.RectTransformToWorldPointOverlay3DCamera(area, {0, 0}, 1);
@@ -29,7 +29,7 @@ public:
                            const GraphicsQualityHandler& graphicsQualityHandler);
 
     void Initialize();
-    // Nobody holds the overlay any more; what is shown stays until the next release.
+    // Releases the overlay for all users; what is shown stays until the next release.
     void Deinitialize() { users_.clear(); }
     // After a change of the graphics level.
     void Overlay3DCameraRefreshRt();

@@ -1,5 +1,8 @@
 // A plain pool of things, driven by functions that it is given. T is a pointer or another cheap handle. When
 // more than `maxSize` are out it says so in the log and hands them out all the same.
+//
+// Nothing in the game uses this yet: it waits for things that are no scene objects; those have
+// ComponentPool.
 #pragma once
 
 #include <algorithm>
@@ -64,7 +67,7 @@ public:
     void ReleaseAll() {
         while (!active_.empty()) Release(T(active_.back()));
     }
-    // Forgets an element without a word to anybody.
+    // Forgets an element; none of the functions is called.
     void Unregister(const T& element) {
         T forgotten = element;
         std::erase(active_, forgotten);

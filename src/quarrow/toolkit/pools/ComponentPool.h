@@ -4,8 +4,8 @@
 //     public:
 //         FloatingTextPool() : ComponentPool({{FloatingTextType::RedAlert, BuildRedAlert}, ...}) {}
 //     };
-//     if (PoolableFloatingText* text = texts.TryGetItem(FloatingTextType::RedAlert)) text->Show("Sold out",
-//     place);
+//     if (PoolableFloatingText* text = texts.TryGetItem(FloatingTextType::RedAlert))
+//         text->Show("Sold out", place);
 //
 // ComponentPoolSingle is the same for one kind of items. Where a pool's items stand is chosen in
 // OnBeforeInitialize.

@@ -168,7 +168,7 @@ TEST_F(FloatingThingsTest, AnIconFliesTellsAndIsUsedAgain) {
     EXPECT_EQ(std::exchange(arrived, 1), 2);
     EXPECT_TRUE(icon->IsInPool());
 
-    // The second flight takes the new way; sent home in the middle of it, the icon tells nobody.
+    // The second flight takes the new way; released in the middle of it, the icon calls nothing back.
     ASSERT_EQ(icons->TryGetItem(FloatingIconType::Currency), icon);
     fly({100, 100});
     Pass(0.3f);

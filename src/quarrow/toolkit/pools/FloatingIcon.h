@@ -1,4 +1,4 @@
-// Pictures that fly over the screen, growing and spinning on their way, and then tell who sent them: coins to
+// Pictures that fly over the screen, growing and spinning on their way, and call back on arrival: coins to
 // their counter, eaten things to the list of tasks.
 //
 //     if (PoolableFloatingIcon* icon = icons.TryGetItem(FloatingIconType::Currency)) {
@@ -6,7 +6,7 @@
 //         icon->SetOnCompleteCallback(*this, [this] { AddCoin(); });
 //     }
 //
-// An icon that is sent back on its way, as every change of scene does, tells nobody.
+// An icon that is sent back on its way, as every change of scene does, calls nothing back.
 #pragma once
 
 #include "engine/base/Curve.h"

@@ -1,7 +1,7 @@
 // Texts that pop up, stay for a moment and drift away: points, "not enough coins", what a reward brought.
 //
-//     if (PoolableFloatingText* text = texts.TryGetItem(FloatingTextType::PointsCounter)) text->Show("+5",
-//     place);
+//     if (PoolableFloatingText* text = texts.TryGetItem(FloatingTextType::PointsCounter))
+//         text->Show("+5", place);
 //
 // They go back to their pool by themselves.
 #pragma once

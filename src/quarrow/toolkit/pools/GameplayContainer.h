@@ -2,6 +2,8 @@
 // below a GameplayContainerProvider, which hands them out by class and tag.
 //
 //     class CollectablesContainer final : public GameplayContainerBase<CollectableItem> {};
+//
+// Nothing in the game uses this yet: it waits for scenes whose things are placed by hand.
 #pragma once
 
 #include <unordered_map>

@@ -1,3 +1,5 @@
+// A pair of bounds, for the rows of tables.
+// Nothing in the game uses this yet: it waits for such a row.
 #pragma once
 
 namespace Infrastructure {

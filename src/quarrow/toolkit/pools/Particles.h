@@ -45,6 +45,7 @@ private:
     void OnBeforeInitialize() override;
 };
 
+// Nothing in the game uses these two yet: they wait for a feature that brings effects of its own.
 class ParticlesPoolString final : public ComponentPool<std::string, PoolableParticleSystem> {
 public:
     using ComponentPool::ComponentPool;

@@ -31,7 +31,7 @@ Task<> PoolService::RegisterAsync(ComponentPoolBase& pool, Engine::CancellationT
 Task<ComponentPoolBase*> PoolService::GetOrRegister(TaggedTypeKey key, std::string guid,
                                                     WantedComponent wanted, Instantiator& instantiator,
                                                     Engine::CancellationToken token) {
-    // One at a time: who asks for a pool that is being made gets the same one.
+    // One at a time: a second request for a pool that is being made gets the same one.
     auto pass = co_await loading_.Enter(token);
     if (ComponentPoolBase* known = TryFind(key)) co_return known;
     Engine::SceneObject* object = co_await instantiator.InstantiateAsync(guid, Object(), {}, wanted, token);

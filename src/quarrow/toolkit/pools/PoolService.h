@@ -1,5 +1,5 @@
-// The registry of all pools, for the whole run. Its pools stand below its own object (see GamePools.cpp);
-// another one can be loaded when it is first needed, by its key in the asset catalogue.
+// The registry of all pools, for the whole run. Its pools stand below its own object (FeatureList::Pool adds
+// them); another one can be loaded when it is first needed, by its key in the asset catalogue.
 //
 //     FloatingIconPool& icons = pools.Get<FloatingIconPool>();
 //
@@ -34,6 +34,7 @@ public:
     }
     // Loaded by its class name unless a key is given. A pool whose items need the services of a scene is made
     // by that scene's instantiator, and goes by UnregisterAndDestroy before the scene ends.
+    // Nothing in the game uses this yet: it waits for a feature that loads its pool late.
     template <class T>
     Engine::Task<Engine::Ref<T>> GetOrRegister(Engine::CancellationToken token, std::string poolTag = {},
                                                std::string guid = std::string(Engine::ShortTypeName<T>()),

@@ -5,6 +5,8 @@
 //     waits->push_back(OpenAsync());
 //
 // For the main thread.
+//
+// Nothing in the game uses this yet: it waits for code that makes a list in every frame.
 #pragma once
 
 #include <memory>

@@ -69,7 +69,7 @@ void OpenCloseAnimatorCenterScale::Close() {
     if (closeSeq_.IsPlaying()) return;
     Show(1, 1);
     Play(closeSeq_, &OpenCloseAnimatorCenterScale::BuildClosing);
-    if (openSeq_.IsPlaying()) openSeq_.Kill();  // which lets go whoever waits for the opening
+    if (openSeq_.IsPlaying()) openSeq_.Kill();  // which ends the wait for the opening
 }
 
 void OpenCloseAnimatorCenterScale::InstantClose() {

@@ -20,12 +20,12 @@ public:
     Engine::Event<> OnCloseComplete;
 
     virtual void Initialize() {}
-    // Stops without a word and forgets who listens.
+    // Stops without an event and forgets all subscribers.
     virtual void Deinitialize();
 
     virtual void Open() = 0;
     virtual void Close() = 0;
-    // Off at once; tells nobody.
+    // Off at once, without an event.
     virtual void InstantClose() = 0;
     virtual void ForceStop() {}
     // On, but not to be seen: for a layout that needs sizes before it opens.

@@ -108,7 +108,7 @@ bool PopupBase::BeginOpen() {
     if (!Object().IsDestroyed()) Initialize();
     if (!SetObjectActive(true)) return false;
     isOpened_ = true;
-    // Its own class, or whoever is told, may close it again before it has begun to show.
+    // Its own class or a handler may close it again before it has begun to show.
     OnBeginOpen();
     if (!isOpened_ || closing_) return false;
     AnimationStartHandler();

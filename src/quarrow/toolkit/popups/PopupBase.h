@@ -50,7 +50,7 @@ public:
     virtual void InstantClose();
     // On, but not to be seen: for a layout that needs sizes before the popup opens.
     void ActivateAsInvisible();
-    // False, with a word in the log, when the popup has been destroyed.
+    // False, with a line in the log, when the popup has been destroyed.
     bool SetObjectActive(bool value);
 
 protected:

@@ -1,8 +1,12 @@
 // A stage with the game's popups and pools, for tests and benchmarks. Add the templates that are needed:
 //
 //     struct GiftPopupTest : testing::Test, PopupFixture {};
-//     TEST_F(GiftPopupTest, ...) { assets.Add(BuildGiftPopup); auto& popup = Open<GiftPopup>(); Pass(0.5f);
-//     Tap(...); }
+//     TEST_F(GiftPopupTest, ClosesWithItsButton) {
+//         assets.Add(BuildGiftPopup);
+//         auto& popup = Open<GiftPopup>();
+//         Pass(0.5f);
+//         Tap(popup.Object().FindBelow<PopupCloseButton>()->Object());
+//     }
 //
 // A popup that needs further services brings a list of them: PopupFixture([&](ScopeBuilder& list) { ... }).
 #pragma once

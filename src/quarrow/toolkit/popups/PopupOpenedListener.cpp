@@ -14,7 +14,7 @@ void PopupOpenedListener::Initialize() {
 
 void PopupOpenedListener::OnChangeState(PopupBase& popup, PopupState state) {
     if (state == PopupState::BeginOpen) {
-        // Somebody who was told before may have closed it already.
+        // An earlier handler may have closed it already.
         if (popup.IsOpened() && pauseService_.Pause(&popup)) inputService_.DisableInput();
     } else if (state == PopupState::BeginClose || state == PopupState::Closed) {
         // Closed counts for a popup whose opening was cancelled; after BeginClose there is nothing left to

@@ -22,7 +22,7 @@ Task<PopupBase*> PopupService::GetAsync(std::string guid, WantedComponent wanted
         Engine::Log::Error("Cannot get null guid");
         co_return nullptr;
     }
-    // One load at a time: who asks for a popup that is being made gets the same one.
+    // One load at a time: a second request for a popup that is being made gets the same one.
     auto pass = co_await loading_.Enter(token);
     if (PopupBase* cached = FindCached(guid, wanted)) co_return cached;
 

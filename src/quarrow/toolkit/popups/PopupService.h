@@ -4,8 +4,8 @@
 //     Ref<ShopPopup> shop = co_await popups.OpenAsync<ShopPopup>(token);   // goes on while it still opens
 //     shop->ShowCoins();
 //
-//     subscriptions += popups.OnChangeState.Subscribe([](PopupBase& popup, PopupState state) { ... });   //
-//     of all
+//     subscriptions_ += popups.OnChangeState.Subscribe(  // of every popup
+//         [this](PopupBase& popup, PopupState state) { ... });
 //
 // GetAsync hands a popup over without opening it, for one that is filled first: get it, fill it, Open.
 // A template of another name than its class is asked for by its key:
@@ -41,7 +41,7 @@ public:
                                           PopupMode mode = PopupMode::Popup) {
         return GetAsync<T>(std::string(Engine::ShortTypeName<T>()), std::move(token), mode);
     }
-    // The same, as soon as nobody has it open any more: what it shows is not overwritten.
+    // The same, as soon as the popup is closed: what it shows is not overwritten.
     template <class T>
     Engine::Task<Engine::Ref<T>> GetClosedAsync(std::string guid, Engine::CancellationToken token = {}) {
         while (true) {
@@ -59,7 +59,7 @@ public:
         }
         Engine::Ref<T> popup = co_await GetAsync<T>(std::move(guid), std::move(token), mode);
         if (popup) {
-            popup->Initialize();  // a class with an Open of its own finds itself ready
+            popup->Initialize();  // first: a class with an Open of its own may need it
             popup->Open();
         }
         co_return popup;

@@ -7,7 +7,7 @@
 
 namespace Infrastructure {
 
-// Frees the way for the next transition, however this one ends. Whoever waits for it may outlive the
+// Frees the way for the next transition, however this one ends. A task that waits for it may outlive the
 // controller.
 class SceneLoadController::Transition {
 public:

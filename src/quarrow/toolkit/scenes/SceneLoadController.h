@@ -1,4 +1,4 @@
-// Every change of scene goes through here: the load screen comes up, everybody is told, the outgoing scene
+// Every change of scene goes through here: the load screen comes up, the subscribers are told, the old scene
 // tears itself down, a remote configuration that arrived meanwhile is applied, the scenes change places. The
 // new scene's own flow closes the load screen. One transition runs at a time; another one asked for meanwhile
 // is refused.

@@ -123,11 +123,6 @@ void Tray(Painter& paint, const Rect& rect) {
               {.fill = Cream, .radius = 59, .line = 5, .lineColor = Color::Rgb(0xE6A654)});
 }
 
-Rect TitleRect(const Rect& tray) {
-    Vec2 size(600, 148);
-    return {{tray.Center().x - size.x / 2, tray.min.y - 74}, size};
-}
-
 void Title(Painter& paint, const Rect& rect, Tone tone) {
     const ToneColors& colors = ColorsOf(tone);
     Vec2 tail(90, 115);
@@ -287,11 +282,6 @@ void Frost(Painter& paint, const Rect& bar) {
                               .radius = Round,
                               .line = 7,
                               .lineColor = Color::Rgb(0xE4F8FF)});
-}
-
-Tone TimeTone(float share, bool isFrozen) {
-    if (isFrozen) return Tone::Blue;
-    return share > 0.5f ? Tone::Green : share > 0.2f ? Tone::Yellow : Tone::Red;
 }
 
 void Steps(Painter& paint, const Rect& rect, int count, float done) {

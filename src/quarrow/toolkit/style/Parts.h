@@ -31,8 +31,7 @@ void StreakGlow(Painter& paint, const Rect& button);
 void Tray(Painter& paint, const Rect& rect);
 // Honey without the cream inside: for slots.
 void SlotTray(Painter& paint, const Rect& rect);
-// The ribbon over a tray. Its place follows from the tray's.
-Rect TitleRect(const Rect& tray);
+// The ribbon over a tray.
 void Title(Painter& paint, const Rect& rect, Tone tone = Tone::Purple);
 
 enum class CardKind : uint8_t { Plain, Ready, Done, You };
@@ -73,8 +72,6 @@ void Bar(Painter& paint, const Rect& rect, float share, const BarLook& look = {}
 Fill FaceOf(Color color);
 // Over a bar that stands still.
 void Frost(Painter& paint, const Rect& bar);
-// The colour of the time that is left, as a share.
-Tone TimeTone(float share, bool isFrozen);
 void Steps(Painter& paint, const Rect& rect, int count, float done);
 
 // ---- Controls; `on` may lie between 0 and 1 while the knob moves

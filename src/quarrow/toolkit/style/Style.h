@@ -1,5 +1,5 @@
-// The look of the interface in numbers: colours, text sizes, shadows, button faces. Whoever wants the game to
-// look otherwise changes it here. Sizes are for a canvas of 1080 x 1920; Parts.h paints with them.
+// The look of the interface in numbers: colours, text sizes, shadows, button faces. A change here changes the
+// whole game. Sizes are for a canvas of 1080 x 1920; Parts.h paints with them.
 #pragma once
 
 #include <array>

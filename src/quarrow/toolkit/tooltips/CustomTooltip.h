@@ -55,7 +55,7 @@ struct CustomTooltipData {
 
 class CustomTooltipConfiguration final : public JsonConvertableConfig {
 public:
-    // The middle of the screen for a key that the table doesn't know.
+    // The middle of the screen for a key that the table doesn't have.
     CustomTooltipData GetData(std::string_view key) const;
     void ReplaceData(std::string_view json) override;
     bool IsRemote() const override { return false; }

@@ -45,7 +45,7 @@ void Tooltip::OnCreate() {
     closeClick_ = closeButton_->OnClick.Subscribe([this] { Close(); });
 }
 
-// Also while it is open, when the scene changes: nobody else would take it away then.
+// Also while it is open, when the scene changes: nothing else would take it away then.
 void Tooltip::OnPoolRelease() {
     SetCloseBgActive(false);
     SetTailActive(true);

@@ -3,8 +3,8 @@
 // goes away with the next press anywhere, or, with SetCloseBgActive, swallows that press; and with the next popup
 // that opens.
 //
-//     if (Tooltip* tip = tooltips.TryGetTooltip(TooltipType::WhiteBlue)) tip->Show("Opens at level 12",
-//     target);
+//     if (Tooltip* tip = tooltips.TryGetTooltip(TooltipType::WhiteBlue))
+//         tip->Show("Opens at level 12", target);
 #pragma once
 
 #include "quarrow/toolkit/pools/ComponentPool.h"

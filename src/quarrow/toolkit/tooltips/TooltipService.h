@@ -22,7 +22,7 @@ public:
 
     // Null when too many are out.
     Tooltip* TryGetTooltip(TooltipType type) { return tooltipPool_->TryGetItem(type); }
-    // One of CustomTooltip.h by its key, still hidden. Whoever asked for it disposes of it.
+    // One of CustomTooltip.h by its key, still hidden. The caller destroys it.
     Engine::Task<Engine::Ref<CustomTooltip>> CreateCustomTooltipAsync(std::string key,
                                                                       Engine::SceneObject& parent,
                                                                       Engine::CancellationToken token) {

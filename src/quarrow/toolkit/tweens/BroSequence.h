@@ -62,7 +62,7 @@ protected:
     void ForEachItem(Function act);
 
 private:
-    // An item whose tween was ended by somebody else counts as done.
+    // An item whose tween was ended from outside counts as done.
     struct Item {
         BroTweenBase* tween;
         int32_t generation;

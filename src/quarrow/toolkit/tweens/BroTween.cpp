@@ -88,15 +88,39 @@ const Referable& LifeOf(const Transform& transform) {
     return transform.Object();
 }
 
-template <class Target>
-ValueTween& Drive(const TweenedValue& value, Target& target, Vec4 from, Vec4 to, float duration) {
-    return TweenPools().Get<ValueTween>().SetParams({&value, &target, LifeOf(target)}, from, to, duration);
+template <class Target, class Value>
+ValueTween& Drive(const TweenedValue& value, Target& target, Value from, Value to, float duration) {
+    return TweenPools().Get<ValueTween>().SetParams({&value, &target, LifeOf(target)}, Pack(from), Pack(to),
+                                                    duration);
+}
+// From what it is now.
+template <class Target, class Value>
+ValueTween& Drive(const TweenedValue& value, Target& target, Value to, float duration) {
+    return TweenPools().Get<ValueTween>().SetParams({&value, &target, LifeOf(target)}, value.read(&target),
+                                                    Pack(to), duration);
 }
 
 // Where a punch or shake comes to rest: as asked, or as it is now.
 Vec3 Rest(const std::optional<Vec3>& around, const TweenedValue& value, const Transform& target) {
     if (around) return *around;
     return value.nature == TweenedValue::IsRotation ? target.LocalEuler() : Vec3(value.read(&target));
+}
+
+StepTween& Follow(const TweenedValue& value, Transform& target, const std::vector<VectorStep>& steps) {
+    StepTween& tween = TweenPools().Get<StepTween>();
+    tween.Steps() = steps;
+    return tween.SetParams({&value, &target, LifeOf(target)});
+}
+StepTween& Punch(const TweenedValue& value, Transform& target, const PunchParams& punch) {
+    StepTween& tween = TweenPools().Get<StepTween>();
+    VectorStepsCalculator::GetRandomPunches(tween.Steps(), Rest(punch.around, value, target), punch);
+    return tween.SetParams({&value, &target, LifeOf(target)});
+}
+StepTween& Shake(const TweenedValue& value, Transform& target, const ShakeParams& shake) {
+    StepTween& tween = TweenPools().Get<StepTween>();
+    VectorStepsCalculator::GetRandomShakes(tween.Steps(), Rest(shake.around, value, target), shake,
+                                           BroTweenService::I()->Random());
+    return tween.SetParams({&value, &target, LifeOf(target)});
 }
 
 const ButtonBounceParams& ButtonBounce() {
@@ -107,83 +131,145 @@ const ButtonBounceParams& ButtonBounce() {
 
 namespace BroTween {
 
-template <class Target, class Value>
-BroTweenBase& ValueFactory<Target, Value>::operator()(Target& target, Value to, float duration) const {
-    return Drive(value, target, value.read(&target), Pack(to), duration);
+BroTweenBase& Position(Transform& target, Vec3 to, float duration) {
+    return Drive(PositionValue, target, to, duration);
 }
-template <class Target, class Value>
-BroTweenBase& ValueFactory<Target, Value>::operator()(Target& target, Value from, Value to,
-                                                      float duration) const {
-    return Drive(value, target, Pack(from), Pack(to), duration);
+BroTweenBase& Position(Transform& target, Vec3 from, Vec3 to, float duration) {
+    return Drive(PositionValue, target, from, to, duration);
 }
-template struct ValueFactory<Transform, Vec3>;
-template struct ValueFactory<RectTransform, Vec2>;
-template struct ValueFactory<Graphic, Color>;
-template struct ValueFactory<Graphic, float>;
-template struct ValueFactory<CanvasGroup, float>;
-template struct ValueFactory<Slider, float>;
-
-constinit const ValueFactory<Transform, Vec3> Position{PositionValue}, PositionLocal{PositionLocalValue},
-    Scale{ScaleValue};
-constinit const ValueFactory<RectTransform, Vec2> AnchoredPosition{AnchoredPositionValue},
-    RectSizeDelta{SizeDeltaValue};
-constinit const ValueFactory<Graphic, Color> ColorImage{ColorValue}, ColorText{ColorValue};
-constinit const ValueFactory<Graphic, float> FadeImage{AlphaValue}, FadeText{AlphaValue};
-constinit const ValueFactory<CanvasGroup, float> FadeCanvasGroup{GroupAlphaValue};
-constinit const ValueFactory<Slider, float> SliderMove{SliderValue};
-constinit const RotationFactory Rotation{RotationValue, AnglesValue},
-    RotationLocal{RotationLocalValue, AnglesLocalValue};
+BroTweenBase& PositionLocal(Transform& target, Vec3 to, float duration) {
+    return Drive(PositionLocalValue, target, to, duration);
+}
+BroTweenBase& PositionLocal(Transform& target, Vec3 from, Vec3 to, float duration) {
+    return Drive(PositionLocalValue, target, from, to, duration);
+}
+BroTweenBase& Scale(Transform& target, Vec3 to, float duration) {
+    return Drive(ScaleValue, target, to, duration);
+}
+BroTweenBase& Scale(Transform& target, Vec3 from, Vec3 to, float duration) {
+    return Drive(ScaleValue, target, from, to, duration);
+}
+BroTweenBase& AnchoredPosition(RectTransform& target, Vec2 to, float duration) {
+    return Drive(AnchoredPositionValue, target, to, duration);
+}
+BroTweenBase& AnchoredPosition(RectTransform& target, Vec2 from, Vec2 to, float duration) {
+    return Drive(AnchoredPositionValue, target, from, to, duration);
+}
+BroTweenBase& RectSizeDelta(RectTransform& target, Vec2 to, float duration) {
+    return Drive(SizeDeltaValue, target, to, duration);
+}
+BroTweenBase& RectSizeDelta(RectTransform& target, Vec2 from, Vec2 to, float duration) {
+    return Drive(SizeDeltaValue, target, from, to, duration);
+}
+BroTweenBase& ColorImage(Graphic& target, Color to, float duration) {
+    return Drive(ColorValue, target, to, duration);
+}
+BroTweenBase& ColorImage(Graphic& target, Color from, Color to, float duration) {
+    return Drive(ColorValue, target, from, to, duration);
+}
+BroTweenBase& ColorText(Graphic& target, Color to, float duration) {
+    return Drive(ColorValue, target, to, duration);
+}
+BroTweenBase& ColorText(Graphic& target, Color from, Color to, float duration) {
+    return Drive(ColorValue, target, from, to, duration);
+}
+BroTweenBase& FadeImage(Graphic& target, float to, float duration) {
+    return Drive(AlphaValue, target, to, duration);
+}
+BroTweenBase& FadeImage(Graphic& target, float from, float to, float duration) {
+    return Drive(AlphaValue, target, from, to, duration);
+}
+BroTweenBase& FadeText(Graphic& target, float to, float duration) {
+    return Drive(AlphaValue, target, to, duration);
+}
+BroTweenBase& FadeText(Graphic& target, float from, float to, float duration) {
+    return Drive(AlphaValue, target, from, to, duration);
+}
+BroTweenBase& FadeCanvasGroup(CanvasGroup& target, float to, float duration) {
+    return Drive(GroupAlphaValue, target, to, duration);
+}
+BroTweenBase& FadeCanvasGroup(CanvasGroup& target, float from, float to, float duration) {
+    return Drive(GroupAlphaValue, target, from, to, duration);
+}
+BroTweenBase& SliderMove(Slider& target, float to, float duration) {
+    return Drive(SliderValue, target, to, duration);
+}
+BroTweenBase& SliderMove(Slider& target, float from, float to, float duration) {
+    return Drive(SliderValue, target, from, to, duration);
+}
 
 BroTweenBase& SliderImageMove(Image& target, float from, float to, float duration) {
     if (target.FillAmount() > to) target.SetFillAmount(0);
-    return Drive(FillValue, target, Pack(from), Pack(to), duration);
+    return Drive(FillValue, target, from, to, duration);
 }
 
-BroTweenBase& RotationFactory::operator()(Transform& target, Vec3 to, float duration, RotateMode mode) const {
-    if (mode == RotateMode::Shortest) return (*this)(target, FromEuler(to), duration);
-    return Drive(angles, target, angles.read(&target), Pack(to), duration);
+BroTweenBase& Rotation(Transform& target, Vec3 to, float duration, RotateMode mode) {
+    if (mode == RotateMode::Shortest) return Rotation(target, FromEuler(to), duration);
+    return Drive(AnglesValue, target, to, duration);
 }
-BroTweenBase& RotationFactory::operator()(Transform& target, Vec3 from, Vec3 to, float duration,
-                                          RotateMode mode) const {
-    if (mode == RotateMode::Shortest) return (*this)(target, FromEuler(from), FromEuler(to), duration);
-    return Drive(angles, target, Pack(from), Pack(to), duration);
+BroTweenBase& Rotation(Transform& target, Vec3 from, Vec3 to, float duration, RotateMode mode) {
+    if (mode == RotateMode::Shortest) return Rotation(target, FromEuler(from), FromEuler(to), duration);
+    return Drive(AnglesValue, target, from, to, duration);
 }
-BroTweenBase& RotationFactory::operator()(Transform& target, Quat to, float duration) const {
-    Vec4 now = rotation.read(&target);
-    return (*this)(target, Quat(now.w, now.x, now.y, now.z), to, duration);
+BroTweenBase& Rotation(Transform& target, Quat to, float duration) {
+    return Drive(RotationValue, target, to, duration);
 }
-BroTweenBase& RotationFactory::operator()(Transform& target, Quat from, Quat to, float duration) const {
-    return Drive(rotation, target, Pack(from), Pack(to), duration);
+BroTweenBase& Rotation(Transform& target, Quat from, Quat to, float duration) {
+    return Drive(RotationValue, target, from, to, duration);
+}
+BroTweenBase& RotationLocal(Transform& target, Vec3 to, float duration, RotateMode mode) {
+    if (mode == RotateMode::Shortest) return RotationLocal(target, FromEuler(to), duration);
+    return Drive(AnglesLocalValue, target, to, duration);
+}
+BroTweenBase& RotationLocal(Transform& target, Vec3 from, Vec3 to, float duration, RotateMode mode) {
+    if (mode == RotateMode::Shortest) return RotationLocal(target, FromEuler(from), FromEuler(to), duration);
+    return Drive(AnglesLocalValue, target, from, to, duration);
+}
+BroTweenBase& RotationLocal(Transform& target, Quat to, float duration) {
+    return Drive(RotationLocalValue, target, to, duration);
+}
+BroTweenBase& RotationLocal(Transform& target, Quat from, Quat to, float duration) {
+    return Drive(RotationLocalValue, target, from, to, duration);
 }
 
 BroTweenBase& ScaleByCurve(Transform& target, float duration, const Curve& curve) {
     return ScaleByCurve(target, Vec3(1), duration, curve);
 }
 BroTweenBase& ScaleByCurve(Transform& target, Vec3 defaultScale, float duration, const Curve& curve) {
-    return Drive(ScaleValue, target, Vec4(0), Pack(defaultScale), duration).Along(curve);
+    return Drive(ScaleValue, target, Vec3(0), defaultScale, duration).Along(curve);
 }
 
-constinit const PunchFactory PunchPosition{{PositionLocalValue}}, PunchRotation{{RotationLocalValue}},
-    PunchScale{{ScaleValue}};
-constinit const ShakeFactory ShakePosition{{PositionLocalValue}}, ShakeRotation{{RotationLocalValue}};
-
-BroTweenBase& StepFactory::operator()(Transform& target, const std::vector<VectorStep>& steps) const {
-    StepTween& tween = TweenPools().Get<StepTween>();
-    tween.Steps() = steps;
-    return tween.SetParams({&value, &target, LifeOf(target)});
+BroTweenBase& PunchPosition(Transform& target, PunchParams punch) {
+    if (target.Object().RectOrNull()) punch.direction.z = 0;
+    return Punch(PositionLocalValue, target, punch);
 }
-BroTweenBase& PunchFactory::operator()(Transform& target, PunchParams punch) const {
-    if (&value == &PositionLocalValue && target.Object().RectOrNull()) punch.direction.z = 0;
-    StepTween& tween = TweenPools().Get<StepTween>();
-    VectorStepsCalculator::GetRandomPunches(tween.Steps(), Rest(punch.around, value, target), punch);
-    return tween.SetParams({&value, &target, LifeOf(target)});
+BroTweenBase& PunchPosition(Transform& target, const std::vector<VectorStep>& steps) {
+    return Follow(PositionLocalValue, target, steps);
 }
-BroTweenBase& ShakeFactory::operator()(Transform& target, ShakeParams shake) const {
-    if (&value == &PositionLocalValue && target.Object().RectOrNull()) shake.strength.z = 0;
-    StepTween& tween = TweenPools().Get<StepTween>();
-    VectorStepsCalculator::GetRandomShakes(tween.Steps(), Rest(shake.around, value, target), shake,
-                                           BroTweenService::I()->Random());
-    return tween.SetParams({&value, &target, LifeOf(target)});
+BroTweenBase& PunchRotation(Transform& target, PunchParams punch) {
+    return Punch(RotationLocalValue, target, punch);
+}
+BroTweenBase& PunchRotation(Transform& target, const std::vector<VectorStep>& steps) {
+    return Follow(RotationLocalValue, target, steps);
+}
+BroTweenBase& PunchScale(Transform& target, PunchParams punch) {
+    return Punch(ScaleValue, target, punch);
+}
+BroTweenBase& PunchScale(Transform& target, const std::vector<VectorStep>& steps) {
+    return Follow(ScaleValue, target, steps);
+}
+BroTweenBase& ShakePosition(Transform& target, ShakeParams shake) {
+    if (target.Object().RectOrNull()) shake.strength.z = 0;
+    return Shake(PositionLocalValue, target, shake);
+}
+BroTweenBase& ShakePosition(Transform& target, const std::vector<VectorStep>& steps) {
+    return Follow(PositionLocalValue, target, steps);
+}
+BroTweenBase& ShakeRotation(Transform& target, ShakeParams shake) {
+    return Shake(RotationLocalValue, target, shake);
+}
+BroTweenBase& ShakeRotation(Transform& target, const std::vector<VectorStep>& steps) {
+    return Follow(RotationLocalValue, target, steps);
 }
 
 BroTweenBase& Float(TweenCallback<float> setter, float from, float to, float duration) {

@@ -23,7 +23,6 @@ class Transform;
 namespace Infrastructure {
 
 struct ButtonBounceParams;
-struct TweenedValue;
 
 enum class RotateMode : int32_t {
     Shortest = 0,
@@ -32,38 +31,49 @@ enum class RotateMode : int32_t {
 
 namespace BroTween {
 
-template <class Target, class Value>
-struct ValueFactory {
-    const TweenedValue& value;
-    BroTweenBase& operator()(Target& target, Value to, float duration) const;
-    BroTweenBase& operator()(Target& target, Value from, Value to, float duration) const;
-};
-
-extern const ValueFactory<Engine::Transform, Engine::Vec3> Position, PositionLocal, Scale;
-extern const ValueFactory<Engine::RectTransform, Engine::Vec2> AnchoredPosition, RectSizeDelta;
-extern const ValueFactory<Engine::Graphic, Engine::Color> ColorImage, ColorText;
-extern const ValueFactory<Engine::Graphic, float> FadeImage, FadeText;
-extern const ValueFactory<Engine::CanvasGroup, float> FadeCanvasGroup;
-extern const ValueFactory<Engine::Slider, float> SliderMove;
+BroTweenBase& Position(Engine::Transform& target, Engine::Vec3 to, float duration);
+BroTweenBase& Position(Engine::Transform& target, Engine::Vec3 from, Engine::Vec3 to, float duration);
+BroTweenBase& PositionLocal(Engine::Transform& target, Engine::Vec3 to, float duration);
+BroTweenBase& PositionLocal(Engine::Transform& target, Engine::Vec3 from, Engine::Vec3 to, float duration);
+BroTweenBase& Scale(Engine::Transform& target, Engine::Vec3 to, float duration);
+BroTweenBase& Scale(Engine::Transform& target, Engine::Vec3 from, Engine::Vec3 to, float duration);
+BroTweenBase& AnchoredPosition(Engine::RectTransform& target, Engine::Vec2 to, float duration);
+BroTweenBase& AnchoredPosition(Engine::RectTransform& target, Engine::Vec2 from, Engine::Vec2 to,
+                               float duration);
+BroTweenBase& RectSizeDelta(Engine::RectTransform& target, Engine::Vec2 to, float duration);
+BroTweenBase& RectSizeDelta(Engine::RectTransform& target, Engine::Vec2 from, Engine::Vec2 to,
+                            float duration);
+BroTweenBase& ColorImage(Engine::Graphic& target, Engine::Color to, float duration);
+BroTweenBase& ColorImage(Engine::Graphic& target, Engine::Color from, Engine::Color to, float duration);
+BroTweenBase& ColorText(Engine::Graphic& target, Engine::Color to, float duration);
+BroTweenBase& ColorText(Engine::Graphic& target, Engine::Color from, Engine::Color to, float duration);
+BroTweenBase& FadeImage(Engine::Graphic& target, float to, float duration);
+BroTweenBase& FadeImage(Engine::Graphic& target, float from, float to, float duration);
+BroTweenBase& FadeText(Engine::Graphic& target, float to, float duration);
+BroTweenBase& FadeText(Engine::Graphic& target, float from, float to, float duration);
+BroTweenBase& FadeCanvasGroup(Engine::CanvasGroup& target, float to, float duration);
+BroTweenBase& FadeCanvasGroup(Engine::CanvasGroup& target, float from, float to, float duration);
+BroTweenBase& SliderMove(Engine::Slider& target, float to, float duration);
+BroTweenBase& SliderMove(Engine::Slider& target, float from, float to, float duration);
 
 // The image's fill. One that is fuller than `to` starts from empty.
 BroTweenBase& SliderImageMove(Engine::Image& target, float from, float to, float duration);
 
 // Angles in degrees, or rotations, which turn the shortest way.
-struct RotationFactory {
-    const TweenedValue& rotation;
-    const TweenedValue& angles;
-    BroTweenBase& operator()(Engine::Transform& target, Engine::Vec3 to, float duration,
-                             RotateMode mode = RotateMode::Shortest) const;
-    BroTweenBase& operator()(Engine::Transform& target, Engine::Vec3 from, Engine::Vec3 to, float duration,
-                             RotateMode mode = RotateMode::Shortest) const;
-    BroTweenBase& operator()(Engine::Transform& target, Engine::Quat to, float duration) const;
-    BroTweenBase& operator()(Engine::Transform& target, Engine::Quat from, Engine::Quat to,
-                             float duration) const;
-};
-extern const RotationFactory Rotation, RotationLocal;
+BroTweenBase& Rotation(Engine::Transform& target, Engine::Vec3 to, float duration,
+                       RotateMode mode = RotateMode::Shortest);
+BroTweenBase& Rotation(Engine::Transform& target, Engine::Vec3 from, Engine::Vec3 to, float duration,
+                       RotateMode mode = RotateMode::Shortest);
+BroTweenBase& Rotation(Engine::Transform& target, Engine::Quat to, float duration);
+BroTweenBase& Rotation(Engine::Transform& target, Engine::Quat from, Engine::Quat to, float duration);
+BroTweenBase& RotationLocal(Engine::Transform& target, Engine::Vec3 to, float duration,
+                            RotateMode mode = RotateMode::Shortest);
+BroTweenBase& RotationLocal(Engine::Transform& target, Engine::Vec3 from, Engine::Vec3 to, float duration,
+                            RotateMode mode = RotateMode::Shortest);
+BroTweenBase& RotationLocal(Engine::Transform& target, Engine::Quat to, float duration);
+BroTweenBase& RotationLocal(Engine::Transform& target, Engine::Quat from, Engine::Quat to, float duration);
 
-// The scale is `defaultScale` times the curve, whatever it was before.
+// The scale is `defaultScale` times the curve, not what it was before.
 BroTweenBase& ScaleByCurve(Engine::Transform& target, float duration, const Engine::Curve& curve);
 BroTweenBase& ScaleByCurve(Engine::Transform& target, Engine::Vec3 defaultScale, float duration,
                            const Engine::Curve& curve);
@@ -71,20 +81,16 @@ BroTweenBase& ScaleByCurve(Engine::Transform& target, Engine::Vec3 defaultScale,
 // A push that swings back, and jitter. Elements of the interface stay in their plane.
 //
 //     BroTween::ShakePosition(icon, {.strength = {6, 6, 0}, .duration = 0.3f})
-struct StepFactory {
-    const TweenedValue& value;
-    BroTweenBase& operator()(Engine::Transform& target, const std::vector<VectorStep>& steps) const;
-};
-struct PunchFactory : StepFactory {
-    using StepFactory::operator();
-    BroTweenBase& operator()(Engine::Transform& target, PunchParams punch) const;
-};
-struct ShakeFactory : StepFactory {
-    using StepFactory::operator();
-    BroTweenBase& operator()(Engine::Transform& target, ShakeParams shake) const;
-};
-extern const PunchFactory PunchPosition, PunchRotation, PunchScale;
-extern const ShakeFactory ShakePosition, ShakeRotation;
+BroTweenBase& PunchPosition(Engine::Transform& target, PunchParams punch);
+BroTweenBase& PunchPosition(Engine::Transform& target, const std::vector<VectorStep>& steps);
+BroTweenBase& PunchRotation(Engine::Transform& target, PunchParams punch);
+BroTweenBase& PunchRotation(Engine::Transform& target, const std::vector<VectorStep>& steps);
+BroTweenBase& PunchScale(Engine::Transform& target, PunchParams punch);
+BroTweenBase& PunchScale(Engine::Transform& target, const std::vector<VectorStep>& steps);
+BroTweenBase& ShakePosition(Engine::Transform& target, ShakeParams shake);
+BroTweenBase& ShakePosition(Engine::Transform& target, const std::vector<VectorStep>& steps);
+BroTweenBase& ShakeRotation(Engine::Transform& target, ShakeParams shake);
+BroTweenBase& ShakeRotation(Engine::Transform& target, const std::vector<VectorStep>& steps);
 
 // Hands every value to a function, which may belong to an owner. From 0 to 1 when nothing else is said.
 BroTweenBase& Float(TweenCallback<float> setter, float from, float to, float duration);
@@ -121,6 +127,7 @@ inline BroTweenSafe DelayedCall(float delay, const Engine::Referable& owner, std
 BroTweenBase& Bounce(Engine::Transform& target);
 // The same, with the callback at the configured moment or at the end. The control takes no taps meanwhile;
 // killing the bounce leaves it switched off.
+// Nothing in the game uses these yet (buttons bounce by themselves): they wait for other controls.
 BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,
                                      TweenCallback<> callback, bool callbackOnEnd = false);
 BroSequence& ClickBounceWithCallBack(Engine::Selectable& selectable, Engine::Transform& bounceTarget,

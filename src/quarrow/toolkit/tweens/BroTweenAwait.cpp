@@ -36,7 +36,7 @@ void BroTweenAwaiter::Unlink() {
 
 void BroTweenAwaiter::Cancel() {
     if (tween_.IsValid()) {
-        EndTween();  // which resumes whoever waits for it
+        EndTween();  // which resumes its awaiters
     } else {
         Resume();
     }
@@ -52,7 +52,7 @@ void BroTweenAwaiter::EndTween() {
 }
 
 void BroTweenBase::ResumeAwaiters() {
-    // Whoever begins to wait from now on waits for the next play.
+    // A wait that begins from now on is for the next play.
     BroTweenAwaiter* waiting = std::exchange(awaiters_, nullptr);
     if (waiting) waiting->link_ = &waiting;
     while (waiting) {

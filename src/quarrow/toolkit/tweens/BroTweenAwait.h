@@ -2,7 +2,7 @@
 //
 //     co_await fade.ToAwaitable(BroTweenCancelBehaviour::Kill, token);
 //
-// goes on when the tween ends, however it ends, and at once when it is not playing. Cancelling the token
+// goes on when the tween ends in any way, and at once when it is not playing. Cancelling the token
 // deals with the tween as asked and ends the wait with OperationCancelled, both inside the call that cancels.
 #pragma once
 
@@ -38,7 +38,7 @@ private:
     BroTweenSafe tween_;
     BroTweenCancelBehaviour onCancel_;
     Engine::Subscription cancellation_;
-    // In the tween's list of those who wait for it.
+    // In the tween's list of awaiters.
     BroTweenAwaiter* next_ = nullptr;
     BroTweenAwaiter** link_ = nullptr;
 };

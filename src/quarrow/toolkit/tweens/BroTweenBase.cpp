@@ -72,7 +72,7 @@ bool BroTweenBase::TrySetProcessing() {
     return true;
 }
 
-// A callback may end this tween, and take it from the pool again for something else: whoever calls one goes
+// A callback may end this tween, and take it from the pool again for something else: code that calls one goes
 // on only while the generation is the same.
 
 void BroTweenBase::Finish(bool withCallback, bool forceLastTick) {

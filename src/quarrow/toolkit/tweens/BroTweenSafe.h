@@ -1,5 +1,5 @@
 // The handle that owners keep to a running animation. Tweens are used again as soon as they end: a handle to
-// one that has ended does nothing and answers false, whoever plays the same object by then.
+// one that has ended does nothing and returns false, even when the same object plays for another owner.
 //
 //     fade_.Kill();
 //     fade_ = BroTween::FadeCanvasGroup(group, 0, 0.2f).Play();

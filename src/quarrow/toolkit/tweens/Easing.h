@@ -23,7 +23,8 @@ struct StandardEasing {
     static float OutBounce(float t);
 };
 
-// A curve sampled at even steps, for whoever evaluates it very often.
+// A curve sampled at even steps, for code that evaluates it very often.
+// Nothing in the game uses this yet: it waits for curves that are read thousands of times a frame.
 class CachedAnimationCurve {
 public:
     CachedAnimationCurve(const Engine::Curve& curve, int resolution);

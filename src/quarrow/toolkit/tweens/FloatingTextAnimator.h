@@ -38,7 +38,7 @@ public:
     virtual float TotalTime() const = 0;
     virtual void StartPlay() = 0;
     virtual void StopPlay() = 0;
-    // Back to full size and opacity at the parent's pivot, without a word to the owner.
+    // Back to full size and opacity at the parent's pivot, without calling the owner back.
     virtual void ResetState();
 
 protected:

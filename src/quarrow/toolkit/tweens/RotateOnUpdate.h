@@ -1,4 +1,5 @@
 // Turns a thing about its own axes by so many degrees every frame.
+// Nothing in the game uses this yet: it waits for decorations that spin.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -1,5 +1,5 @@
 // The tweens that wait to be used, one pool a kind, and the few kinds themselves. Only the factory and the
-// runner see them; everybody else knows a tween as a BroTweenBase.
+// runner see them; all other code knows a tween as a BroTweenBase.
 #pragma once
 
 #include <deque>

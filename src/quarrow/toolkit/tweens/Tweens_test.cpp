@@ -334,14 +334,14 @@ TEST_F(TweensTest, ItemsOfASequenceAreItsOwn) {
     Pass(0.2f);
     EXPECT_TRUE(tweens.TryPlay(sequence));
 
-    // Somebody ends an item, and its object plays for others: the sequence counts it as done and leaves it
-    // alone.
+    // An item is ended from outside, and its object plays for others: the sequence counts it as done and
+    // leaves it alone.
     alone.Kill(false);
     auto other = BroTween::Scale(thing.GetTransform(), Vec3(0), Vec3(1), 1).Play();
     Pass(0.5f);
     EXPECT_TRUE(sequence.IsInPool());
     EXPECT_TRUE(other.IsPlaying());
-    EXPECT_NEAR(ScaleOf(thing), 0.5f, 0.07f);  // whoever stands behind one that ends waits for a frame
+    EXPECT_NEAR(ScaleOf(thing), 0.5f, 0.07f);  // the tween after one that ends waits for a frame
 }
 
 TEST_F(TweensTest, ALoopPlaysItsCyclesAndPausesAfterEach) {
@@ -394,7 +394,7 @@ TEST_F(TweensTest, AwaitingEndsWithTheTween) {
     one = wait(tween, BroTweenCancelBehaviour::Kill, {});
     EXPECT_EQ(heard, "ended ");  // there is nothing left to wait for
 
-    // Ended by somebody else, in either way; and a waiting task that is dropped is forgotten.
+    // Ended from outside, in either way; and a waiting task that is dropped is forgotten.
     for (bool stops : {false, true}) {
         heard.clear();
         tween = scale();

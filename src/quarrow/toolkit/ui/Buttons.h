@@ -1,8 +1,9 @@
-// Buttons as the game's style has them, each made by one call:
+// Buttons as the game's style has them, each made by one call. They vibrate, sound and bounce by themselves.
 //
-//     GameButton& claim = AddButton(tray, {.tone = Tone::Green, .size = Style::L, .width = 520, .text =
-//     "Claim"}); Place(claim).In(Spot::Bottom, {0, 84}); clicks_ += claim.OnClick.Subscribe([this] { Claim();
-//     });     // it shakes, sounds and bounces by itself claim.SetInteractable(false); // grey
+//     GameButton& claim = AddButton(tray, {.size = Style::L, .width = 520, .text = "Claim"});
+//     Place(claim).In(Spot::Bottom, {0, 84});
+//     clicks_ += claim.OnClick.Subscribe([this] { Claim(); });
+//     claim.SetInteractable(false);  // grey
 #pragma once
 
 #include "quarrow/toolkit/buttons/CustomButton.h"
@@ -18,7 +19,6 @@ public:
     void SetText(std::string text);
     // Before the text, or alone.
     void SetPicture(std::string picture);
-    Tone GetTone() const { return tone_; }
     void SetTone(Tone tone);
 
 private:

@@ -1,7 +1,8 @@
 // What players set: switches, sliders, texts to type, a choice of tabs.
 //
-//     Toggle& music = AddToggle(row, settings.isMusicOn);      changes_ +=
-//     music.OnValueChanged.Subscribe(...); TextInput& name = AddInput(card, 470, "Your name");
+//     Toggle& music = AddToggle(row, isMusicOn);
+//     changes_ += music.OnValueChanged.Subscribe([this](bool isOn) { SetMusic(isOn); });
+//     TextInput& name = AddInput(card, 470, "Your name");
 #pragma once
 
 #include "engine/ui/Slider.h"
@@ -20,7 +21,7 @@ public:
     // Only while the object is on.
     void PlayAnimation(bool isOn);
 
-    // What changed while nobody looked needs no animation.
+    // A change while it was off needs no animation.
     void OnEnabled() override;
     void Paint(Engine::Painter& painter, const Engine::Rect& rect) const override;
 

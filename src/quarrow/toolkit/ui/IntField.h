@@ -1,7 +1,9 @@
 // A number between a minus and a plus, for developers' panels:
 //
-//     IntField& level = AddIntField(panel, {.labelName = "Level", .initialValue = 1, .valueMin = 1, .valueMax
-//     = 40}); level.Initialize();
+//     IntField& level = AddIntField(panel, {.labelName = "Level", .initialValue = 1, .valueMin = 1});
+//     level.Initialize();
+//
+// Nothing in the game uses this yet: it waits for developers' panels that set numbers.
 #pragma once
 
 #include <string>

@@ -43,7 +43,7 @@ struct SlotSpec {
 };
 Slot& AddSlot(Engine::SceneObject& parent, const SlotSpec& spec);
 
-// Whatever gives or takes: boosters (168) and the widgets of the menu (150). A note stands at its foot.
+// A round hole for boosters (168 wide) and the menu's widgets (150). A note stands at its foot.
 class Hole final : public Engine::Graphic {
 public:
     Icon& Picture() const { return *icon_; }

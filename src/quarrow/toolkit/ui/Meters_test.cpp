@@ -30,7 +30,7 @@ TEST(BarTest, FillsFromWhatItShowsAndTheLatestCallCounts) {
     bar.MoveTo(1.3f);
     screen.Pass(0.1f);
     bar.Object().SetActive(false);
-    EXPECT_EQ(shown(), 1) << "what nobody sees is done at once";
+    EXPECT_EQ(shown(), 1) << "what isn't shown changes at once";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// How two rectangles of the interface lie on the screen, whatever their parents are. A turned one counts as
+// How two rectangles of the interface lie on the screen, with any parents. A turned one counts as
 // the upright box around it.
 #pragma once
 

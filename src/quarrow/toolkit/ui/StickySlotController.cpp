@@ -19,7 +19,7 @@ void StickySlotController::SetTarget(SceneObject& slot) {
     targetAnchoredPos_ = rect.AnchoredPosition();
     targetSiblingIdx_ = slot.SiblingIndex();
     targetHeight_ = rect.Size().y;
-    // Measured from the content's upper edge, wherever the slot's anchors are.
+    // Measured from the content's upper edge, with any anchors of the slot.
     const RectTransform& content = scrollRect_->Content();
     float slotTop = rect.LocalPosition().y + rect.GetRect().Max().y;
     targetTop_ = slotTop - content.GetRect().Max().y;

@@ -55,7 +55,9 @@ void Icon::Paint(Painter& painter, const Rect& rect) const {
                            : picture_.empty() ? nullptr
                                               : Ui().GetFont().FindSprite(picture_);
     if (!sprite) {
-        if (!picture_.empty()) Log::Warning("[UI] {}: there is no picture '{}'", Object().Path(), picture_);
+        if (!picture_.empty())
+            Log::Warning("[UI] {}: there is no picture '{}'; add it in content/pictures or mend its name",
+                         Object().Path(), picture_);
         return;
     }
     Vec2 size = sprite->Size() * std::min(rect.size.x / sprite->Size().x, rect.size.y / sprite->Size().y);

@@ -1,9 +1,8 @@
 // The owner of the menu's side widgets. A feature brings its own at the first start of the menu and gets the
 // same one back at each later start:
 //
-//     Ref<Widget> widget = co_await widgets.GetOrAddWidgetAsync({.id = WidgetId::Missions, .asset =
-//     "MissionsWidget"}, token);
-//     widget->SetAction([this] { Open(); });
+//     Ref<Widget> widget = co_await widgets.GetOrAddWidgetAsync(
+//         {.id = WidgetId::Missions, .asset = "MissionWidget", .handler = [this] { Open(); }}, token);
 //
 // They last for the whole run; only the menu shows them.
 #pragma once
@@ -51,10 +50,10 @@ public:
     bool RemoveWidget(WidgetId id);
     // Null when there is none.
     Widget* TryGetWidget(WidgetId id) const;
-    // Where it stands, whatever the table says by now.
+    // Where it stands now; the table may have changed since.
     bool IsOnTheRight(const Widget& widget) const;
 
-    // Nothing outside the menu.
+    // Does nothing outside the menu.
     void ShowWidgets();
     void HideWidgets();
 
