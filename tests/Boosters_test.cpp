@@ -5,7 +5,7 @@
 #include "engine/ui/Text.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
-#include "quarrow/economy/currency_hud/PriceTag.h"
+#include "quarrow/economy/wallet/PriceTag.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"

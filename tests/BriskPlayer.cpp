@@ -27,7 +27,7 @@ namespace Reason = Features::Economy::Reason;
 namespace {
 
 constexpr size_t StepsTold = 40;
-constexpr int StepsOfALevel = 400;      // without a win
+constexpr int StepsOfALevel = 400;       // without a win
 constexpr int LongestSilence = 15 * 60;  // frames in which nothing takes a tap
 
 // What leads on to the next level, the straightest ways first.
@@ -83,7 +83,8 @@ void BriskPlayer::Step() {
     Tap();
     // After many taps without success it begins to read.
     float patience = stepsInLevel_ > StepsOfALevel / 4 ? 60.0f : 0.0f;
-    Run(static_cast<int>(patience + (Chance(0.5f) ? random_.Range(0.0f, 12.0f) : random_.Range(0.0f, 90.0f))));
+    Run(static_cast<int>(patience +
+                         (Chance(0.5f) ? random_.Range(0.0f, 12.0f) : random_.Range(0.0f, 90.0f))));
 }
 
 void BriskPlayer::Tap() {
@@ -135,8 +136,7 @@ std::vector<BriskPlayer::Target> BriskPlayer::Seen() {
             if (!control->Enabled() || !control->IsInteractable()) continue;
             Vec2 place = control->Object().Rectangle().WorldRect().Center();
             if (!screen.Contains(place)) continue;
-            if (ControlAt(place) == control)
-                seen.push_back({control, control->Object().Path(), place});
+            if (ControlAt(place) == control) seen.push_back({control, control->Object().Path(), place});
         }
     }
     return seen;
@@ -168,8 +168,8 @@ void BriskPlayer::PlayOn() {
 
 void BriskPlayer::PutAway() {
     constexpr int Hour = 3600;
-    int seconds = std::array{1, 1, 7, 100, Hour, 10 * Hour, 70 * Hour, 40 * 24 * Hour}[static_cast<size_t>(
-        random_.Range(0, 8))];
+    int seconds = std::array{
+        1, 1, 7, 100, Hour, 10 * Hour, 70 * Hour, 40 * 24 * Hour}[static_cast<size_t>(random_.Range(0, 8))];
     Say(fmt::format("pause for {} s", seconds));
     game_.Do("pause");
     ledger_.coins = {game_.Game().Services()->Resolve<Wallet>().GetCount(CurrencyType::Coins)};
@@ -297,7 +297,8 @@ void BriskPlayer::CheckPurchases() {
 bool BriskPlayer::IsPlaying() {
     Scope* services = game_.Game().Services();
     return services->Resolve<SceneLoadController>().IsGameSceneActive() &&
-           !services->Resolve<LoadScreenUI>().IsOpened() && !services->Resolve<PopupService>().IsAnyOpened() &&
+           !services->Resolve<LoadScreenUI>().IsOpened() &&
+           !services->Resolve<PopupService>().IsAnyOpened() &&
            services->Resolve<InputService>().MovementJoystick().IsActiveAndEnabled();
 }
 
@@ -319,10 +320,11 @@ void BriskPlayer::Say(std::string step) {
 void BriskPlayer::Find(const std::string& what) {
     JsonValue state = game_.Do("state");
     auto textOf = [&](const char* name) { return state[name].IsNull() ? "none" : state[name].AsText(); };
-    std::string story = fmt::format("{}; scene {}, tutorial {}, load screen {}, popups", what, textOf("scene"),
-                                    textOf("tutorial"),
-                                    game_.Game().Services()->Resolve<LoadScreenUI>().IsOpened() ? "up" : "down");
-    for (size_t i = 0; i < state["popups"].Size(); ++i) story += " " + std::string(state["popups"][i].AsText());
+    std::string story = fmt::format(
+        "{}; scene {}, tutorial {}, load screen {}, popups", what, textOf("scene"), textOf("tutorial"),
+        game_.Game().Services()->Resolve<LoadScreenUI>().IsOpened() ? "up" : "down");
+    for (size_t i = 0; i < state["popups"].Size(); ++i)
+        story += " " + std::string(state["popups"][i].AsText());
     story += "\n";
     for (const std::string& step : steps_) story += "    " + step + "\n";
     throw Finding(story);

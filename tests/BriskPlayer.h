@@ -47,9 +47,9 @@ private:
     };
     // What the wallet was seen to do since the program started.
     struct Ledger {
-        std::map<int, int> balances;           // by currency
-        std::map<std::string, int> openings;   // popups that had opened when this was last paid for
-        std::vector<int> coins;                // each balance since the last save
+        std::map<int, int> balances;          // by currency
+        std::map<std::string, int> openings;  // popups that had opened when this was last paid for
+        std::vector<int> coins;               // each balance since the last save
         int rewardedLevel = 0;
         int livesLost = 0;  // in this level
     };

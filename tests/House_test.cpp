@@ -1,9 +1,13 @@
-// The order of the game's rooms, as CMakeLists.txt lists them, holds for every #include.
+// The order of the game's rooms, as CMakeLists.txt lists them, holds for every #include, and no folders hang
+// together in a circle.
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
+#include <map>
 #include <regex>
+#include <set>
 #include <sstream>
 
 namespace {
@@ -23,29 +27,63 @@ int FloorOf(const std::string& path) {
     return static_cast<int>(floor - floors.begin());
 }
 
-TEST(House, NoIncludeRunsUp) {
+struct Include {
+    std::string from, to;  // below src
+};
+
+// Those of the program itself: what only tests use may look around.
+std::vector<Include> AllIncludes() {
     const std::filesystem::path sources = QUARROW_SOURCES;
-    const std::regex include("^#include \"([^\"]+)\""), ofTests("_(test|bench)\\.cpp$|Fixture");
-    int count = 0;
+    const std::regex include("^#include \"([^\"]+)\""), ofTests("_(test|bench)\\.cpp$|Fixture|TestStage");
+    std::vector<Include> all;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
         std::string path = entry.path().lexically_relative(sources).generic_string();
-        // What only tests use may look around.
         if (!path.ends_with(".h") && !path.ends_with(".cpp")) continue;
         if (std::regex_search(path, ofTests)) continue;
         std::ifstream file(entry.path());
+        std::smatch found;
         for (std::string line; std::getline(file, line);) {
-            std::smatch found;
-            if (!std::regex_search(line, found, include)) continue;
-            ++count;
-            // The stand-ins play the remote side of two doors of the game, and so know those.
-            if (path.starts_with("stand_ins/") && found.str(1).starts_with("quarrow/")) continue;
-            EXPECT_LE(FloorOf(found[1]), FloorOf(path)) << path << " uses " << found[1]
-                                                        << ", which lies above it: raise an event, call an "
-                                                           "interface of its own room, or move what both "
-                                                           "name further down";
+            if (std::regex_search(line, found, include)) all.push_back({path, found[1]});
         }
     }
-    EXPECT_GT(count, 1000) << "the sources were not found in " << sources;
+    EXPECT_GT(all.size(), 1000u) << "the sources were not found in " << sources;
+    return all;
+}
+
+TEST(House, NoIncludeRunsUp) {
+    for (const Include& include : AllIncludes()) {
+        // The stand-ins play the remote side of two doors of the game, and so know those.
+        if (include.from.starts_with("stand_ins/") && include.to.starts_with("quarrow/")) continue;
+        EXPECT_LE(FloorOf(include.to), FloorOf(include.from))
+            << include.from << " uses " << include.to
+            << ", which lies above it: raise an event, call an interface of its own room, or move what both "
+               "name further down";
+    }
+}
+
+TEST(House, NoFoldersOfTheGameUseEachOtherInACircle) {
+    std::map<std::string, std::map<std::string, Include>> uses;  // a folder, what it uses, and where
+    for (const Include& include : AllIncludes()) {
+        auto folder = [](const std::string& file) { return file.substr(0, file.rfind('/')); };
+        if (include.from.starts_with("quarrow/") && include.to.starts_with("quarrow/") &&
+            folder(include.from) != folder(include.to))
+            uses[folder(include.from)].emplace(folder(include.to), include);
+    }
+    std::set<std::string> done;
+    std::vector<std::string> way;
+    std::function<void(const std::string&)> visit = [&](const std::string& folder) {
+        if (std::ranges::find(way, folder) != way.end()) {
+            const Include& back = uses[way.back()].at(folder);
+            ADD_FAILURE() << back.from << " uses " << back.to
+                          << ", which uses it in turn: move what both need into a folder below";
+            return;
+        }
+        if (!done.insert(folder).second) return;
+        way.push_back(folder);
+        for (const auto& [used, include] : uses[folder]) visit(used);
+        way.pop_back();
+    };
+    for (const auto& [folder, used] : std::map(uses)) visit(folder);
 }
 
 }  // namespace

@@ -90,7 +90,9 @@ TEST_F(LeaderboardsTest, CountPointsOnceWhoseAnswerIsLost) {
     auto writing = Leaderboards().TryWriteRecordAsync(Name, 20, {});
     game.Run(0.5f);
     game.Do("pause");
-    { auto ended = std::move(writing); }
+    {
+        auto ended = std::move(writing);
+    }
     game.Restart(true);
     game.UntilScene("2_game");
     game.Run(0.5f);

@@ -194,7 +194,7 @@ struct Codec<std::string> {
 };
 
 template <class T>
-requires std::is_enum_v<T>
+    requires std::is_enum_v<T>
 struct Codec<T> {
     using Number = std::underlying_type_t<T>;
     static constexpr int64_t Min = static_cast<int64_t>(std::numeric_limits<Number>::min());
@@ -242,7 +242,8 @@ struct Codec<T> {
 };
 
 template <JsonRecordType T>
-requires(!SelfWritten<T>) struct Codec<T> {
+    requires(!SelfWritten<T>)
+struct Codec<T> {
     static void Write(const T& value, JsonWriter& writer, uint8_t) {
         WriteRecord(RecordOf<T>(), &value, writer);
     }
@@ -377,9 +378,7 @@ struct TypesBelow {
     }
 };
 template <class T>
-requires requires {
-    typename T::JsonTypes;
-}
+    requires requires { typename T::JsonTypes; }
 struct TypesBelow<T> {
     template <class Function, class... Types>
     static bool Any(JsonTypeList<Types...>, Function function) {
@@ -482,7 +481,7 @@ struct Collector {
     Record& record;
 
     template <class Part>
-    static ptrdiff_t Distance(Part T::*member) {
+    static ptrdiff_t Distance(Part T::* member) {
         alignas(T) static char storage[sizeof(T)];
         const T* object = reinterpret_cast<const T*>(storage);
         return reinterpret_cast<const char*>(&(object->*member)) - storage;

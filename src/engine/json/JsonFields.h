@@ -69,7 +69,7 @@ struct Standard {};
 template <class Member, class Owner, class Converter = Standard, class Condition = Always>
 struct FieldOf {
     std::string_view name;
-    Member Owner::*member;
+    Member Owner::* member;
     uint8_t options = 0;
     Limits range;
 
@@ -102,7 +102,7 @@ constexpr auto Apply(F field, Option option, More... more) {
 }  // namespace Json
 
 template <class Member, class Owner, class... Options>
-constexpr auto Field(std::string_view name, Member Owner::*member, Options... options) {
+constexpr auto Field(std::string_view name, Member Owner::* member, Options... options) {
     return Json::Apply(Json::FieldOf<Member, Owner>{name, member}, options...);
 }
 
@@ -140,13 +140,14 @@ consteval size_t CountFields() {
 // Where a record's fields are found; specialised for types that can't have a Fields() of their own.
 template <class T>
 struct FieldsOf {
-    static constexpr auto Fields() requires requires { T::Fields(); }
-    { return T::Fields(); }
+    static constexpr auto Fields()
+        requires requires { T::Fields(); }
+    {
+        return T::Fields();
+    }
 };
 
 template <class T>
-concept JsonRecordType = requires {
-    FieldsOf<T>::Fields();
-};
+concept JsonRecordType = requires { FieldsOf<T>::Fields(); };
 
 }  // namespace Engine

@@ -19,7 +19,7 @@ namespace Infrastructure {
 // A text with nothing but that row changes only what the row names, and everything else stays. So to stop a
 // feature in a hurry, publish {"featureData": [{"en": false}]}, and later {"featureData": [{"en": true}]}.
 template <class Data, class Feature>
-Data ReadFeatureTable(std::string_view json, const Data& before, std::vector<Feature> Data::*feature) {
+Data ReadFeatureTable(std::string_view json, const Data& before, std::vector<Feature> Data::* feature) {
     const Engine::JsonValue text = Engine::JsonValue::Parse(json);
     Data data = Engine::FromJson<Data>(text);
     if ((data.*feature).empty())
@@ -33,7 +33,7 @@ Data ReadFeatureTable(std::string_view json, const Data& before, std::vector<Fea
 
 // For rows that the game always needs: those that a new table lacks stay as they were.
 template <class Row, class Key>
-void KeepRows(std::vector<Row>& rows, const std::vector<Row>& before, Key Row::*key) {
+void KeepRows(std::vector<Row>& rows, const std::vector<Row>& before, Key Row::* key) {
     for (const Row& row : before) {
         if (std::ranges::find(rows, row.*key, key) == rows.end()) rows.push_back(row);
     }

@@ -19,11 +19,10 @@ struct TimeCycleData {
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(
-            Field("cycleType", &TimeCycleData::cycleType),
-            Field("targetHour", &TimeCycleData::targetHour, Engine::Limits(0, 23)),
-            Field("targetMinute", &TimeCycleData::targetMinute, Engine::Limits(0, 59)),
-            Field("targetDayOfWeek", &TimeCycleData::targetDayOfWeek));
+        return Engine::FieldList(Field("cycleType", &TimeCycleData::cycleType),
+                                 Field("targetHour", &TimeCycleData::targetHour, Engine::Limits(0, 23)),
+                                 Field("targetMinute", &TimeCycleData::targetMinute, Engine::Limits(0, 59)),
+                                 Field("targetDayOfWeek", &TimeCycleData::targetDayOfWeek));
     }
 };
 

@@ -4,7 +4,7 @@
 #include "quarrow/economy/boosters/BoosterModel.h"
 #include "quarrow/economy/boosters/TextKeys.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
-#include "quarrow/economy/currency_hud/PriceTag.h"
+#include "quarrow/economy/wallet/PriceTag.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 

@@ -11,7 +11,7 @@ class Sign;
 namespace Features::Economy {
 class CurrencyUIController;
 class PriceTag;
-}
+}  // namespace Features::Economy
 
 namespace Features::Boosters {
 

@@ -2,8 +2,8 @@
 
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
-#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/economy/lives/TextKeys.h"
+#include "quarrow/economy/wallet/PriceTag.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Economy {

@@ -1,6 +1,6 @@
 #include "quarrow/economy/ads/RewardAdsButton.h"
-#include "quarrow/economy/currency_hud/PriceTag.h"
 #include "quarrow/economy/lives/LifePopups.h"
+#include "quarrow/economy/wallet/PriceTag.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 

@@ -46,8 +46,8 @@ struct CurrencyResurrectData;
 struct RewardResurrectData;
 
 class LevelLoseManager final : public Infrastructure::ISystemInitializable,
-                                public Infrastructure::ISystemDeinitializable,
-                                public ILevelSessionSavable {
+                               public Infrastructure::ISystemDeinitializable,
+                               public ILevelSessionSavable {
 public:
     LevelLoseManager(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
                      const LostItemList& lostItems, LevelOutcome& outcome, ResurrectOffers& resurrectOffers,

@@ -3,7 +3,7 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
-#include "quarrow/economy/currency_hud/PriceTag.h"
+#include "quarrow/economy/wallet/PriceTag.h"
 #include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"

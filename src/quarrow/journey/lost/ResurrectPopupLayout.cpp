@@ -1,7 +1,7 @@
 #include "engine/ui/RectMask.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
-#include "quarrow/economy/currency_hud/PriceTag.h"
+#include "quarrow/economy/wallet/PriceTag.h"
 #include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"

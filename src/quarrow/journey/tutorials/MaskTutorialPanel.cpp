@@ -19,8 +19,7 @@ namespace {
 constexpr float Beyond = -400;  // the safe area too
 }
 
-void MaskTutorialPanel::Construct(InputService& input, const PopupService& popups,
-                                  TooltipService& tooltips) {
+void MaskTutorialPanel::Construct(InputService& input, const PopupService& popups, TooltipService& tooltips) {
     input_ = &input;
     popups_ = &popups;
     tooltips_ = &tooltips;
@@ -28,10 +27,10 @@ void MaskTutorialPanel::Construct(InputService& input, const PopupService& popup
 
 void MaskTutorialPanel::OnEnabled() {
     bool isNextStep = lastFrame_ == GetWorld().Clock().Frame();  // it stays dark between two of them
-    fade_ = BroTween::FadeCanvasGroup(Object().Get<CanvasGroup>(), isNextStep ? 1 : 0, 1,
-                                      Style::Motion::DimTime)
-                .SetUpdate(true)
-                .Play();
+    fade_ =
+        BroTween::FadeCanvasGroup(Object().Get<CanvasGroup>(), isNextStep ? 1 : 0, 1, Style::Motion::DimTime)
+            .SetUpdate(true)
+            .Play();
 }
 
 void MaskTutorialPanel::OnDisabled() {

@@ -46,7 +46,7 @@ private:
     Infrastructure::InputService* input_ = nullptr;
     const Infrastructure::PopupService* popups_ = nullptr;
     Infrastructure::TooltipService* tooltips_ = nullptr;
-    int shownCount_ = 0;  // highlights
+    int shownCount_ = 0;      // highlights
     int64_t lastFrame_ = -1;  // when it was on before
     Infrastructure::BroTweenSafe fade_;
 };

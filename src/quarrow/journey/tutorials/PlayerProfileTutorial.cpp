@@ -48,7 +48,7 @@ Task<> PlayerProfileTutorial::ShowWidgetAsync() {
 }
 
 template <class Popup>
-Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::*value) {
+Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::* value) {
     struct Opened {
         ~Opened() {
             if (popup) popup->Close();

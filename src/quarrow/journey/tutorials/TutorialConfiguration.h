@@ -71,8 +71,8 @@ struct TutotialConfigurationData {
     std::vector<TutorialGroupData> groupData;
     std::vector<BoosterPlaces> inGameBoosterUseData, preBoosterUseData;  // a row for each booster
     std::vector<TutorialPlaces> winStreakUnlockData, rewardTrackUnlockData, superSpeedWidgetData,
-        playerProfileUseData, missionUnlockData;                       // one row
-    std::vector<StepPlaces> missionPopupData, lavaQuestStartData;      // a row for each step
+        playerProfileUseData, missionUnlockData;                   // one row
+    std::vector<StepPlaces> missionPopupData, lavaQuestStartData;  // a row for each step
 
     static constexpr auto Fields() {
         using Engine::Field;

@@ -48,7 +48,7 @@ public:
         int step = 0, maxStep = 0;
         int playersCount = 0;
         float timeLeft = 0;
-        bool isLost = false;                    // the treasure is out of reach
+        bool isLost = false;                     // the treasure is out of reach
         std::vector<CharacterIcon::Look> faces;  // the player's first
     };
     // Before it opens.

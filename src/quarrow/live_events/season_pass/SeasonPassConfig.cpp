@@ -5,7 +5,8 @@
 namespace Features::SeasonPass {
 
 void SeasonPassConfig::ReplaceData(std::string_view json) {
-    auto data = Infrastructure::ReadFeatureTable(json, configData_, &SeasonPassFeatureDataConfig::featureData);
+    auto data =
+        Infrastructure::ReadFeatureTable(json, configData_, &SeasonPassFeatureDataConfig::featureData);
     if (data.bonusBankData.empty() || data.rewards.empty())
         throw std::invalid_argument("a season pass needs a bonus bank and steps");
     constexpr int MaxStepNumber = 1000;  // each is an analytics event

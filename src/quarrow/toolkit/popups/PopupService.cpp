@@ -96,7 +96,8 @@ const PopupBase* PopupService::Uppermost() const {
 bool PopupService::IsCovered(const Engine::SceneObject& object) const {
     const PopupBase* uppermost = Uppermost();
     if (!uppermost) return false;
-    auto entry = std::ranges::find(popupCache_, uppermost, [](const Cached& cached) { return cached.popup.Get(); });
+    auto entry =
+        std::ranges::find(popupCache_, uppermost, [](const Cached& cached) { return cached.popup.Get(); });
     bool isClosing = entry != popupCache_.end() && entry->state == PopupState::BeginClose;
     return isClosing || object.FindAbove<PopupBase>() != uppermost;
 }

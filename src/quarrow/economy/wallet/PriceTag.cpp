@@ -1,4 +1,4 @@
-#include "quarrow/economy/currency_hud/PriceTag.h"
+#include "quarrow/economy/wallet/PriceTag.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/utilities/Utils.h"
