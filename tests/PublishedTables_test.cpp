@@ -86,9 +86,10 @@ INSTANTIATE_TEST_SUITE_P(
         OddTable{"PlayerProfileConfiguration",
                  With("PlayerProfileConfiguration", "\"defaultName\": \"", "\"defaultName\": \"?"),
                  "'?Player' with a number is no name"},
-        OddTable{"TutorialConfiguration",
-                 With("TutorialConfiguration", "\"pointerOrientation\": \"", "\"pointerOrientation\": \"Inside"),
-                 "there is no value \"Inside"},
+        OddTable{
+            "TutorialConfiguration",
+            With("TutorialConfiguration", "\"pointerOrientation\": \"", "\"pointerOrientation\": \"Inside"),
+            "there is no value \"Inside"},
         OddTable{"SoundsConfig", R"({"sounds": {"NoSuchSound": {"volume": -1}}})", ""}),
     [](const auto& info) { return info.param.table; });
 
