@@ -15,12 +15,11 @@ constexpr size_t MostSlots = 4;
 
 void AddItem(SceneObject& row, const LostItemData& item) {
     SceneObject& place = Place(row.AddChild("Lost")).Size(180, RowSize.y);
-    Slot& slot = AddSlot(place, {.picture = item.icon});
+    Slot& slot = AddSlot(place, {.picture = item.icon, .amount = item.slotText});
     Place(slot).In(Spot::Top, {0, -14});
     if (item.needCross)
         Place(AddBadge(place, BadgeKind::News, "<sprite name=cross>")).On(Spot::Top, {62, -20});
-    std::string words = item.slotText.empty() ? item.name : item.slotText + " " + item.name;
-    Text& text = AddText(place, std::move(words), {.size = Style::NoteText, .weight = Style::SemiBold});
+    Text& text = AddText(place, item.name, {.size = Style::NoteText, .weight = Style::SemiBold});
     Place(text).FillBottom(44);
 }
 
