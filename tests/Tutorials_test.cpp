@@ -130,11 +130,16 @@ TEST(Tutorials, TheFirstBombIsExplainedOnce) {
 
 TEST(Tutorials, ANewBoosterWaitsToBeTriedAndNothingElseTakesATap) {
     Lesson game({"InGameBoosterUse"});
+    game.Do("stick 0 0");  // the clock runs already
     game.Run(1);
+    game.Do("stick off");
+    const double secondsLeft = game.Do("state")["secondsLeft"].AsDouble();
+    EXPECT_LT(secondsLeft, 90);
     game.Do("tap SuperMagnet");
     game.Do("tap Settings");
     game.Run(1);
     Engine::JsonValue state = game.Do("state");
+    EXPECT_EQ(state["secondsLeft"].AsDouble(), secondsLeft) << "reading costs no time";
     EXPECT_EQ(state["tutorial"].AsText(), "TimeFreezeInGameTutorial");
     EXPECT_EQ(state["runningBoosters"].Size() + state["popups"].Size(), 0u);
 

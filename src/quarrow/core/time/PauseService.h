@@ -24,4 +24,17 @@ private:
     std::set<const void*> initiators_;
 };
 
+// The game's time stands still while this lives.
+class PausedTime {
+public:
+    explicit PausedTime(PauseService& pauseService) : pauseService_(pauseService) {
+        pauseService_.Pause(this);
+    }
+    ~PausedTime() { pauseService_.Resume(this); }
+    PausedTime(const PausedTime&) = delete;
+
+private:
+    PauseService& pauseService_;
+};
+
 }  // namespace Infrastructure

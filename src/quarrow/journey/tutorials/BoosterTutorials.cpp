@@ -1,6 +1,7 @@
 #include "quarrow/journey/tutorials/BoosterTutorials.h"
 
 #include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/time/PauseService.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/rewards/RewardVisualData.h"
 #include "quarrow/gameplay/boosters/BoostersPanelHud.h"
@@ -47,7 +48,8 @@ Task<> BoosterInGameTutorial::PlayAsync() {
     bool isTapped = false;
     Subscription tap = slot.OnClick.Subscribe([&] { isTapped = true; });
     co_await Seconds(0.5f);
-    if (isTapped) co_return;  // the player was faster
+    if (isTapped) co_return;             // the player was faster
+    PausedTime standstill(game_.pause);  // who steers already loses no time by reading
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(slot.Object(), game_.configuration.GetInGameBoosterUseData(type_),
                                  Booster().DescriptionTutorial());

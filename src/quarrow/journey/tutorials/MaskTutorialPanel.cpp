@@ -155,7 +155,7 @@ void TutorialHighlight::AddNewPointer(const RectTransform& target, const Tutoria
 
 Task<> TutorialHighlight::ShowTooltipAsync(std::string text, Ref<const SceneObject> target,
                                            TutorialPlaces places) {
-    co_await Seconds(0.1f);
+    co_await UnscaledSeconds(0.1f);
     auto tooltip = co_await panel_->tooltips_->CreateSimpleTutorialTooltipAsync(*elements_, {});
     tooltip->Initialize();
     if (target)

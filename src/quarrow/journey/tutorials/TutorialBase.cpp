@@ -13,7 +13,7 @@ using namespace Infrastructure;
 TutorialGame::TutorialGame(const ConfigProvider& configs, const MainUIProvider& mainUI,
                            const InputService& input, InputUiService& uiInput, PopupService& popups,
                            TooltipService& tooltips, const Level::LevelService& levels,
-                           FreeScreen& freeScreen, const SceneLoadController& scenes)
+                           FreeScreen& freeScreen, PauseService& pause, const SceneLoadController& scenes)
     : configs(configs),
       configuration(configs.Get<TutorialConfiguration>()),
       mainUI(mainUI),
@@ -23,6 +23,7 @@ TutorialGame::TutorialGame(const ConfigProvider& configs, const MainUIProvider& 
       tooltips(tooltips),
       levels(levels),
       freeScreen(freeScreen),
+      pause(pause),
       scenes_(scenes) {}
 
 bool TutorialGame::IsInLevel() const {

@@ -21,6 +21,7 @@ class FreeScreen;
 class InputService;
 class InputUiService;
 class MainUIProvider;
+class PauseService;
 class PopupService;
 class SceneLoadController;
 class TooltipService;
@@ -40,7 +41,7 @@ public:
                  const Infrastructure::InputService& input, Infrastructure::InputUiService& uiInput,
                  Infrastructure::PopupService& popups, Infrastructure::TooltipService& tooltips,
                  const Level::LevelService& levels, Infrastructure::FreeScreen& freeScreen,
-                 const Infrastructure::SceneLoadController& scenes);
+                 Infrastructure::PauseService& pause, const Infrastructure::SceneLoadController& scenes);
 
     const Infrastructure::ConfigProvider& configs;
     const TutorialConfiguration& configuration;
@@ -51,6 +52,7 @@ public:
     Infrastructure::TooltipService& tooltips;
     const Level::LevelService& levels;
     Infrastructure::FreeScreen& freeScreen;
+    Infrastructure::PauseService& pause;
 
     bool IsInLevel() const;
     bool IsInMenu() const;
