@@ -1,5 +1,5 @@
-// A saved game as players have it on their phones, with something in every place. Whatever the fields are
-// called in the code, their keys in it stay: whoever renames one silently takes from everybody what it held.
+// A saved game as players have it on their phones, with something in every place. Fields may be
+// renamed in the code, their keys here may not: a renamed key silently takes from everybody what it held.
 // A new field needs its key and a value here.
 #include <gtest/gtest.h>
 

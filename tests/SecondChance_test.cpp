@@ -1,4 +1,4 @@
-// What the shop sells to whoever has just lost a level.
+// What the shop sells to a player who has just lost a level.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 

@@ -74,7 +74,7 @@ public:
     Engine::Event<OfferId, bool> OnPurchaseCompleted;
     // Offers with a daily limit can be taken again.
     Engine::Event<> OnOfferCycleReset;
-    // The store has told them. That can take a while, so whatever shows a price listens.
+    // The store has told them. That can take a while, so each view of a price listens.
     Engine::Event<> OnPricesChanged;
     // The player has looked at one.
     Engine::Event<> OnOfferSeen;

@@ -117,7 +117,7 @@ std::vector<RewardItemVisualData> RewardVisualDataService::GetAllItems(
     }
     RewardVisualHelpers::MergeEqualItems(items);
     RewardVisualHelpers::SortByDefaultOrder(items);
-    // What is had once, whoever gave it.
+    // What can be owned only once.
     auto addOnce = [&](const char* icon, auto has) {
         if (std::ranges::any_of(rewards, has)) items.push_back({.icon = icon});
     };

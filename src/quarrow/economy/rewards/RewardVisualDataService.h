@@ -41,7 +41,7 @@ public:
                             const Infrastructure::MainUIProvider& uiProvider);
 
     RewardContainerVisualData GetContainerData(const ComplexReward& reward) const;
-    // As whatever is for sale shows it: with the pictures of the shop and all amounts.
+    // As offers show it: with the pictures of the shop and all amounts.
     std::vector<RewardItemVisualData> GetOfferItems(const ComplexReward& reward) const;
     // Everything in several rewards, the same kinds added up.
     std::vector<RewardItemVisualData> GetAllItems(const std::vector<ComplexReward>& rewards) const;

@@ -38,7 +38,7 @@ void UnseenRewards::Add(UnseenReward reward) {
 // ---- Showing
 
 Task<> UnseenRewards::ShowNowAsync(std::vector<UnseenReward> rewards) {
-    // Whatever of it is left when this ends is the menu's.
+    // What is still unshown when this ends is shown in the menu.
     struct Held {
         ~Held() {
             for (int number : numbers) all.erase(number);

@@ -5,8 +5,8 @@
 //     unseenRewards.Add({.rewards = {reward}, .header = LocKeys::Race::Prize});
 //
 // The queue is saved together with the reward, so the player hears of it even when the game ends in between.
-// What the player waits for just now, as a purchase, is shown at once by ShowNowAsync, and by the menu only if the
-// game ended before. Texts are stored by their keys.
+// What the player waits for just now, as a purchase, is shown at once by ShowNowAsync, and by the menu only if
+// the game ended before. Texts are stored by their keys.
 #pragma once
 
 #include <set>
@@ -67,7 +67,7 @@ public:
 
     // Nothing that holds nothing is presented.
     void Add(UnseenReward reward);
-    // One after another, over whatever is open. Ends when the player has seen them.
+    // One after another, over open popups. Ends when the player has seen them.
     Engine::Task<> ShowNowAsync(std::vector<UnseenReward> rewards);
     bool IsEmpty() const { return state_->queue.empty(); }
 

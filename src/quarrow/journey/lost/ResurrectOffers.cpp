@@ -74,7 +74,7 @@ Engine::Task<> ResurrectOffers::FollowAsync() {
         co_await Engine::UnscaledSeconds(1);
         if (!popup_ || !popup_->IsOpened()) break;
         Refresh();
-        // Whoever looks at one closer finds it where it was.
+        // An offer that the player looks at closely stays where it is.
         popup_->Offers().SetResting(popupService_.IsCovered(popup_->Object()));
     }
     seasonPassOfferController_.SetLoseReason(LoseReason::None);

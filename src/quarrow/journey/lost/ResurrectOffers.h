@@ -1,4 +1,4 @@
-// The shop's offers in the popup of the second chance. Whoever buys the season pass there plays on.
+// The shop's offers in the popup of the second chance. Who buys the season pass there plays on.
 #pragma once
 
 #include "engine/base/Event.h"

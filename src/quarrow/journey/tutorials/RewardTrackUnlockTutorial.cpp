@@ -34,7 +34,7 @@ Task<> RewardTrackUnlockTutorial::PlayAsync() {
             [this] { return game_.popups.IsPopupOpened<RewardTrack::RewardTrackStatePopup>(); });
     }
     co_await UnscaledSeconds(0.5f);
-    // Whoever has closed it again wants to go on.
+    // A player who has closed it again wants to go on.
     if (game_.popups.IsPopupOpened<RewardTrack::RewardTrackStatePopup>())
         co_await game_.popups.OpenAsync<RewardTrack::RewardTrackInfoPopup>();
 }

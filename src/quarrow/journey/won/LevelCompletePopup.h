@@ -50,7 +50,7 @@ public:
     };
     void SetUp(Reward reward);
 
-    // Whoever comes back finds it complete.
+    // A player who comes back finds it complete.
     void OnPause(bool paused) override;
 
 private:

@@ -99,7 +99,7 @@ public:
     void EnterQualificationIfStateIsNone();
     // Opens a race again that a wrong clock has closed.
     Engine::Task<> ResyncTimeTillResetByServerAsync(Engine::CancellationToken token);
-    // Whatever the clock says: its points still count there, or its places are being settled.
+    // Regardless of the clock: its points still count there, or its places are being settled.
     Engine::Task<bool> IsOpenOnServerAsync(Engine::CancellationToken token);
     Engine::Task<bool> HaveInternetConnectAsync(Engine::CancellationToken token);
     // The players around the player. Empty when the server has never shown any.

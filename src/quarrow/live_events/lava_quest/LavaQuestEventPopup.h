@@ -54,7 +54,7 @@ public:
     // Before it opens.
     void Refresh(const View& view);
 
-    // For whoever explains the quest while it is open.
+    // For the tutorial that explains the quest while it is open.
     const Engine::SceneObject& PlayersFace() const { return characterIcons_.front()->Object(); }
     // Where so much of the way is done, up to 1.
     const Engine::SceneObject& PlatformAt(float way) const {

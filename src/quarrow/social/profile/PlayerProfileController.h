@@ -67,7 +67,7 @@ public:
 
     // As it is shown: what is not offered now stays in the record and comes back with its table.
     PlayerProfileData Profile() const;
-    // How the golden profile would look on the player, for whatever sells it.
+    // How the golden profile would look on the player, for the screens that sell it.
     void ShowInGold(ProfilePicture& picture, Engine::Text& name) const;
     bool HasServerConnection() const;
     bool IsConnecting() const;

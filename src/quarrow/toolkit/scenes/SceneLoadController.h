@@ -38,7 +38,7 @@ public:
     // When a transition begins, and at its end.
     Engine::Event<const std::string&, SceneLoadMode> OnProcessBegin;
     Engine::Event<const std::string&, SceneLoadMode> OnProcessFinish;
-    // After the first: whoever still has something to do adds it, and the old scene stands until it is done.
+    // After the first: a service with something left to do adds it, and the old scene stands until then.
     Engine::Event<std::vector<Engine::Task<>>&> OnBeforeUnload;
 
     void LoadNextScene() { Run(SwitchAdditiveScene(NextScene(), cts_.Token())); }

@@ -43,7 +43,7 @@ private:
     BroTweenAwaiter** link_ = nullptr;
 };
 
-// Plays it in real time. Whoever stops waiting finds everything as the tween would have left it.
+// Plays it in real time. A caller that stops waiting finds everything as the tween would have left it.
 BroTweenAwaiter PlayOut(BroTweenBase& tween, Engine::CancellationToken token = {});
 
 }  // namespace Infrastructure

@@ -38,7 +38,7 @@ public:
     void SetNotifierActive(bool isActive);
     // What a tap does.
     void SetAction(std::function<void()> callback) { callback_ = std::move(callback); }
-    // Whoever gave the action and the changing text is gone.
+    // The service that gave the action and the changing text is gone.
     void Detach();
     void ShowTooltip(std::string text);
 
