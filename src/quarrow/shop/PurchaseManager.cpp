@@ -34,7 +34,13 @@ std::optional<OfferId> OfferOf(std::string product) {
 // One word for the screens, or a long price would break into two lines.
 std::string WithoutBreaks(std::string_view price) {
     std::string word;
-    for (char c : price) c == ' ' ? word += "\u00A0" : word += c;
+    for (char c : price) {
+        if (c == ' ') {
+            word += "\u00A0";
+        } else {
+            word += c;
+        }
+    }
     return word;
 }
 

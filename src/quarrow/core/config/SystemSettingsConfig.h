@@ -16,8 +16,8 @@ struct SettingsData {
     bool haveGraphicSettings = false;
     float lowResolutionScale = 0.5f;
     float highResolutionScale = 0.66f;
-    int32_t lowGraphicsMemorySize =
-        512;  // more than so many MB of both for the high level, at the first launch
+    // The first launch begins with high quality where there is more than so many MB of both.
+    int32_t lowGraphicsMemorySize = 512;
     int32_t lowSystemMemorySize = 4096;
     bool haveFpsSettings = false;
     int32_t lowFps = 30;

@@ -1,6 +1,7 @@
 #include "quarrow/economy/wallet/PriceTag.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/utilities/StringExtensions.h"
 #include "quarrow/core/utilities/Utils.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/toolkit/ui/Buttons.h"
@@ -24,7 +25,7 @@ void PriceTag::Refresh() {
     if (words_.empty()) return;
     const CurrencyData* row = configProvider_->Get<CurrencyConfig>().TryGet(currency_);
     std::string amount = Infrastructure::Utils::GetSpaceSeparatedNumberString(price_);
-    if (!wallet_->IsEnough(currency_, price_)) amount = "<color=#FF6075>" + amount + "</color>";
+    if (!wallet_->IsEnough(currency_, price_)) amount = Infrastructure::ToColor(amount, "#FF6075");
     button_.SetText(fmt::format("{}  <sprite name={}> {}", words_, row ? row->iconName : "", amount));
 }
 

@@ -49,8 +49,8 @@ public:
     std::vector<RewardTrack::RewardTrackStepData> ApplyProgress();
 
     // Fetches the letter, claims it and pays it and the track. Nothing when the server can't tell now or says
-    // that the race still runs: it then stays unfinished. A player who
-    // leaves meanwhile is paid all the same.
+    // that the race still runs: it then stays unfinished. A player who leaves meanwhile is paid all
+    // the same.
     using Answer = std::optional<RaceResult>;
     Engine::Task<Answer> FinishRaceAsync(Engine::CancellationToken token);
 

@@ -35,8 +35,8 @@ void SeasonPassOfferController::Initialize() {
 }
 
 void SeasonPassOfferController::ShowPrice() {
-    if (purchasePopup_)
-        purchasePopup_->SetPrice(purchaseOfferContainer_.GetOfferUiDatasource(Offer())->priceString);
+    const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(Offer());
+    if (purchasePopup_ && offer) purchasePopup_->SetPrice(offer->priceString);
 }
 
 void SeasonPassOfferController::Deinitialize() {

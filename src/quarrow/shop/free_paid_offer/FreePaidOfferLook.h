@@ -51,8 +51,8 @@ struct FreePaidOfferAnimations {
     float currentSlotScaleDuration = 1;
     std::vector<float> otherSlotsMovementDelayAfterAllRewards;  // for each place, from the top
     float otherSlotsMovementDuration = 0.5f;
-    Engine::Vec2 lockFinishPosShiftedFromStart{
-        0};  // where the next step's lock falls to, in units of the design
+    // Where the next step's lock falls to, in units of the design.
+    Engine::Vec2 lockFinishPosShiftedFromStart{0};
 
     float MovementDelay(size_t place) const {
         const auto& delays = otherSlotsMovementDelayAfterAllRewards;

@@ -78,11 +78,12 @@ Engine::Task<> NoAdsUiController::ShowPurchasePopupAsync(OpeningMethod openingMe
 void NoAdsUiController::RefreshPopup() {
     const auto sale = noAdsSaleController_.GetSaleData(InAppOfferId);
     offerId_ = sale ? sale->offerId : InAppOfferId;
-    const auto usual = *purchaseOfferContainer_.GetOfferUiDatasource(InAppOfferId);
-    const auto offer = *purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
+    const auto usual = purchaseOfferContainer_.GetOfferUiDatasource(InAppOfferId);
+    const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
+    if (!usual || !offer) return;  // a new table has taken them away
     std::optional<NoAdsPurchasePopup::Sale> shownSale;
-    if (sale) shownSale = {sale->percent, sale->timeRest, usual.priceString};
-    noAdsPurchasePopup_->RefreshPopup(offer.priceString, rewardVisuals_.GetOfferItems(offer.complexReward),
+    if (sale) shownSale = {sale->percent, sale->timeRest, usual->priceString};
+    noAdsPurchasePopup_->RefreshPopup(offer->priceString, rewardVisuals_.GetOfferItems(offer->complexReward),
                                       shownSale);
 }
 
