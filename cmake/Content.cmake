@@ -7,7 +7,7 @@ if(QUARROW_CONTENT_FROM)
   file(CREATE_LINK ${QUARROW_CONTENT_FROM} ${QUARROW_BAKED} SYMBOLIC)
 else()
   file(GLOB_RECURSE content_files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/content
-       content/tables/*.json content/texts/*.json)
+       content/tables/*.json)
   foreach(file ${content_files})
     add_custom_command(OUTPUT ${QUARROW_BAKED}/${file}
       COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/content/${file} ${QUARROW_BAKED}/${file}

@@ -270,7 +270,7 @@ void BriskPlayer::Check() {
 }
 
 void BriskPlayer::CheckPurchases() {
-    using namespace Infrastructure::PurchaseSystem;
+    using namespace PurchaseSystem;
     StandIns::StandInStore& store = game_.Game().Publisher().store;
     game_.Do("server up");
     game_.Do("store success");

@@ -217,14 +217,14 @@ TEST(CommandLine, SaysInOneLineWhatIsWrong) {
 }
 
 TEST(RunningServer, AGameFindsItsTimeAndItsFriendsThere) {
-    StandIns::GameServer server({.appKey = "qurrowa"});
+    StandIns::LocalServer server({.appKey = "qurrowa"});
     int port = StandIns::Listener(server).Port();
     StandIns::Listener listener(server, {.port = port, .timePort = port});
     GameFixture game(1, {}, StandIns::ServerAddress{"127.0.0.1", port});
     game.UntilScene("2_game");
     EXPECT_TRUE(game.Service<DateTimeService>().TryGetServerTime().isTrusted);
     auto connected = game.Service<Infrastructure::InternetConnectChecker>().Have({});
-    Nakama::Client client{"https", "game.test", 443, StandIns::GameServerSettings().serverKey};
+    GameServer::Client client{"https", "game.test", 443, StandIns::LocalServerSettings().serverKey};
     auto session = client.AuthenticateDeviceAsync("a device of its own");
     for (int i = 0; i < 100 && !(connected.IsDone() && session.IsDone()); ++i) game.Run(0.05f);
     EXPECT_TRUE(connected.IsDone() && connected.Result());
@@ -233,7 +233,7 @@ TEST(RunningServer, AGameFindsItsTimeAndItsFriendsThere) {
 }
 
 TEST(RunningServer, HasTheNewestProgressOfAGameThatWasClosed) {
-    StandIns::GameServer server({.appKey = "qurrowa"});
+    StandIns::LocalServer server({.appKey = "qurrowa"});
     StandIns::Listener listener(server, {.timePort = -1});
     GameFixture game(1, {}, StandIns::ServerAddress{"127.0.0.1", listener.Port()});
     game.UntilScene("2_game");

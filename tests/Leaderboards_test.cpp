@@ -64,10 +64,10 @@ TEST_F(LeaderboardsTest, LoseNoPointsOnTheWay) {
 
 TEST_F(LeaderboardsTest, PutWhoCameEarlierBeforeWhoHasAsManyPoints) {
     EXPECT_TRUE(Write(100000));
-    const Nakama::Client& client = game.Service<SocialService>().Client();
-    const Nakama::Session rival = Await(client.AuthenticateDeviceAsync("rival"));
-    Await(
-        Nakama::NakamaLeaderboardsExtensions::JoinLeaderboardAsync(client, rival, {.leaderboardName = Name}));
+    const GameServer::Client& client = game.Service<SocialService>().Client();
+    const GameServer::Session rival = Await(client.AuthenticateDeviceAsync("rival"));
+    Await(GameServer::GameServerLeaderboardsExtensions::JoinLeaderboardAsync(client, rival,
+                                                                             {.leaderboardName = Name}));
     Await(client.WriteLeaderboardRecordAsync(rival, Name, 100000, 1));
     const LeaderboardRecords* page =
         Await(Leaderboards().ListLeaderboardRecordsAroundOwnerAsync(Name, 50, {}));

@@ -16,7 +16,7 @@
 namespace {
 
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 using namespace Features::SuperDiscountUi;
 
 // After 3 advertisements it costs less, after 6 still less.
@@ -67,7 +67,7 @@ protected:
     void SeeAdvertisements(int count) {
         game.Service<SaveStorage>()
             .GetProgress()
-            .advertisementState.Open<Infrastructure::AdvertisementState>()
+            .advertisementState.Open<AdvertisementState>()
             .interstitialsCount = count;
         game.Service<Advertisement>().OnInterstitialShown.Raise();
     }

@@ -23,7 +23,7 @@
 namespace {
 
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 using Features::Economy::CurrencyType;
 using Features::Economy::Wallet;
 using StandIns::StoreMood;

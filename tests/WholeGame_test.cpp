@@ -79,8 +79,8 @@ TEST(WholeGame, AFullDiskCostsNoMoreThanWhatCouldNotBeSaved) {
 TEST(WholeGame, TheServerWithinTheGameRemembersItsPlayers) {
     GameFixture game;
     auto isNew = [&] {
-        const StandIns::GameServerSettings settings;
-        Nakama::Client client{"https", "game.test", 443, settings.serverKey};
+        const StandIns::LocalServerSettings settings;
+        GameServer::Client client{"https", "game.test", 443, settings.serverKey};
         auto logIn = client.AuthenticateDeviceAsync("a device");
         game.Run(0.5f);
         return logIn.Result().created;

@@ -46,16 +46,16 @@ std::string PrivateFile(const std::string& dataFolder, std::string_view ending) 
 }
 
 // The server within the game. Without its file, which may be damaged or on a full disk, it begins anew.
-std::unique_ptr<StandIns::GameServer> StartServer(StandIns::GameServerSettings settings) {
+std::unique_ptr<StandIns::LocalServer> StartServer(StandIns::LocalServerSettings settings) {
     try {
-        return std::make_unique<StandIns::GameServer>(settings);
+        return std::make_unique<StandIns::LocalServer>(settings);
     } catch (const std::exception& error) {
         Log::Error(
             "[App] The game's own server keeps nothing, as it can't use {}: {}. Delete it to have it made "
             "anew.",
             settings.file, error.what());
         settings.file.clear();
-        return std::make_unique<StandIns::GameServer>(std::move(settings));
+        return std::make_unique<StandIns::LocalServer>(std::move(settings));
     }
 }
 
@@ -167,11 +167,11 @@ Application::Application(const Options& options)
 }
 
 void Application::ConnectRemoteWorld() {
-    StandIns::GameServerSettings settings{.serverKey = QUARROW_SERVER_KEY,
-                                          .appKey = QUARROW_APP_KEY,
-                                          .file = PrivateFile(options_.dataFolder, "server.db"),
-                                          .seed = options_.seed,
-                                          .clock = deviceClock_.get()};
+    StandIns::LocalServerSettings settings{.serverKey = QUARROW_SERVER_KEY,
+                                           .appKey = QUARROW_APP_KEY,
+                                           .file = PrivateFile(options_.dataFolder, "server.db"),
+                                           .seed = options_.seed,
+                                           .clock = deviceClock_.get()};
     // The ten best win something; what it is, the game's own tables say.
     settings.leaderboards = {
         {.name = "competition", .placeRewards = std::vector<std::string>(10, "{}"), .rivals = MakeRivals()}};

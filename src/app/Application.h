@@ -32,7 +32,7 @@
 #include "engine/ui/paint/Font.h"
 #include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/scenes/SceneLoader.h"
-#include "stand_ins/game_server/GameServer.h"
+#include "stand_ins/game_server/LocalServer.h"
 #include "stand_ins/game_server/ServerConnection.h"
 #include "stand_ins/publisher_sdk/Publisher.h"
 
@@ -77,7 +77,7 @@ public:
     // Such a server answers in real time, not by the frames' clock.
     bool HasRunningServer() const { return options_.server.has_value(); }
     // The one within the process, and the way to it; null beside a running one.
-    StandIns::GameServer* Server() { return server_.get(); }
+    StandIns::LocalServer* Server() { return server_.get(); }
     Engine::LocalNetwork* WayToServer() { return localNetwork_; }
     // The services of the boot scene; null until it is loaded.
     Engine::Scope* Services();
@@ -112,7 +112,7 @@ private:
     std::unique_ptr<Engine::HapticMotor> hapticMotor_;
     Engine::Random random_;
     std::unique_ptr<StandIns::Publisher> publisher_;
-    std::unique_ptr<StandIns::GameServer> server_;
+    std::unique_ptr<StandIns::LocalServer> server_;
     std::unique_ptr<Engine::Network> network_;
     Engine::LocalNetwork* localNetwork_ = nullptr;
 

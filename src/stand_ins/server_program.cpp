@@ -1,5 +1,5 @@
 // The stand-in game server as a program of its own, for several players or a test over real connections.
-// Reads commands from standard input, one a line (GameServer::Command tells them), and ends with it.
+// Reads commands from standard input, one a line (LocalServer::Command tells them), and ends with it.
 #include <charconv>
 #include <cstdio>
 #include <iostream>
@@ -34,7 +34,7 @@ bool ReadPort(const std::string& text, int& port) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    StandIns::GameServerSettings settings{.serverKey = QUARROW_SERVER_KEY, .appKey = QUARROW_APP_KEY};
+    StandIns::LocalServerSettings settings{.serverKey = QUARROW_SERVER_KEY, .appKey = QUARROW_APP_KEY};
     StandIns::ListenerSettings listening{.port = 7350, .timePort = -1};
     for (int i = 1; i < count; ++i) {
         std::string option = arguments[i];
@@ -63,7 +63,7 @@ int main(int count, char** arguments) {
         }
     }
     try {
-        StandIns::GameServer server(settings);
+        StandIns::LocalServer server(settings);
         StandIns::Listener listener(server, listening);
         std::cout << "port " << listener.Port() << ", time port " << listener.TimePort() << std::endl;
         for (std::string line; std::getline(std::cin, line);) std::cout << server.Command(line) << std::endl;

@@ -10,7 +10,7 @@
 #include "quarrow/backend_client/VelmoraServices.h"
 #include "quarrow/backend_client/base/AppInfo.h"
 #include "quarrow/backend_client/game_server/Calls.h"
-#include "stand_ins/game_server/GameServer.h"
+#include "stand_ins/game_server/LocalServer.h"
 
 namespace Velmora::Services {
 
@@ -51,20 +51,20 @@ protected:
         if (!task.IsDone()) throw std::runtime_error("the task hangs");
         return task.Result();
     }
-    Nakama::Session LogIn(const std::string& device = "device-id") {
+    GameServer::Session LogIn(const std::string& device = "device-id") {
         return Await(client.AuthenticateDeviceAsync(device));
     }
 
     Engine::FrameClock clock;
     Engine::TaskLoop loop{clock};
-    StandIns::GameServerSettings settings = [] {
-        StandIns::GameServerSettings chosen;
+    StandIns::LocalServerSettings settings = [] {
+        StandIns::LocalServerSettings chosen;
         chosen.leaderboards = {{"weekly", 7 * 86400, 50, {R"({"containerId":"gold"})"}}};
         return chosen;
     }();
-    StandIns::GameServer server{settings};
+    StandIns::LocalServer server{settings};
     Engine::LocalNetwork network{[this](const auto& request) { return server.Handle(request); }};
-    Nakama::Client client{"https", "game.test", 443, settings.serverKey};
+    GameServer::Client client{"https", "game.test", 443, settings.serverKey};
     int level = 12;
 };
 

@@ -45,7 +45,7 @@ struct ListWithBodyRequest : HttpSessionRequest<GetLeaderboardRecordsResponse> {
                             TextBody(&R::customBodyJson));
     }
 };
-constexpr Nakama::Operation<ListWithBodyRequest> ListWithBody;
+constexpr GameServer::Operation<ListWithBodyRequest> ListWithBody;
 
 void RequestWithAnswerOf100Records(benchmark::State& state) {
     Engine::FrameClock clock;
@@ -58,8 +58,8 @@ void RequestWithAnswerOf100Records(benchmark::State& state) {
         return answer;
     });
     VelmoraServices::Instance().Initialize({.appKey = "app", .deviceId = "device", .network = &network});
-    Nakama::Client client{"https", "game.test", 443, "key"};
-    Nakama::Session session;
+    GameServer::Client client{"https", "game.test", 443, "key"};
+    GameServer::Session session;
     session.authToken = std::string(400, 'x');
     for (auto _ : state) {
         auto list = ListWithBody(client, session, {.leaderboardName = "weekly", .customBodyJson = Body});

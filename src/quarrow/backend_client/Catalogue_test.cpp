@@ -8,7 +8,7 @@
 namespace Velmora::Services {
 namespace {
 
-using namespace Nakama;
+using namespace GameServer;
 using namespace testing;
 
 class Catalogue : public BackendTest {
@@ -26,8 +26,8 @@ protected:
 };
 
 TEST_F(Catalogue, Accounts) {
-    using namespace NakamaMethodExecutor;
-    using namespace NakamaAccountExtensions;
+    using namespace GameServerMethodExecutor;
+    using namespace GameServerAccountExtensions;
     EmailAuthInfo email{"ann@test", "word"};
     Do(LinkEmailAsync, ann, email, LinkRequest{.sync = false});
     EXPECT_EQ(Session(Do(AuthenticateEmailAsync, email).token, "", false).userId, ann.userId);
@@ -43,7 +43,7 @@ TEST_F(Catalogue, Accounts) {
     EXPECT_EQ(refreshed.vars["k"], "v");
     EXPECT_NE(refreshed.authToken, ann.authToken);
     EXPECT_NE(refreshed.refreshToken, ann.refreshToken);
-    Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, ann, "custom", "c"));
+    Session forced = Await(GameServerAuthExtensions::ForceLinkAsync(client, ann, "custom", "c"));
     EXPECT_EQ(forced.userId, ann.userId);
     Do(SessionLogoutAsync, LogoutRequest{.requestBody = {forced.refreshToken, forced.authToken}});
     EXPECT_THROW(Do(GetAccountAsync, forced), ApiResponseException);
@@ -70,14 +70,14 @@ TEST_F(Catalogue, Accounts) {
     CustomHttpSessionRequest<> custom{.query = {{"ids", bob.userId}}};
     custom.customMethod = "GET";
     custom.customPath = "v2/user/";
-    Do(NakamaCommonExtensions::CustomRequestAsync<>, ann, custom);
+    Do(GameServerCommonExtensions::CustomRequestAsync<>, ann, custom);
     EXPECT_TRUE(Engine::FindHeader(server.TakeRequests().back().headers, "Request-Type3"));
     Do(DeleteAccountAsync, ann);
     EXPECT_THROW(Do(GetAccountAsync, ann), ApiResponseException);
 }
 
 TEST_F(Catalogue, StorageAndLeaderboards) {
-    using namespace NakamaMethodExecutor;
+    using namespace GameServerMethodExecutor;
     Await(client.WriteStorageObjectsAsync(
         ann, {{.collection = "c", .key = "a", .value = "{}", .permissionRead = 2},
               {.collection = "c", .key = "b", .value = "{}"}}));
@@ -85,15 +85,15 @@ TEST_F(Catalogue, StorageAndLeaderboards) {
                  GetUsersStorageCollectionRequest{.collection = "c", .userId = ann.userId, .limit = 5})
                   .objects.size(),
               1u);
-    auto page =
-        Do(NakamaListStorageObjectsAsync, ann, GetStorageCollectionRequest{.collection = "c", .limit = 1});
-    EXPECT_EQ(Do(NakamaListStorageObjectsAsync, ann,
+    auto page = Do(GameServerListStorageObjectsAsync, ann,
+                   GetStorageCollectionRequest{.collection = "c", .limit = 1});
+    EXPECT_EQ(Do(GameServerListStorageObjectsAsync, ann,
                  GetStorageCollectionRequest{.collection = "c", .cursor = page.cursor})
                   .objects.at(0)
                   .key,
               "b");
-    EXPECT_EQ(Do(NakamaStorageExtensions::GetStorageKeysAmountAsync, ann).amount, 2);
-    EXPECT_EQ(Do(NakamaStorageExtensions::ListUsersStorageDeclarationsAsync, ann,
+    EXPECT_EQ(Do(GameServerStorageExtensions::GetStorageKeysAmountAsync, ann).amount, 2);
+    EXPECT_EQ(Do(GameServerStorageExtensions::ListUsersStorageDeclarationsAsync, ann,
                  GetUserStorageDeclarationsRequest{.requestBody = {.limit = 5}})
                   .declarations.size(),
               2u);
@@ -105,7 +105,7 @@ TEST_F(Catalogue, StorageAndLeaderboards) {
     EXPECT_THROW(remove("older"), ApiResponseException);
     remove({});
 
-    using namespace NakamaLeaderboardsExtensions;
+    using namespace GameServerLeaderboardsExtensions;
     for (auto* player : {&ann, &bob}) {
         Do(JoinLeaderboardAsync, *player,
            JoinLeaderboardRequest{.leaderboardName = "weekly", .customBodyJson = R"({"x":1})"});
@@ -122,12 +122,12 @@ TEST_F(Catalogue, StorageAndLeaderboards) {
                  GetLeaderboardRecordsLastHistoryRequest{.leaderboardId = "weekly"})
                   .records.size(),
               2u);
-    Await(NakamaMailExtensions::ReadLetterAsync(client, ann, "nothing that is there"));
-    Do(NakamaMailExtensions::ResetDevLettersAsync, ann);
+    Await(GameServerMailExtensions::ReadLetterAsync(client, ann, "nothing that is there"));
+    Do(GameServerMailExtensions::ResetDevLettersAsync, ann);
 }
 
 TEST_F(Catalogue, FriendsAndChat) {
-    using namespace NakamaMethodExecutor;
+    using namespace GameServerMethodExecutor;
     Do(AddFriendsAsync, ann, AddFriendsRequest{.usernames = {bob.username}});
     Do(AddFriendsAsync, bob, AddFriendsRequest{.ids = {ann.userId}});
     EXPECT_EQ(Do(ListFriendsAsync, ann, GetFriendsRequest{.state = 0, .limit = 10}).friends.at(0).user->id,
@@ -138,10 +138,10 @@ TEST_F(Catalogue, FriendsAndChat) {
     Do(DeleteFriendsAsync, ann, DeleteFriendsRequest{.ids = {bob.userId}});
     Do(BlockFriendsAsync, ann, BlockFriendsRequest{.ids = {bob.userId}});
 
-    using namespace NakamaChannelsExtensions;
+    using namespace GameServerChannelsExtensions;
     std::string channel =
         Do(BuildChannelAsync, ann, BuildChannelRequest{.requestBody = {bob.userId, 2}}).channelId;
-    EXPECT_THAT(Do(NakamaListChannelMessagesAsync, bob,
+    EXPECT_THAT(Do(GameServerListChannelMessagesAsync, bob,
                    GetChannelMessagesRequest{.channelId = channel, .limit = 5, .forward = true})
                     .messages,
                 IsEmpty());
@@ -151,8 +151,8 @@ TEST_F(Catalogue, FriendsAndChat) {
 }
 
 TEST_F(Catalogue, Groups) {
-    using namespace NakamaGroupsExtentions;
-    using namespace NakamaMethodExecutor;
+    using namespace GameServerGroupsExtentions;
+    using namespace GameServerMethodExecutor;
     GroupFiltersModifier filters;
     filters.SetFilter(3);
     auto group = Await(CreateGroupExclusivelyAsync(
@@ -199,11 +199,12 @@ TEST_F(Catalogue, Groups) {
     EXPECT_EQ(
         Do(ListUserGroupsExAsync, bob, GetUserGroupsRequest{.id = bob.userId}).groups.at(0).group->metadata,
         R"({"m":1})");
-    EXPECT_THAT(Do(NakamaListChannelMessagesAsync, bob, GetChannelMessagesRequest{.channelId = "group." + id})
-                    .messages,
-                SizeIs(Ge(5u)));
+    EXPECT_THAT(
+        Do(GameServerListChannelMessagesAsync, bob, GetChannelMessagesRequest{.channelId = "group." + id})
+            .messages,
+        SizeIs(Ge(5u)));
 
-    using namespace NakamaResourceRequestsExtensions;
+    using namespace GameServerResourceRequestsExtensions;
     auto giveaway = Do(CreateGiveawayAsync, ann,
                        CreateGiveawayRequest{.groupId = id, .requestBody = {.reward = "{}", .itemCount = 1}});
     EXPECT_EQ(Do(GetGroupGiveawaysAsync, bob, GetGroupGiveawaysRequest{.groupId = id}).size(), 1u);
@@ -225,38 +226,44 @@ TEST_F(Catalogue, Groups) {
     Do(KickGroupUsersExAsync, bob,
        KickGroupUsersRequest{.id = id, .userIds = {ann.userId}, .withMoreInfo = true});
     std::string other =
-        Do(NakamaCreateGroupAsync, ann, NakamaCreateGroupRequest{.requestBody = {.name = "Badgers"}}).id;
+        Do(GameServerCreateGroupAsync, ann, GameServerCreateGroupRequest{.requestBody = {.name = "Badgers"}})
+            .id;
     Do(LeaveGroupExclusiveAsync, bob, LeaveGroupExclusiveRequest{.requestBody = {id}});
     Do(ChangeUserGroupAsync, bob, ChangeUserGroupRequest{.requestBody = {other}});
     Do(LeaveGroupAsync, bob, LeaveGroupRequest{.groupId = other});
-    Do(NakamaUpdateGroupAsync, ann, NakamaUpdateGroupRequest{.id = other, .requestBody = {.open = true}});
+    Do(GameServerUpdateGroupAsync, ann,
+       GameServerUpdateGroupRequest{.id = other, .requestBody = {.open = true}});
     Do(JoinGroupAsync, bob, JoinGroupRequest{.id = other});
-    Do(NakamaPromoteGroupUsersAsync, ann,
-       NakamaPromoteGroupUsersRequest{.id = other, .userIds = {bob.userId}});
-    Do(NakamaDemoteGroupUsersAsync, ann, NakamaDemoteGroupUsersRequest{.id = other, .userIds = {bob.userId}});
-    Do(NakamaKickGroupUsersAsync, ann, NakamaKickGroupUsersRequest{.id = other, .userIds = {bob.userId}});
+    Do(GameServerPromoteGroupUsersAsync, ann,
+       GameServerPromoteGroupUsersRequest{.id = other, .userIds = {bob.userId}});
+    Do(GameServerDemoteGroupUsersAsync, ann,
+       GameServerDemoteGroupUsersRequest{.id = other, .userIds = {bob.userId}});
+    Do(GameServerKickGroupUsersAsync, ann,
+       GameServerKickGroupUsersRequest{.id = other, .userIds = {bob.userId}});
     Do(AddGroupUsersAsync, ann, AddGroupUsersRequest{.id = other, .users = {bob.userId}});
     Do(BanGroupUsersAsync, ann, BanGroupUsersRequest{.id = other, .users = {bob.userId}});
-    EXPECT_EQ(
-        Do(NakamaListGroupUsersAsync, ann, NakamaGetGroupUsersRequest{.id = other, .state = 4, .limit = 5})
-            .groupUsers.size(),
-        1u);
-    EXPECT_EQ(Do(NakamaListUserGroupsAsync, ann, NakamaGetUserGroupsRequest{.id = ann.userId}).groups.size(),
+    EXPECT_EQ(Do(GameServerListGroupUsersAsync, ann,
+                 GameServerGetGroupUsersRequest{.id = other, .state = 4, .limit = 5})
+                  .groupUsers.size(),
               1u);
-    EXPECT_EQ(Do(NakamaListGroupsAsync, ann, NakamaGetGroupsRequest{.name = "Badgers"}).groups.size(), 1u);
+    EXPECT_EQ(Do(GameServerListUserGroupsAsync, ann, GameServerGetUserGroupsRequest{.id = ann.userId})
+                  .groups.size(),
+              1u);
+    EXPECT_EQ(Do(GameServerListGroupsAsync, ann, GameServerGetGroupsRequest{.name = "Badgers"}).groups.size(),
+              1u);
     Do(DeleteGroupAsync, ann, DeleteGroupRequest{.groupId = other});
 }
 
 TEST_F(Catalogue, LiveContent) {
-    using namespace NakamaOffersExtensions;
-    using namespace NakamaCommonExtensions;
-    using namespace NakamaResourceRequestsExtensions;
-    StandIns::GameServerSettings rich = settings;
+    using namespace GameServerOffersExtensions;
+    using namespace GameServerCommonExtensions;
+    using namespace GameServerResourceRequestsExtensions;
+    StandIns::LocalServerSettings rich = settings;
     rich.configurations = {
         {"offers", R"([{"id":"o","version":2,"start":0,"duration":90},{"id":"p","version":3,"start":-1}])"},
         {"trades", R"([{"from_entity":1,"from_quantity":2,"to_entity":3,"to_quantity":4,"type":0}])"},
         {"lives_config", R"({"requestTimeLimit":60,"resources":{"lives":{"maxCount":5}}})"}};
-    StandIns::GameServer other(rich);
+    StandIns::LocalServer other(rich);
     VelmoraServices::Instance().Shutdown();
     Engine::LocalNetwork road([&](const auto& request) { return other.Handle(request); });
     VelmoraServices::Instance().Initialize({.appKey = rich.appKey, .deviceId = "d", .network = &road});

@@ -11,7 +11,7 @@
 namespace Velmora::Services {
 namespace {
 
-using namespace Nakama;
+using namespace GameServer;
 using namespace testing;
 
 TEST_F(BackendTest, AnErrorStatusWinsOverAnUnreadableBody) {
@@ -22,7 +22,7 @@ TEST_F(BackendTest, AnErrorStatusWinsOverAnUnreadableBody) {
     server.Answer({.path = "/v2/user", .status = 500, .body = "<html>"});
     server.Answer({.path = "/v2/user", .status = 200, .body = "<html>"});
     server.Answer({.path = "/v2/user", .status = 200, .body = ""});
-    auto call = [&] { Await(NakamaMethodExecutor::GetUsersAsync(client, session)); };
+    auto call = [&] { Await(GameServerMethodExecutor::GetUsersAsync(client, session)); };
     EXPECT_THAT(call, ThrowsMessage<ApiResponseException>(
                           "ApiResponseException(StatusCode=500, Message='<html>', GrpcStatusCode=-1)"));
     EXPECT_THROW(call(), Engine::JsonError);
@@ -45,16 +45,17 @@ TEST_F(BackendTest, TimeAndCancellationEndInTheSameError) {
     Session session = LogIn();
     server.Answer({.path = "/v2/user", .times = -1, .delaySeconds = 20});
     auto began = clock.UnscaledTime();
-    EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)), Engine::OperationCancelled);
+    EXPECT_THROW(Await(GameServerMethodExecutor::GetUsersAsync(client, session)), Engine::OperationCancelled);
     EXPECT_NEAR(clock.UnscaledTime() - began, 15, 0.2);
     Client impatient = client;
     impatient.timeoutSeconds = 4;
     began = clock.UnscaledTime();
-    EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(impatient, session)), Engine::OperationCancelled);
+    EXPECT_THROW(Await(GameServerMethodExecutor::GetUsersAsync(impatient, session)),
+                 Engine::OperationCancelled);
     EXPECT_NEAR(clock.UnscaledTime() - began, 4, 0.2);
 
     Engine::CancellationSource source;
-    auto task = NakamaMethodExecutor::GetUsersAsync(client, session, {}, source.Token());
+    auto task = GameServerMethodExecutor::GetUsersAsync(client, session, {}, source.Token());
     source.Cancel();
     try {
         Await(std::move(task));
@@ -72,20 +73,20 @@ TEST_F(BackendTest, RetriesWaitLongerEachTimeAndKeepAllErrors) {
         .jitter = [](const auto&, int delay, auto&) { return delay; },
         .retryListener = [&](int, const Retry& next) { waits += std::to_string(next.jitterBackoff) + " "; }};
     server.Answer({.path = "/v2/user", .times = 3, .status = 503});
-    EXPECT_NO_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session, {}, {{}, &retry})));
+    EXPECT_NO_THROW(Await(GameServerMethodExecutor::GetUsersAsync(client, session, {}, {{}, &retry})));
     EXPECT_EQ(waits, "500 1000 2000 ");
 
     server.Answer({.path = "/v2/user", .times = 4, .dropped = true});
     server.TakeRequests();
     try {
-        Await(NakamaMethodExecutor::GetUsersAsync(client, session, {}, {{}, &retry}));
+        Await(GameServerMethodExecutor::GetUsersAsync(client, session, {}, {{}, &retry}));
         FAIL();
     } catch (const Exceptions::RetryExceededException& error) {
         EXPECT_EQ(error.Errors().size(), 4u);
     }
     EXPECT_EQ(server.TakeRequests().size(), 4u);
 
-    EXPECT_THROW(Await(NakamaMethodExecutor::DeleteGroupAsync(client, session, {}, {{}, &retry})),
+    EXPECT_THROW(Await(GameServerMethodExecutor::DeleteGroupAsync(client, session, {}, {{}, &retry})),
                  Exceptions::ArgumentNullException);
     EXPECT_TRUE(server.TakeRequests().empty()) << "what misses something is neither sent nor tried again";
 }
@@ -94,8 +95,8 @@ TEST_F(BackendTest, NamesInPathsStayOneSegment) {
     Start();
     Session session = LogIn();
     auto state = [&](std::string name) {
-        Await(NakamaLeaderboardsExtensions::GetLeaderboardStateAsync(client, session,
-                                                                     {.leaderboardName = std::move(name)}));
+        Await(GameServerLeaderboardsExtensions::GetLeaderboardStateAsync(
+            client, session, {.leaderboardName = std::move(name)}));
     };
     server.TakeRequests();
     EXPECT_THROW(state("../storage?x=ü"), ApiResponseException);
@@ -112,10 +113,11 @@ TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
     Session session = LogIn("secret-device");
     Await(client.WriteStorageObjectsAsync(session,
                                           {{.collection = "game", .key = "all", .value = R"({"coins":5})"}}));
-    Await(NakamaMethodExecutor::GetAccountAsync(client, session));
-    Await(NakamaMethodExecutor::LinkEmailAsync(client, session, {"a@b.test", "secret-word"}));
-    Session forced = Await(NakamaAuthExtensions::ForceLinkAsync(client, session, "custom", "secret-service"));
-    Await(NakamaMethodExecutor::SessionLogoutAsync(
+    Await(GameServerMethodExecutor::GetAccountAsync(client, session));
+    Await(GameServerMethodExecutor::LinkEmailAsync(client, session, {"a@b.test", "secret-word"}));
+    Session forced =
+        Await(GameServerAuthExtensions::ForceLinkAsync(client, session, "custom", "secret-service"));
+    Await(GameServerMethodExecutor::SessionLogoutAsync(
         client, {.requestBody = {session.refreshToken, session.authToken}}));
     server.Answer({.path = "/v2/storage", .dropped = true});
     EXPECT_THROW(Await(client.WriteStorageObjectsAsync(session, {})), Engine::NetworkError);
@@ -129,7 +131,7 @@ TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
     }
     EXPECT_THAT(log->text, HasSubstr("Code 400"));
     server.Answer({.path = "/v2/user", .status = 418});
-    EXPECT_ANY_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)));
+    EXPECT_ANY_THROW(Await(GameServerMethodExecutor::GetUsersAsync(client, session)));
     EXPECT_THAT(log->text, HasSubstr("RECEIVED MESSAGE: (418)")) << "it has no phrase";
     EXPECT_THAT(log->text,
                 AllOf(HasSubstr("Velmora.Services.Middleware.WebApiSendMiddleware: {"), HasSubstr("coins")));
@@ -147,13 +149,13 @@ TEST_F(BackendTest, AChainOfOnesOwnRenewsSessionsThatEndSoon) {
     chain.AddMiddleWare<SessionRefreshMiddleware>();
     chain.AddMiddleWare<WebApiSendMiddleware>(network);
     auto send = [&](Engine::DateTime end) {
-        NakamaGetAccountRequest request;
+        GameServerGetAccountRequest request;
         request.session = LogIn();
         request.session->expireTime = end;
-        Util::SetNakamaCommonParameters(request, client, "", {});
+        Util::SetGameServerCommonParameters(request, client, "", {});
         const std::string before = request.session->authToken;
         server.TakeRequests();
-        EXPECT_EQ(Await(chain.Run({&request, &DescriptionOf<NakamaGetAccountRequest>()}))->message.status,
+        EXPECT_EQ(Await(chain.Run({&request, &DescriptionOf<GameServerGetAccountRequest>()}))->message.status,
                   200);
         const auto sent = server.TakeRequests();
         const std::string& token = request.session->authToken;
@@ -189,7 +191,7 @@ TEST_F(BackendTest, WhatTheServerKnowsToBeUnchangedComesFromTheCache) {
     Start(nullptr, &files);
     Session session = LogIn();
     auto list = [&] {
-        return Await(NakamaLeaderboardsExtensions::ListLeaderboardsAsync(client, session))
+        return Await(GameServerLeaderboardsExtensions::ListLeaderboardsAsync(client, session))
             .leaderboards.at(0)
             .name;
     };
@@ -213,8 +215,9 @@ TEST_F(BackendTest, WhatTheServerKnowsToBeUnchangedComesFromTheCache) {
     files.files.begin()->second = "null";
     VelmoraServices::Instance().Shutdown();
     Start(nullptr, &files);
-    EXPECT_EQ(Await(NakamaLeaderboardsExtensions::ListLeaderboardsWithEtagAsync(client, session)).eTag.size(),
-              34u);
+    EXPECT_EQ(
+        Await(GameServerLeaderboardsExtensions::ListLeaderboardsWithEtagAsync(client, session)).eTag.size(),
+        34u);
 }
 
 TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
@@ -230,9 +233,9 @@ TEST_F(BackendTest, DiagnosticsCountAndNeverDisturb) {
         diagnostics.HttpResponseReceived.Subscribe([](const auto&...) { throw std::runtime_error("no"); });
     server.Answer({.path = "/v2/user", .status = 500});
     server.Answer({.path = "/v2/user", .dropped = true});
-    EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)), ApiResponseException);
-    EXPECT_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)), Engine::NetworkError);
-    EXPECT_NO_THROW(Await(NakamaMethodExecutor::GetUsersAsync(client, session)));
+    EXPECT_THROW(Await(GameServerMethodExecutor::GetUsersAsync(client, session)), ApiResponseException);
+    EXPECT_THROW(Await(GameServerMethodExecutor::GetUsersAsync(client, session)), Engine::NetworkError);
+    EXPECT_NO_THROW(Await(GameServerMethodExecutor::GetUsersAsync(client, session)));
     std::string heard;
     auto listening =
         diagnostics.SocketRequestSent.Subscribe([&](const std::string& address) { heard += address; });

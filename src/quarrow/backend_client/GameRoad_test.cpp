@@ -12,7 +12,7 @@
 namespace Velmora::Services {
 namespace {
 
-using namespace Nakama;
+using namespace GameServer;
 using namespace testing;
 
 Engine::Task<std::string> Play(Client client, std::string device) {
@@ -20,10 +20,10 @@ Engine::Task<std::string> Play(Client client, std::string device) {
     co_await client.WriteStorageObjectsAsync(
         session, {{.collection = "game", .key = "all", .value = R"({"coins":5})"}});
     auto stored = co_await client.ReadStorageObjectsAsync(session, {{.collection = "game", .key = "all"}});
-    co_await NakamaLeaderboardsExtensions::JoinLeaderboardAsync(client, session,
-                                                                {.leaderboardName = "competition"});
+    co_await GameServerLeaderboardsExtensions::JoinLeaderboardAsync(client, session,
+                                                                    {.leaderboardName = "competition"});
     auto record = co_await client.WriteLeaderboardRecordAsync(session, "competition", 30);
-    auto letters = co_await NakamaMailExtensions::FetchLettersAsync(client, session, {.versions = {1}});
+    auto letters = co_await GameServerMailExtensions::FetchLettersAsync(client, session, {.versions = {1}});
     co_return fmt::format("{} {} {}", stored.objects.at(0).value, record.score, letters.items.size());
 }
 
@@ -34,7 +34,7 @@ TEST_F(BackendTest, TenLinesPlayAgainstAServerProcess) {
     if (process == 0) {
         ::close(life[1]);
         {
-            StandIns::GameServer other{StandIns::GameServerSettings{}};
+            StandIns::LocalServer other{StandIns::LocalServerSettings{}};
             StandIns::Listener listener(other);
             int number = listener.Port();
             char end;
@@ -84,7 +84,7 @@ TEST_F(BackendTest, SessionsThatEndTooSoonAreReported) {
 TEST_F(BackendTest, AProfileChangesOnlyWhatIsNamed) {
     Start();
     Session session = LogIn();
-    using NakamaAccountExtensions::UpdateAccountExAsync;
+    using GameServerAccountExtensions::UpdateAccountExAsync;
     Await(UpdateAccountExAsync(client, session,
                                {.requestBody = {.avatarUrl = R"({"a":1})", .username = session.username}}));
     auto user = Await(UpdateAccountExAsync(client, session, {.requestBody = {.displayName = ""}}));
@@ -105,18 +105,18 @@ TEST_F(BackendTest, AWriteTellsWhoWroteWhenItWasMade) {
     WriteStorageObjectsRequest request{.requestBody = {{{.collection = "c", .key = "k", .value = "{}"}}}};
     level = 13;
     server.TakeRequests();
-    Await(NakamaMethodExecutor::WriteStorageObjectsAsync(client, session, request));
+    Await(GameServerMethodExecutor::WriteStorageObjectsAsync(client, session, request));
     EXPECT_THAT(
         server.TakeRequests().at(0).url,
         EndsWith("/v2/storage?device_id=device-id&app_key=quarrow&build_version=1.2&level=12&ptime=0"));
-    Await(NakamaStorageExtensions::DeleteAllStorageExceptAsync(client, session));
+    Await(GameServerStorageExtensions::DeleteAllStorageExceptAsync(client, session));
     EXPECT_EQ(server.TakeRequests().at(0).body, R"({"storages":[]})");
 }
 
 TEST_F(BackendTest, ACompetitionEndsWithALetter) {
     Start();
     Session session = LogIn(), rival = LogIn("rival");
-    using namespace NakamaLeaderboardsExtensions;
+    using namespace GameServerLeaderboardsExtensions;
     for (auto& player : {session, rival})
         Await(JoinLeaderboardAsync(client, player, {.leaderboardName = "weekly"}));
     try {
@@ -140,7 +140,7 @@ TEST_F(BackendTest, ACompetitionEndsWithALetter) {
     EXPECT_EQ(Await(GetLeaderboardStateAsync(client, session, {.leaderboardName = "weekly"})).generation,
               state.generation + 1);
 
-    using namespace NakamaMailExtensions;
+    using namespace GameServerMailExtensions;
     auto inbox = Await(FetchLettersAsync(client, session, {.versions = {1}, .forceLocale = false}));
     ASSERT_EQ(inbox.items.size(), 1u);
     EXPECT_EQ(inbox.items[0].attachment["Attachment"]["score"].AsInt(), 42);

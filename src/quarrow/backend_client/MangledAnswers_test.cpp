@@ -7,7 +7,7 @@
 namespace Velmora::Services {
 namespace {
 
-using namespace Nakama;
+using namespace GameServer;
 
 class MangledAnswers : public BackendTest {
 protected:
@@ -72,23 +72,25 @@ TEST_F(MangledAnswers, EndInTheErrorsOfTheClient) {
     Session session = LogIn();
     Await(client.WriteStorageObjectsAsync(session,
                                           {{.collection = "game", .key = "all", .value = R"({"coins":5})"}}));
-    Await(NakamaLeaderboardsExtensions::JoinLeaderboardAsync(client, session, {.leaderboardName = "weekly"}));
+    Await(GameServerLeaderboardsExtensions::JoinLeaderboardAsync(client, session,
+                                                                 {.leaderboardName = "weekly"}));
     Await(client.WriteLeaderboardRecordAsync(session, "weekly", 30));
     server.MoveClock(7 * 86400);
-    Await(NakamaLeaderboardsExtensions::JoinLeaderboardAsync(client, session, {.leaderboardName = "weekly"}));
+    Await(GameServerLeaderboardsExtensions::JoinLeaderboardAsync(client, session,
+                                                                 {.leaderboardName = "weekly"}));
     Await(client.WriteLeaderboardRecordAsync(session, "weekly", 30));
 
     std::vector<std::function<void()>> calls = {
         [&] { LogIn(); },
-        [&] { Await(NakamaMethodExecutor::GetUsersAsync(client, session, {.ids = {session.userId}})); },
+        [&] { Await(GameServerMethodExecutor::GetUsersAsync(client, session, {.ids = {session.userId}})); },
         [&] { Await(client.ReadStorageObjectsAsync(session, {{.collection = "game", .key = "all"}})); },
         [&] { Await(client.ListLeaderboardRecordsAroundOwnerAsync(session, "weekly", session.userId, 10)); },
         [&] {
-            Await(NakamaLeaderboardsExtensions::GetLeaderboardStateAsync(client, session,
-                                                                         {.leaderboardName = "weekly"}));
+            Await(GameServerLeaderboardsExtensions::GetLeaderboardStateAsync(client, session,
+                                                                             {.leaderboardName = "weekly"}));
         },
-        [&] { Await(NakamaMailExtensions::FetchLettersAsync(client, session, {.versions = {1}})); },
-        [&] { Await(NakamaAccountExtensions::GetAccountExAsync(client, session)); },
+        [&] { Await(GameServerMailExtensions::FetchLettersAsync(client, session, {.versions = {1}})); },
+        [&] { Await(GameServerAccountExtensions::GetAccountExAsync(client, session)); },
     };
     mangles = true;
     int read = 0, unreadable = 0, incomplete = 0, unpackable = 0;

@@ -27,7 +27,7 @@ void VelmoraServices::Initialize(VelmoraServicesConfig config) {
     // The steps take their loggers from the application's, which has to be known by now.
     using namespace Middleware;
     auto chain = std::make_shared<Chain>();
-    chain->AddMiddleWare<NakamaErrorHandlingMiddleware>();
+    chain->AddMiddleWare<GameServerErrorHandlingMiddleware>();
     chain->AddMiddleWare<ValidationMiddleware>();
     chain->AddMiddleWare<RetryMiddleware>();
     chain->AddMiddleWare<StaticCachingMiddleware>(std::make_unique<EngineStaticCacheProvider>(config.files));

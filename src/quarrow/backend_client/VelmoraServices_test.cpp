@@ -12,7 +12,7 @@
 namespace Velmora::Services {
 namespace {
 
-using namespace Nakama;
+using namespace GameServer;
 using namespace testing;
 
 TEST_F(BackendTest, TheFacadeKnowsWhoPlays) {

@@ -20,7 +20,7 @@
 namespace Features::ShopUi {
 
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 
 ShopController::ShopController(PopupService& popupService, PurchaseManager& purchaseManager,
                                PurchaseOfferContainer& purchaseOfferContainer,
@@ -56,7 +56,7 @@ void ShopController::Initialize() {
     });
     subscriptions_ += purchaseManager_.OnPurchaseFailed.Subscribe([this](PurchaseResult result) {
         if (result != PurchaseResult::NoInternetConnection) return;
-        warningService_.ShowAlert(Infrastructure::TextOf(LocKeys::Purchase::NoInternet),
+        warningService_.ShowAlert(TextOf(LocKeys::Purchase::NoInternet),
                                   Pool::FloatingTextType::NotEnoughCurrency, {0, 0}, true);
     });
     subscriptions_ += popupService_.OnChangeState.Subscribe([this](PopupBase& popup, PopupState state) {

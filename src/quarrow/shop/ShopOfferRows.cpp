@@ -14,7 +14,7 @@ namespace Features::ShopUi {
 
 using namespace Engine;
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 using Economy::PurchaseRewardType;
 using Economy::RewardItemVisualData;
 using Rewards = std::vector<RewardItemVisualData>;
@@ -43,12 +43,12 @@ SceneObject& AddWindow(SceneObject& parent, Vec2 size, Vec2 place, Style::SlotKi
 
 void AddPrice(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer, Vec2 spot, Vec2 place) {
     const bool isFree = offer.offerType == OfferType::RewardedAd;
-    GameButton& button = AddButton(
-        row.Object(), {.tone = isFree ? Tone::Yellow : Tone::Green,
-                       .size = Style::M,
-                       .width = PriceWidth,
-                       .text = isFree ? Infrastructure::TextOf(LocKeys::Common::Free) : offer.priceString,
-                       .picture = isFree ? "ad" : ""});
+    GameButton& button =
+        AddButton(row.Object(), {.tone = isFree ? Tone::Yellow : Tone::Green,
+                                 .size = Style::M,
+                                 .width = PriceWidth,
+                                 .text = isFree ? TextOf(LocKeys::Common::Free) : offer.priceString,
+                                 .picture = isFree ? "ad" : ""});
     button.Object().SetName("Buy " + EnumName(offer.id));
     Place(button).In(spot, place);
     if (offer.IsUsedUp()) {
@@ -77,8 +77,8 @@ void AddRibbon(SceneObject& row, const PurchaseOfferUiDatasource& offer) {
         return;
     }
     if (!offer.isBestPrice && !offer.isPopular) return;
-    Sign& flag = AddFlag(row, Infrastructure::TextOf(offer.isBestPrice ? LocKeys::Purchase::BestPrice
-                                                                       : LocKeys::Purchase::PopularOffer));
+    Sign& flag = AddFlag(
+        row, TextOf(offer.isBestPrice ? LocKeys::Purchase::BestPrice : LocKeys::Purchase::PopularOffer));
     Place(flag).On(Spot::TopLeft, {offer.isBestPrice ? 165.0f : 360.0f, 4});
 }
 
@@ -176,7 +176,7 @@ void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer
     TextSpec look{.size = 54, .align = AlignX::Left};
     if (offer.complexReward.noAdsIncluded) {
         AddIcon(picture, "no-ads", 116);
-        note = Infrastructure::TextOf(LocKeys::NoAdsRecommendation::NoAdsDescription);
+        note = TextOf(LocKeys::NoAdsRecommendation::NoAdsDescription);
     } else if (!rewards.empty()) {
         AddCoinPile(picture, rewards[0].amount);
         text = rewards[0].amountText;
@@ -235,7 +235,7 @@ ShopOfferScrollElement& AddShopOffer(SceneObject& parent, const PurchaseOfferUiD
     const std::string id = EnumName(offer.id);
     SceneObject& object = Place(parent.AddChild(id));
     auto& row = object.Add<ShopOfferScrollElement>(offer);
-    const std::string title = Infrastructure::TextOf(id);
+    const std::string title = TextOf(id);
     using enum PurchaseOfferUiType;
     switch (offer.purchaseOfferUiType) {
         case NoAdsHeader:
@@ -262,7 +262,7 @@ ShopOfferScrollElement& AddSmallShopOffer(SceneObject& parent, const PurchaseOff
     const std::string id = EnumName(offer.id);
     SceneObject& object = Place(parent.AddChild(id)).Size(SmallOfferSize);
     auto& row = object.Add<ShopOfferScrollElement>(offer);
-    Place(AddBox(row, offer, Infrastructure::TextOf(id))).FillTop(76, {44, 44, 28, 0});
+    Place(AddBox(row, offer, TextOf(id))).FillTop(76, {44, 44, 28, 0});
 
     constexpr float Left = 40, Foot = 36, Gap = 14, Largest = 150;
     std::vector<std::pair<std::string, std::string>> cells;

@@ -52,7 +52,7 @@ void ShopPopup::SetScreen(bool isScreen) {
 }
 
 void ShopPopup::OnInitialize() {
-    pieces_.page.Title().SetText(Infrastructure::TextOf(LocKeys::Shop::ShopText));
+    pieces_.page.Title().SetText(TextOf(LocKeys::Shop::ShopText));
     pieces_.coinsUI.Initialize();
     subscriptions_ += pieces_.offerList.OnElementClicked.Subscribe(
         [this](const PurchaseOfferUiDatasource& offer, Engine::RectTransform&) {

@@ -253,7 +253,7 @@ Json ListLeaderboards(Call& call) {
 
 }  // namespace
 
-void SettleLeaderboards(Database& data, const GameServerSettings& settings, Engine::DateTime now,
+void SettleLeaderboards(Database& data, const LocalServerSettings& settings, Engine::DateTime now,
                         const std::function<std::string()>& newId) {
     for (const LeaderboardRules& rules : settings.leaderboards) {
         int64_t current = PeriodAt(rules, now).generation;

@@ -81,7 +81,7 @@ class RealtimeConnection {
 public:
     RealtimeConnection(asio::io_context& context, Stream& stream) : context_(context), socket_(stream) {}
 
-    void Run(GameServer& server, const http::request<http::string_body>& upgrade) {
+    void Run(LocalServer& server, const http::request<http::string_body>& upgrade) {
         Engine::LocalAnswer refusal;
         session_ = server.Connect(
             ToRequest(upgrade),
@@ -136,7 +136,7 @@ private:
 // One thread accepts, and each connection has a thread of its own: a handful of players at most come here.
 class Listener::Connections {
 public:
-    Connections(GameServer& server, const ListenerSettings& settings)
+    Connections(LocalServer& server, const ListenerSettings& settings)
         : server_(server),
           listening_(OpenPort(SOCK_STREAM, settings.address, settings.port)),
           time_(OpenPort(SOCK_DGRAM, settings.address,
@@ -248,7 +248,7 @@ private:
         }
     }
 
-    GameServer& server_;
+    LocalServer& server_;
     int listening_;
     int time_;
     std::optional<asio::ssl::context> tls_;
@@ -260,7 +260,7 @@ private:
     std::thread accepting_;
 };
 
-Listener::Listener(GameServer& server, ListenerSettings settings)
+Listener::Listener(LocalServer& server, ListenerSettings settings)
     : connections_(std::make_unique<Connections>(server, settings)) {}
 Listener::~Listener() = default;
 

@@ -1,4 +1,4 @@
-// Puts a GameServer behind sockets, so that it can be reached over real connections: HTTP, the realtime
+// Puts a LocalServer behind sockets, so that it can be reached over real connections: HTTP, the realtime
 // socket at
 // "/ws", and time queries. Listens on the loopback interface unless told otherwise.
 #pragma once
@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "stand_ins/game_server/GameServer.h"
+#include "stand_ins/game_server/LocalServer.h"
 
 namespace StandIns {
 
@@ -22,7 +22,7 @@ struct ListenerSettings {
 class Listener {
 public:
     // Throws std::runtime_error when a port is taken.
-    Listener(GameServer& server, ListenerSettings settings = {});
+    Listener(LocalServer& server, ListenerSettings settings = {});
     // Breaks off what is open.
     ~Listener();
 

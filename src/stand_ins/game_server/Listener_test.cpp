@@ -42,7 +42,7 @@ protected:
 
     Engine::FrameClock clock;
     Engine::TaskLoop loop{clock};
-    GameServer server{GameServerSettings{}};
+    LocalServer server{LocalServerSettings{}};
 };
 
 TEST_F(OverSockets, RequestsArriveAsTheyWereBuiltAndAnswersComeUnpacked) {

@@ -10,7 +10,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/net/HttpMessage.h"
 #include "stand_ins/game_server/Database.h"
-#include "stand_ins/game_server/GameServer.h"
+#include "stand_ins/game_server/LocalServer.h"
 
 namespace StandIns {
 
@@ -86,7 +86,7 @@ struct Peer {
 
 struct Call {
     Database& data;
-    const GameServerSettings& settings;
+    const LocalServerSettings& settings;
     const std::vector<std::string>& refusedNames;
     const std::function<std::string(size_t)>& randomBytes;
     const std::vector<Peer*>& peers;
@@ -130,7 +130,7 @@ void AddChatRoutes(Routes& routes);
 void AddLiveContentRoutes(Routes& routes);
 
 // Closes the leaderboard periods that are over and writes the letters to those who placed.
-void SettleLeaderboards(Database& data, const GameServerSettings& settings, Engine::DateTime now,
+void SettleLeaderboards(Database& data, const LocalServerSettings& settings, Engine::DateTime now,
                         const std::function<std::string()>& newId);
 
 // Carries out one message that a peer sent over its realtime connection, and answers it.

@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <string>
 
-namespace Nakama {
+namespace GameServer {
 
 class ApiResponseException : public std::runtime_error {
 public:
@@ -28,4 +28,4 @@ private:
     std::string message_;
 };
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -1,5 +1,5 @@
 // A player's log-in as the backend client uses it: two signed tokens and what they say. The game holds a
-// Nakama::Session, which is turned into one of these for every call.
+// GameServer::Session, which is turned into one of these for every call.
 #pragma once
 
 #include <map>

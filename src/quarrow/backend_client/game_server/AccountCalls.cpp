@@ -1,21 +1,21 @@
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
 
-namespace Nakama {
+namespace GameServer {
 
-Engine::Task<std::optional<ApiUser>> NakamaAccountExtensions::GetUserAsync(const Client& client,
-                                                                           const Session& session,
-                                                                           std::string userId,
-                                                                           CallOptions options) {
+Engine::Task<std::optional<ApiUser>> GameServerAccountExtensions::GetUserAsync(const Client& client,
+                                                                               const Session& session,
+                                                                               std::string userId,
+                                                                               CallOptions options) {
     std::vector<std::string> ids = {std::move(userId)};
     auto found = co_await client.GetUsersAsync(session, std::move(ids), {}, {}, std::move(options));
     if (found.users.empty()) co_return std::nullopt;
     co_return std::move(found.users.front());
 }
 
-Engine::Task<Session> NakamaAuthExtensions::ForceLinkAsync(const Client& client, const Session& session,
-                                                           std::string serviceName, std::string serviceID,
-                                                           CallOptions options) {
+Engine::Task<Session> GameServerAuthExtensions::ForceLinkAsync(const Client& client, const Session& session,
+                                                               std::string serviceName, std::string serviceID,
+                                                               CallOptions options) {
     constexpr Operation<ForceLinkRequest> ForceLink;
     std::string token = co_await ForceLink(
         client, session, {.serviceName = std::move(serviceName), .serviceID = std::move(serviceID)},
@@ -28,7 +28,7 @@ template struct Operation<AuthenticateRequest>;
 template struct Operation<LinkRequest>;
 template struct Operation<UnlinkRequest>;
 template struct Operation<LogoutRequest>;
-template struct Operation<NakamaGetAccountRequest>;
+template struct Operation<GameServerGetAccountRequest>;
 template struct Operation<UpdateCurrentAccountRequest>;
 template struct Operation<DeleteCurrentAccountRequest>;
 template struct Operation<UpdateCurrentAccountExRequest>;
@@ -47,4 +47,4 @@ template struct Operation<
 template struct Operation<RefreshSessionRequest>;
 template struct Operation<ForceLinkRequest>;
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -1,7 +1,7 @@
 // All calls of the game-server client, each by the request that it sends. The request's members are given by
 // name:
 //
-//     using namespace Nakama::NakamaMailExtensions;
+//     using namespace GameServer::GameServerMailExtensions;
 //     auto letters = co_await FetchLettersAsync(client, session, {.versions = {1}}, token);
 //     co_await ClaimLettersAsync(client, session, {.requestBody = {{letters.items[0].id}}}, token);
 //
@@ -19,7 +19,7 @@
 #include "quarrow/backend_client/requests/SocialRequests.h"
 #include "quarrow/backend_client/requests/StorageRequests.h"
 
-namespace Nakama {
+namespace GameServer {
 
 using namespace Velmora::Services::Requests::Http;
 
@@ -44,7 +44,7 @@ struct IdentityOperation {
 };
 
 // The game server's standard calls.
-namespace NakamaMethodExecutor {
+namespace GameServerMethodExecutor {
 inline constexpr Operation<GetUsersRequest> GetUsersAsync;
 inline constexpr IdentityOperation<AuthenticateRequest, AppleAuthInfo> AuthenticateAppleAsync;
 inline constexpr IdentityOperation<AuthenticateRequest, CustomAuthInfo> AuthenticateCustomAsync;
@@ -70,13 +70,13 @@ inline constexpr IdentityOperation<UnlinkRequest, GameCenterAuthInfo> UnlinkGame
 inline constexpr IdentityOperation<UnlinkRequest, GoogleAuthInfo> UnlinkGoogleAsync;
 inline constexpr IdentityOperation<UnlinkRequest, SteamAuthInfo> UnlinkSteamAsync;
 inline constexpr Operation<LogoutRequest> SessionLogoutAsync;
-inline constexpr Operation<NakamaGetAccountRequest> GetAccountAsync;
+inline constexpr Operation<GameServerGetAccountRequest> GetAccountAsync;
 inline constexpr Operation<UpdateCurrentAccountRequest> UpdateAccountAsync;
 inline constexpr Operation<DeleteCurrentAccountRequest> DeleteAccountAsync;
 inline constexpr Operation<GetStorageObjectsRequest> ReadStorageObjectsAsync;
 inline constexpr Operation<WriteStorageObjectsRequest> WriteStorageObjectsAsync;
 inline constexpr Operation<DeleteStorageObjectsRequest> DeleteStorageObjectsAsync;
-inline constexpr Operation<GetStorageCollectionRequest> NakamaListStorageObjectsAsync;
+inline constexpr Operation<GetStorageCollectionRequest> GameServerListStorageObjectsAsync;
 inline constexpr Operation<GetUsersStorageCollectionRequest> ListUsersStorageObjectsAsync;
 inline constexpr Operation<GetLeaderboardRecordsRequest> ListLeaderboardRecordsAsync;
 inline constexpr Operation<GetLeaderboardRecordsAroundOwnerRequest> ListLeaderboardRecordsAroundOwnerAsync;
@@ -87,24 +87,24 @@ inline constexpr Operation<AddFriendsRequest> AddFriendsAsync;
 inline constexpr Operation<BlockFriendsRequest> BlockFriendsAsync;
 inline constexpr Operation<DeleteFriendsRequest> DeleteFriendsAsync;
 inline constexpr Operation<GetFriendsRequest> ListFriendsAsync;
-inline constexpr Operation<NakamaCreateGroupRequest> NakamaCreateGroupAsync;
-inline constexpr Operation<NakamaUpdateGroupRequest> NakamaUpdateGroupAsync;
+inline constexpr Operation<GameServerCreateGroupRequest> GameServerCreateGroupAsync;
+inline constexpr Operation<GameServerUpdateGroupRequest> GameServerUpdateGroupAsync;
 inline constexpr Operation<DeleteGroupRequest> DeleteGroupAsync;
 inline constexpr Operation<JoinGroupRequest> JoinGroupAsync;
 inline constexpr Operation<LeaveGroupRequest> LeaveGroupAsync;
 inline constexpr Operation<AddGroupUsersRequest> AddGroupUsersAsync;
 inline constexpr Operation<BanGroupUsersRequest> BanGroupUsersAsync;
-inline constexpr Operation<NakamaKickGroupUsersRequest> NakamaKickGroupUsersAsync;
-inline constexpr Operation<NakamaPromoteGroupUsersRequest> NakamaPromoteGroupUsersAsync;
-inline constexpr Operation<NakamaDemoteGroupUsersRequest> NakamaDemoteGroupUsersAsync;
-inline constexpr Operation<NakamaGetGroupsRequest> NakamaListGroupsAsync;
-inline constexpr Operation<NakamaGetGroupUsersRequest> NakamaListGroupUsersAsync;
-inline constexpr Operation<NakamaGetUserGroupsRequest> NakamaListUserGroupsAsync;
-inline constexpr Operation<GetChannelMessagesRequest> NakamaListChannelMessagesAsync;
-}  // namespace NakamaMethodExecutor
+inline constexpr Operation<GameServerKickGroupUsersRequest> GameServerKickGroupUsersAsync;
+inline constexpr Operation<GameServerPromoteGroupUsersRequest> GameServerPromoteGroupUsersAsync;
+inline constexpr Operation<GameServerDemoteGroupUsersRequest> GameServerDemoteGroupUsersAsync;
+inline constexpr Operation<GameServerGetGroupsRequest> GameServerListGroupsAsync;
+inline constexpr Operation<GameServerGetGroupUsersRequest> GameServerListGroupUsersAsync;
+inline constexpr Operation<GameServerGetUserGroupsRequest> GameServerListUserGroupsAsync;
+inline constexpr Operation<GetChannelMessagesRequest> GameServerListChannelMessagesAsync;
+}  // namespace GameServerMethodExecutor
 
 // The publisher's own calls, by subject.
-namespace NakamaAccountExtensions {
+namespace GameServerAccountExtensions {
 // Answers the user as the server stored it: a refused name reads "***".
 inline constexpr Operation<UpdateCurrentAccountExRequest> UpdateAccountExAsync;
 inline constexpr Operation<UpdateCurrentUserRatingRequest> UpdateUserRatingAsync;
@@ -116,38 +116,38 @@ inline constexpr Operation<UnblockUsersRequest> UnblockUsersAsync;
 inline constexpr Operation<GetBlockedUserIdsRequest> GetBlockedUserIdsAsync;
 inline constexpr Operation<GetCurrentAccountRequest> GetAccountExAsync;
 inline constexpr Operation<GetCurrentUserTradeStatsRequest> GetUserResourceTradeInfoAsync;
-}  // namespace NakamaAccountExtensions
+}  // namespace GameServerAccountExtensions
 
-namespace NakamaLeaderboardsExtensions {
+namespace GameServerLeaderboardsExtensions {
 inline constexpr Operation<JoinLeaderboardRequest>
     JoinLeaderboardAsync;  // an error of status 500 means: joined already
 inline constexpr Operation<GetLeaderboardStateRequest> GetLeaderboardStateAsync;
 inline constexpr Operation<GetLeaderboardsRequest> ListLeaderboardsAsync;
 inline constexpr Operation<GetLeaderboardStatesListRequest> ListLeaderboardStatesAsync;
 inline constexpr Operation<GetLeaderboardRecordsLastHistoryRequest> ListLeaderboardLastRotationRecordsAsync;
-}  // namespace NakamaLeaderboardsExtensions
+}  // namespace GameServerLeaderboardsExtensions
 
-namespace NakamaMailExtensions {
+namespace GameServerMailExtensions {
 inline constexpr Operation<GetMailRequest> FetchLettersAsync;
 inline constexpr Operation<ClaimLettersRequest> ClaimLettersAsync;
 inline constexpr Operation<DeleteLettersRequest> DeleteLettersAsync;
 inline constexpr Operation<ReadLettersRequest> ReadLettersAsync;
 inline constexpr Operation<DevResetLettersRequest> ResetDevLettersAsync;
-}  // namespace NakamaMailExtensions
+}  // namespace GameServerMailExtensions
 
-namespace NakamaStorageExtensions {
+namespace GameServerStorageExtensions {
 inline constexpr Operation<DeleteAllStorageExceptRequest> DeleteAllStorageExceptAsync;
 inline constexpr Operation<GetUserStorageDeclarationsRequest> ListUsersStorageDeclarationsAsync;
 inline constexpr Operation<GetStorageKeysAmountRequest> GetStorageKeysAmountAsync;
-}  // namespace NakamaStorageExtensions
+}  // namespace GameServerStorageExtensions
 
-namespace NakamaChannelsExtensions {
+namespace GameServerChannelsExtensions {
 inline constexpr Operation<GetChannelMessagesRequest> ListChannelMessagesAsync;
 inline constexpr Operation<DeleteChannelMessageRequest> RemoveChannelMessageAsync;
 inline constexpr Operation<BuildChannelRequest> BuildChannelAsync;
-}  // namespace NakamaChannelsExtensions
+}  // namespace GameServerChannelsExtensions
 
-namespace NakamaCommonExtensions {
+namespace GameServerCommonExtensions {
 inline constexpr Operation<GetServerInfoRequest> GetServerInfoAsync;
 inline constexpr Operation<GetGroupLevelConfigRequest> GetGroupLevelConfigAsync;
 inline constexpr Operation<GetResourceTradesConfigRequest> GetResourceTradesConfigAsync;
@@ -156,13 +156,13 @@ inline constexpr Operation<GetServiceHostRequest> GetServiceHostAsync;
 // needs the same headers as GetCustomGameConfigAsync below.
 template <class T = void>
 inline constexpr Operation<CustomHttpSessionRequest<HttpResponseBase<T>>> CustomRequestAsync;
-}  // namespace NakamaCommonExtensions
+}  // namespace GameServerCommonExtensions
 
-namespace NakamaGameConfigExtensions {
+namespace GameServerGameConfigExtensions {
 inline constexpr Operation<GetCustomGameConfigRequest<>> GetCustomGameConfigJsonAsync;
-}  // namespace NakamaGameConfigExtensions
+}  // namespace GameServerGameConfigExtensions
 
-namespace NakamaGroupsExtentions {
+namespace GameServerGroupsExtentions {
 inline constexpr Operation<GetGroupsRequest> ListGroupsExAsync;
 inline constexpr Operation<GetSuitableGroupsRequest> ListAcceptableGroupsAsync;
 inline constexpr Operation<CreateGroupRequest> CreateGroupExAsync;
@@ -179,16 +179,16 @@ inline constexpr Operation<KickGroupUsersRequest> KickGroupUsersExAsync;
 inline constexpr Operation<ChangeUserGroupRequest> ChangeUserGroupAsync;
 inline constexpr Operation<LeaveGroupExclusiveRequest> LeaveGroupExclusiveAsync;
 inline constexpr Operation<UpdateGroupExperienceRequest> UpdateGroupExperienceAsync;
-}  // namespace NakamaGroupsExtentions
+}  // namespace GameServerGroupsExtentions
 
-namespace NakamaOffersExtensions {
+namespace GameServerOffersExtensions {
 inline constexpr Operation<GenerateOffersRequest> FetchOffersAsync;
 inline constexpr Operation<GenerateEventsRequest> FetchEventsAsync;
 inline constexpr Operation<ResetDevOffersRequest> ResetDevOffersAsync;
 inline constexpr Operation<ResetUserEventsRequest> ResetUserEventsAsync;
-}  // namespace NakamaOffersExtensions
+}  // namespace GameServerOffersExtensions
 
-namespace NakamaResourceRequestsExtensions {
+namespace GameServerResourceRequestsExtensions {
 inline constexpr Operation<GetResourceReqRequest> GetResourceRequestAsync;
 inline constexpr Operation<CreateResourceReqRequest> CreateResourceRequestAsync;
 inline constexpr Operation<RemoveResourceReqRequest> RemoveResourceRequestAsync;
@@ -198,51 +198,51 @@ inline constexpr Operation<TradeResourceResetLimitRequest> TradeResourceResetLim
 inline constexpr Operation<CreateGiveawayRequest> CreateGiveawayAsync;
 inline constexpr Operation<ClaimGiveawayRequest> ClaimGiveawayAsync;
 inline constexpr Operation<GetGroupGiveawaysRequest> GetGroupGiveawaysAsync;
-}  // namespace NakamaResourceRequestsExtensions
+}  // namespace GameServerResourceRequestsExtensions
 
 // A configuration read as a type of one's own; include RunOperation.h and responses/ParseResponse.h where it
 // is called.
-namespace NakamaGameConfigExtensions {
+namespace GameServerGameConfigExtensions {
 template <class T>
 inline constexpr Operation<GetCustomGameConfigRequest<HttpResponseBase<T>>> GetCustomGameConfigAsync;
-}  // namespace NakamaGameConfigExtensions
+}  // namespace GameServerGameConfigExtensions
 
 // Calls that are more than one request, or more than its record.
-namespace NakamaLeaderboardsExtensions {
+namespace GameServerLeaderboardsExtensions {
 struct LeaderboardList {
     std::vector<Model::Leaderboard> leaderboards;
     std::string eTag;  // changes with the list
 };
 Engine::Task<LeaderboardList> ListLeaderboardsWithEtagAsync(const Client& client, const Session& session,
                                                             CallOptions options = {});
-}  // namespace NakamaLeaderboardsExtensions
-namespace NakamaAccountExtensions {
+}  // namespace GameServerLeaderboardsExtensions
+namespace GameServerAccountExtensions {
 // Nothing when no user has that id.
 Engine::Task<std::optional<ApiUser>> GetUserAsync(const Client& client, const Session& session,
                                                   std::string userId, CallOptions options = {});
-}  // namespace NakamaAccountExtensions
-namespace NakamaMailExtensions {
+}  // namespace GameServerAccountExtensions
+namespace GameServerMailExtensions {
 Engine::Task<> ClaimLetterAsync(const Client& client, const Session& session, std::string id,
                                 CallOptions options = {});
 Engine::Task<> DeleteLetterAsync(const Client& client, const Session& session, std::string id,
                                  CallOptions options = {});
 Engine::Task<> ReadLetterAsync(const Client& client, const Session& session, std::string id,
                                CallOptions options = {});
-}  // namespace NakamaMailExtensions
-namespace NakamaGroupsExtentions {
+}  // namespace GameServerMailExtensions
+namespace GameServerGroupsExtentions {
 // Only for a player who is in no group.
 Engine::Task<Model::Group> CreateGroupExclusivelyAsync(const Client& client, const Session& session,
                                                        CreateGroupRequest request, CallOptions options = {});
 // Throws the server's words when the user was not added.
 Engine::Task<> AddGroupUserExclusivelyAsync(const Client& client, const Session& session, std::string groupId,
                                             std::string userId, CallOptions options = {});
-}  // namespace NakamaGroupsExtentions
-namespace NakamaAuthExtensions {
+}  // namespace GameServerGroupsExtentions
+namespace GameServerAuthExtensions {
 // Links the identity to the account, away from any other, and opens a new session.
 Engine::Task<Session> ForceLinkAsync(const Client& client, const Session& session, std::string serviceName,
                                      std::string serviceID, CallOptions options = {});
-}  // namespace NakamaAuthExtensions
-namespace NakamaResourceRequestsExtensions {
+}  // namespace GameServerAuthExtensions
+namespace GameServerResourceRequestsExtensions {
 // The request as it was before it was closed.
 Engine::Task<std::optional<Model::ResourceRequest>> CloseResourceRequestAsync(const Client& client,
                                                                               const Session& session,
@@ -257,6 +257,6 @@ Engine::Task<SendRequestedResourceResult> SendRequestedResourceAsync(const Clien
                                                                      CallOptions options = {});
 Engine::Task<Model::ResourceRequestConfig> GetResourceRequestConfigAsync(const Client& client,
                                                                          CallOptions options = {});
-}  // namespace NakamaResourceRequestsExtensions
+}  // namespace GameServerResourceRequestsExtensions
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -3,13 +3,13 @@
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
 
-namespace Nakama {
+namespace GameServer {
 namespace {
 
 // Keeps a copy of the client, which may have gone when the session is renewed.
-class NakamaSessionRefreshProvider final : public ISessionRefreshProvider {
+class GameServerSessionRefreshProvider final : public ISessionRefreshProvider {
 public:
-    explicit NakamaSessionRefreshProvider(Client client) : client_(std::move(client)) {}
+    explicit GameServerSessionRefreshProvider(Client client) : client_(std::move(client)) {}
     Engine::Task<> Refresh(Session& session) override {
         session = co_await client_.SessionRefreshAsync(session);
     }
@@ -33,13 +33,14 @@ void WarnOfShortLife(const Session& session) {
 
 }  // namespace
 
-void Util::SetNakamaCommonParameters(RequestSettings& request, const Client& client,
-                                     std::string_view jitterKey, const CallOptions& options) {
+void Util::SetGameServerCommonParameters(RequestSettings& request, const Client& client,
+                                         std::string_view jitterKey, const CallOptions& options) {
     request.serverInfo = ServerCredentials{client.scheme, client.host, client.port, client.serverKey};
     request.timeoutSeconds = client.timeoutSeconds;
-    request.sessionRefreshProvider = std::make_shared<NakamaSessionRefreshProvider>(client);
+    request.sessionRefreshProvider = std::make_shared<GameServerSessionRefreshProvider>(client);
     if (options.retryConfiguration) {
-        request.retrySettings = std::make_shared<NakamaRetrySettings>(*options.retryConfiguration, jitterKey);
+        request.retrySettings =
+            std::make_shared<GameServerRetrySettings>(*options.retryConfiguration, jitterKey);
     }
 }
 
@@ -67,7 +68,7 @@ Engine::Task<ApiUsers> Client::GetUsersAsync(const Session& session, std::vector
                                              std::vector<std::string> usernames,
                                              std::vector<std::string> facebookIds,
                                              CallOptions options) const {
-    return NakamaMethodExecutor::GetUsersAsync(
+    return GameServerMethodExecutor::GetUsersAsync(
         *this, session,
         {.ids = std::move(ids), .usernames = std::move(usernames), .facebookIDs = std::move(facebookIds)},
         std::move(options));
@@ -76,14 +77,14 @@ Engine::Task<ApiUsers> Client::GetUsersAsync(const Session& session, std::vector
 Engine::Task<ApiStorageObjects> Client::ReadStorageObjectsAsync(const Session& session,
                                                                 std::vector<StorageObjectId> ids,
                                                                 CallOptions options) const {
-    return NakamaMethodExecutor::ReadStorageObjectsAsync(*this, session, {.requestBody = {std::move(ids)}},
-                                                         std::move(options));
+    return GameServerMethodExecutor::ReadStorageObjectsAsync(
+        *this, session, {.requestBody = {std::move(ids)}}, std::move(options));
 }
 
 Engine::Task<ApiStorageObjectAcks> Client::WriteStorageObjectsAsync(const Session& session,
                                                                     std::vector<WriteStorageObject> objects,
                                                                     CallOptions options) const {
-    return NakamaMethodExecutor::WriteStorageObjectsAsync(
+    return GameServerMethodExecutor::WriteStorageObjectsAsync(
         *this, session, {.requestBody = {std::move(objects)}}, std::move(options));
 }
 
@@ -91,7 +92,7 @@ Engine::Task<ApiLeaderboardRecordList> Client::ListLeaderboardRecordsAroundOwner
     const Session& session, std::string leaderboardId, std::string ownerId, int limit,
     std::optional<int64_t> expiry, std::string cursor, CallOptions options) const {
     std::string player = session.userId, username = session.username;
-    ApiLeaderboardRecordList list = co_await NakamaMethodExecutor::ListLeaderboardRecordsAroundOwnerAsync(
+    ApiLeaderboardRecordList list = co_await GameServerMethodExecutor::ListLeaderboardRecordsAroundOwnerAsync(
         *this, session,
         {.leaderboardId = std::move(leaderboardId),
          .userId = std::move(ownerId),
@@ -113,7 +114,7 @@ Engine::Task<ApiLeaderboardRecord> Client::WriteLeaderboardRecordAsync(const Ses
                                                                        int64_t score, int64_t subscore,
                                                                        ApiOperator how, Text metadata,
                                                                        CallOptions options) const {
-    return NakamaMethodExecutor::WriteLeaderboardRecordAsync(
+    return GameServerMethodExecutor::WriteLeaderboardRecordAsync(
         *this, session,
         {.leaderboardId = std::move(leaderboardId),
          .update = {.updateType = how,
@@ -123,4 +124,4 @@ Engine::Task<ApiLeaderboardRecord> Client::WriteLeaderboardRecordAsync(const Ses
         std::move(options));
 }
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -2,8 +2,8 @@
 // client, the player's session and, by name, what the call is about; it comes back with the record that the
 // server sent.
 //
-//     Nakama::Client client{"https", host, 443, serverKey};
-//     Nakama::Session session = co_await client.AuthenticateDeviceAsync(deviceId);
+//     GameServer::Client client{"https", host, 443, serverKey};
+//     GameServer::Session session = co_await client.AuthenticateDeviceAsync(deviceId);
 //     auto stored = co_await client.ReadStorageObjectsAsync(session, {{.collection = "game", .key = "all"}});
 //
 // The calls that the game makes most are members of the client; all others are listed in Calls.h. They fail
@@ -24,7 +24,7 @@
 #include "quarrow/backend_client/model/Group.h"
 #include "quarrow/backend_client/model/Leaderboard.h"
 
-namespace Nakama {
+namespace GameServer {
 
 // The game sees the server's records as they are.
 namespace Model = Velmora::Services::Model;
@@ -90,4 +90,4 @@ struct Client {
         ApiOperator how = ApiOperator::NO_OVERRIDE, Text metadata = {}, CallOptions options = {}) const;
 };
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -1,6 +1,6 @@
 #include "quarrow/backend_client/game_server/GroupFilters.h"
 
-namespace Nakama {
+namespace GameServer {
 
 void GroupFiltersModifier::ResetFilter(int id) {
     filters_.erase(id);
@@ -26,4 +26,4 @@ std::vector<GroupFiltersQuery::FilterQuery> GroupFiltersQuery::Filters() const {
     return filters;
 }
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -19,7 +19,7 @@
 #include "engine/json/Json.h"
 #include "quarrow/backend_client/requests/GroupRequests.h"
 
-namespace Nakama {
+namespace GameServer {
 
 using Velmora::Services::Requests::Http::ComparisonOperation;
 
@@ -69,4 +69,4 @@ inline bool IsEmpty(const std::optional<Velmora::Services::Model::GroupFilterLis
 }
 }  // namespace GroupFiltersExtensions
 
-}  // namespace Nakama
+}  // namespace GameServer

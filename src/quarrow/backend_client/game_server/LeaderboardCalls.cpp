@@ -2,11 +2,11 @@
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
 
-namespace Nakama {
+namespace GameServer {
 
-Engine::Task<NakamaLeaderboardsExtensions::LeaderboardList>
-NakamaLeaderboardsExtensions::ListLeaderboardsWithEtagAsync(const Client& client, const Session& session,
-                                                            CallOptions options) {
+Engine::Task<GameServerLeaderboardsExtensions::LeaderboardList>
+GameServerLeaderboardsExtensions::ListLeaderboardsWithEtagAsync(const Client& client, const Session& session,
+                                                                CallOptions options) {
     GetLeaderboardsRequest request;
     request.session = session;
     auto response = co_await Util::Send(client, session.authToken, std::move(request), options);
@@ -24,4 +24,4 @@ template struct Operation<GetLeaderboardsRequest>;
 template struct Operation<GetLeaderboardStatesListRequest>;
 template struct Operation<GetLeaderboardRecordsLastHistoryRequest>;
 
-}  // namespace Nakama
+}  // namespace GameServer

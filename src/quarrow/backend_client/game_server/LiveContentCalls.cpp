@@ -2,11 +2,11 @@
 #include "quarrow/backend_client/game_server/RunOperation.h"
 #include "quarrow/backend_client/responses/ParseResponse.h"
 
-namespace Nakama {
+namespace GameServer {
 
 Engine::Task<std::optional<Model::ResourceRequest>>
-NakamaResourceRequestsExtensions::CloseResourceRequestAsync(const Client& client, const Session& session,
-                                                            CallOptions options) {
+GameServerResourceRequestsExtensions::CloseResourceRequestAsync(const Client& client, const Session& session,
+                                                                CallOptions options) {
     Client server = client;
     Session player = session;
     auto request = co_await GetResourceRequestAsync(server, player, {}, options);
@@ -14,19 +14,20 @@ NakamaResourceRequestsExtensions::CloseResourceRequestAsync(const Client& client
     co_return request;
 }
 
-Engine::Task<NakamaResourceRequestsExtensions::SendRequestedResourceResult>
-NakamaResourceRequestsExtensions::SendRequestedResourceAsync(const Client& client, const Session& session,
-                                                             FulfillResourceReqRequest request,
-                                                             CallOptions options) {
+Engine::Task<GameServerResourceRequestsExtensions::SendRequestedResourceResult>
+GameServerResourceRequestsExtensions::SendRequestedResourceAsync(const Client& client, const Session& session,
+                                                                 FulfillResourceReqRequest request,
+                                                                 CallOptions options) {
     constexpr Operation<FulfillResourceReqRequest> Send;
     int32_t sent = request.requestBody.amount;
     auto answer = co_await Send(client, session, std::move(request), std::move(options));
     co_return SendRequestedResourceResult{sent - answer.returnedAmount, answer.returnedAmount};
 }
 
-Engine::Task<Model::ResourceRequestConfig> NakamaResourceRequestsExtensions::GetResourceRequestConfigAsync(
-    const Client& client, CallOptions options) {
-    return NakamaGameConfigExtensions::GetCustomGameConfigAsync<Model::ResourceRequestConfig>(
+Engine::Task<Model::ResourceRequestConfig>
+GameServerResourceRequestsExtensions::GetResourceRequestConfigAsync(const Client& client,
+                                                                    CallOptions options) {
+    return GameServerGameConfigExtensions::GetCustomGameConfigAsync<Model::ResourceRequestConfig>(
         client, {.id = "lives_config"}, std::move(options));
 }
 
@@ -50,4 +51,4 @@ template struct Operation<CreateGiveawayRequest>;
 template struct Operation<ClaimGiveawayRequest>;
 template struct Operation<GetGroupGiveawaysRequest>;
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -6,7 +6,7 @@
 #include "quarrow/backend_client/requests/Request.h"
 #include "quarrow/backend_client/responses/Responses.h"
 
-namespace Nakama {
+namespace GameServer {
 
 // What a caller gets of a response: nothing, its record, or a list with its hash.
 template <class Response>
@@ -63,4 +63,4 @@ private:
                                     CallOptions options);
 };
 
-}  // namespace Nakama
+}  // namespace GameServer

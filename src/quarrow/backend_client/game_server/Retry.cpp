@@ -2,16 +2,16 @@
 
 #include <cmath>
 
-namespace Nakama {
+namespace GameServer {
 
 int RetryJitter::FullJitter(const std::vector<Retry>&, int delay, Engine::Random& random) {
     return static_cast<int>(std::lround(static_cast<float>(delay) * random.Value()));
 }
 
-NakamaRetrySettings::NakamaRetrySettings(RetryConfiguration configuration, std::string_view jitterKey)
+GameServerRetrySettings::GameServerRetrySettings(RetryConfiguration configuration, std::string_view jitterKey)
     : configuration_(std::move(configuration)), random_(std::hash<std::string_view>()(jitterKey)) {}
 
-int NakamaRetrySettings::GetNextRetryInterval() {
+int GameServerRetrySettings::GetNextRetryInterval() {
     // More doublings than this would not fit the number.
     int doublings = std::min(static_cast<int>(retries_.size()), 20);
     int64_t delay =
@@ -22,4 +22,4 @@ int NakamaRetrySettings::GetNextRetryInterval() {
     return retry.jitterBackoff;
 }
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -9,7 +9,7 @@
 #include "engine/base/Random.h"
 #include "quarrow/backend_client/requests/Request.h"
 
-namespace Nakama {
+namespace GameServer {
 
 // One past repetition, in milliseconds.
 struct Retry {
@@ -33,10 +33,10 @@ struct RetryConfiguration {
 };
 
 // The waits of one call: each time twice as long, then jittered.
-class NakamaRetrySettings final : public Velmora::Services::Requests::Http::IRetrySettings {
+class GameServerRetrySettings final : public Velmora::Services::Requests::Http::IRetrySettings {
 public:
     // The same key draws the same delays.
-    NakamaRetrySettings(RetryConfiguration configuration, std::string_view jitterKey);
+    GameServerRetrySettings(RetryConfiguration configuration, std::string_view jitterKey);
 
     int AttemptCount() const override { return configuration_.maxAttempts; }
     int GetNextRetryInterval() override;
@@ -48,4 +48,4 @@ private:
     Engine::Random random_;
 };
 
-}  // namespace Nakama
+}  // namespace GameServer

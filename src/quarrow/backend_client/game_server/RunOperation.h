@@ -5,18 +5,19 @@
 #include "quarrow/backend_client/game_server/Operation.h"
 #include "quarrow/backend_client/requests/DescribeRequest.h"
 
-namespace Nakama {
+namespace GameServer {
 
 namespace Util {
 // Where the request goes, and how often and how long it is tried.
-void SetNakamaCommonParameters(Velmora::Services::Requests::Http::RequestSettings& request,
-                               const Client& client, std::string_view jitterKey, const CallOptions& options);
+void SetGameServerCommonParameters(Velmora::Services::Requests::Http::RequestSettings& request,
+                                   const Client& client, std::string_view jitterKey,
+                                   const CallOptions& options);
 
 // The whole answer.
 template <class Request>
 Engine::Task<typename Request::ResponseType> Send(const Client& client, std::string_view jitterKey,
                                                   Request request, const CallOptions& options) {
-    SetNakamaCommonParameters(request, client, jitterKey, options);
+    SetGameServerCommonParameters(request, client, jitterKey, options);
     return Velmora::Services::VelmoraServices::Instance().ExecuteRequestAsync(std::move(request),
                                                                               options.canceller);
 }
@@ -42,4 +43,4 @@ Engine::Task<typename Operation<Request>::Result> Operation<Request>::Run(const 
     }
 }
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -1,18 +1,18 @@
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
 
-namespace Nakama {
+namespace GameServer {
 
-Engine::Task<> NakamaMailExtensions::ClaimLetterAsync(const Client& client, const Session& session,
-                                                      std::string id, CallOptions options) {
+Engine::Task<> GameServerMailExtensions::ClaimLetterAsync(const Client& client, const Session& session,
+                                                          std::string id, CallOptions options) {
     return ClaimLettersAsync(client, session, {.requestBody = {{std::move(id)}}}, std::move(options));
 }
-Engine::Task<> NakamaMailExtensions::DeleteLetterAsync(const Client& client, const Session& session,
-                                                       std::string id, CallOptions options) {
+Engine::Task<> GameServerMailExtensions::DeleteLetterAsync(const Client& client, const Session& session,
+                                                           std::string id, CallOptions options) {
     return DeleteLettersAsync(client, session, {.requestBody = {{std::move(id)}}}, std::move(options));
 }
-Engine::Task<> NakamaMailExtensions::ReadLetterAsync(const Client& client, const Session& session,
-                                                     std::string id, CallOptions options) {
+Engine::Task<> GameServerMailExtensions::ReadLetterAsync(const Client& client, const Session& session,
+                                                         std::string id, CallOptions options) {
     return ReadLettersAsync(client, session, {.requestBody = {{std::move(id)}}}, std::move(options));
 }
 
@@ -31,4 +31,4 @@ template struct Operation<DevResetLettersRequest>;
 template struct Operation<DeleteChannelMessageRequest>;
 template struct Operation<BuildChannelRequest>;
 
-}  // namespace Nakama
+}  // namespace GameServer

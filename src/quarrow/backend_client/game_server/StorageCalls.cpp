@@ -1,7 +1,7 @@
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/backend_client/game_server/RunOperation.h"
 
-namespace Nakama {
+namespace GameServer {
 
 template struct Operation<GetStorageObjectsRequest>;
 template struct Operation<WriteStorageObjectsRequest>;
@@ -12,4 +12,4 @@ template struct Operation<DeleteAllStorageExceptRequest>;
 template struct Operation<GetUserStorageDeclarationsRequest>;
 template struct Operation<GetStorageKeysAmountRequest>;
 
-}  // namespace Nakama
+}  // namespace GameServer

@@ -67,12 +67,12 @@ void LogException(Logging::ILogger& logger, const Call& call) {
 
 }  // namespace
 
-Engine::Task<Response> NakamaErrorHandlingMiddleware::InvokeAsync(Call call) {
+Engine::Task<Response> GameServerErrorHandlingMiddleware::InvokeAsync(Call call) {
     try {
         co_return co_await InvokeNextAsync(call);
     } catch (const ApiResponseException& error) {
         LogException(Logger(), call);
-        throw Nakama::ApiResponseException(error.StatusCode(), error.Contents());
+        throw GameServer::ApiResponseException(error.StatusCode(), error.Contents());
     } catch (...) {
         LogException(Logger(), call);
         throw;

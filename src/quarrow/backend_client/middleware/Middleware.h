@@ -1,6 +1,6 @@
 // The way of every request. Each step may act before and after the rest of the chain, outermost first:
 //
-//   NakamaErrorHandlingMiddleware   an error status becomes the error that the game knows
+//   GameServerErrorHandlingMiddleware   an error status becomes the error that the game knows
 //   ValidationMiddleware            what misses something is not sent
 //   RetryMiddleware                 sends again, when the request says how often
 //   StaticCachingMiddleware         answers that change rarely, kept with their entity tag
@@ -61,9 +61,9 @@ private:
     std::vector<std::unique_ptr<BaseMiddleware>> steps_;
 };
 
-class NakamaErrorHandlingMiddleware final : public BaseMiddleware {
+class GameServerErrorHandlingMiddleware final : public BaseMiddleware {
 public:
-    NakamaErrorHandlingMiddleware() : BaseMiddleware(typeid(*this)) {}
+    GameServerErrorHandlingMiddleware() : BaseMiddleware(typeid(*this)) {}
     Engine::Task<Response> InvokeAsync(Call call) override;
 };
 

@@ -6,7 +6,7 @@
 
 #include "quarrow/backend_client/BackendFixture.h"
 #include "quarrow/backend_client/base/Errors.h"
-#include "quarrow/backend_client/realtime/NakamaSocketClient.h"
+#include "quarrow/backend_client/realtime/GameServerSocketClient.h"
 #include "quarrow/backend_client/realtime/WebSocketChannelAdapter.h"
 #include "stand_ins/game_server/TestCertificate.h"
 
@@ -38,10 +38,10 @@ protected:
         }
         if (!condition()) throw std::runtime_error("nothing happens");
     }
-    std::unique_ptr<NakamaSocketClient> Open(const Nakama::Session& session) {
+    std::unique_ptr<GameServerSocketClient> Open(const GameServer::Session& session) {
         Requests::Http::ServerCredentials credentials{"https", "localhost", listener.Port(),
                                                       settings.serverKey};
-        auto socket = std::make_unique<NakamaSocketClient>(
+        auto socket = std::make_unique<GameServerSocketClient>(
             credentials, Engine::WebSocketSettings{.certificateFile = certificateFile});
         Wait(socket->ConnectAsync(session));
         return socket;
@@ -53,7 +53,7 @@ protected:
 };
 
 TEST_F(Realtime, PlayersTalkInAChannel) {
-    Nakama::Session ann = LogIn("ann"), bob = LogIn("bob");
+    GameServer::Session ann = LogIn("ann"), bob = LogIn("bob");
     auto annSocket = Open(ann), bobSocket = Open(bob);
     auto annChannel = Wait(annSocket->JoinChatAsync("lobby", ChannelType::Room));
     std::string heard;
@@ -117,7 +117,7 @@ TEST_F(Realtime, EachAnswerReachesItsOwnRequest) {
 }
 
 TEST_F(Realtime, WaitingRequestsFailWhenTheConnectionEnds) {
-    Nakama::Session session = LogIn();
+    GameServer::Session session = LogIn();
     auto socket = Open(session);
     int closed = 0, errors = 0;
     auto closing = socket->Closed.Subscribe([&](int, const std::string&) { ++closed; });
@@ -142,7 +142,7 @@ TEST_F(Realtime, WaitingRequestsFailWhenTheConnectionEnds) {
 }
 
 TEST_F(Realtime, ANewConnectionOutlivesTheEndOfTheOneBefore) {
-    Nakama::Session session = LogIn();
+    GameServer::Session session = LogIn();
     auto socket = Open(session);
     // Lets no frame pass: the old connection's end is noticed only when the new one stands.
     auto sleepUntilOpen = [&](bool open) {
@@ -157,14 +157,14 @@ TEST_F(Realtime, ANewConnectionOutlivesTheEndOfTheOneBefore) {
 }
 
 TEST_F(Realtime, WhoeverHearsSomethingMayCloseTheClient) {
-    Nakama::Session session = LogIn();
-    std::unique_ptr<NakamaSocketClient> socket;
+    GameServer::Session session = LogIn();
+    std::unique_ptr<GameServerSocketClient> socket;
     Engine::Subscriptions subscriptions;
     auto expectGone = [&] {
         WaitUntil([&] { return !socket; });
         for (int i = 0; i < 5; ++i) Frame();
     };
-    socket = std::make_unique<NakamaSocketClient>(
+    socket = std::make_unique<GameServerSocketClient>(
         Requests::Http::ServerCredentials{"https", "localhost", listener.Port(), settings.serverKey},
         Engine::WebSocketSettings{.certificateFile = certificateFile});
     subscriptions += socket->Connected.Subscribe([&] { socket.reset(); });

@@ -78,7 +78,7 @@ struct UpdateCurrentUserRatingRequest : HttpSessionRequest<> {
     }
 };
 
-struct NakamaGetAccountRequest : HttpSessionRequest<GetCurrentAccountResponse> {
+struct GameServerGetAccountRequest : HttpSessionRequest<GetCurrentAccountResponse> {
     static constexpr auto Parts() {
         return RequestParts(Get("/v2/account"), RequestOption::HoldsCredentials);
     }

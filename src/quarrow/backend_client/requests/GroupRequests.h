@@ -1,4 +1,4 @@
-// Groups of players. Requests whose names begin with "Nakama" and those without an "Ex" or "Exclusive"
+// Groups of players. Requests whose names begin with "GameServer" and those without an "Ex" or "Exclusive"
 // partner use the game server's standard routes; the others the publisher's, which keep a player in one group
 // at a time and know filters, experience and metadata. Metadata and filters are JSON objects: make them from
 // text with VMRUtil::ConvertToJObject.
@@ -282,7 +282,7 @@ struct WriteGroupMetadataRequest : HttpSessionRequest<> {
     }
 };
 
-struct NakamaCreateGroupRequest : HttpSessionRequest<CreateGroupResponse> {
+struct GameServerCreateGroupRequest : HttpSessionRequest<CreateGroupResponse> {
     struct Body {
         std::string name;
         Text description;
@@ -299,14 +299,14 @@ struct NakamaCreateGroupRequest : HttpSessionRequest<CreateGroupResponse> {
     Body requestBody;
 
     static constexpr auto Parts() {
-        using R = NakamaCreateGroupRequest;
+        using R = GameServerCreateGroupRequest;
         return RequestParts(Post("/v2/group"),
                             Required("Name", [](const R& request) { return request.requestBody.name; }),
                             JsonBody(&R::requestBody));
     }
 };
 
-struct NakamaGetGroupsRequest : HttpSessionRequest<GetGroupsResponse> {
+struct GameServerGetGroupsRequest : HttpSessionRequest<GetGroupsResponse> {
     Text name;
     Text langTag;
     std::optional<bool> open;
@@ -315,14 +315,14 @@ struct NakamaGetGroupsRequest : HttpSessionRequest<GetGroupsResponse> {
     Text cursor;
 
     static constexpr auto Parts() {
-        using R = NakamaGetGroupsRequest;
+        using R = GameServerGetGroupsRequest;
         return RequestParts(Get("/v2/group"), Query("name", &R::name), Query("lang_tag", &R::langTag),
                             Query("open", &R::open), Query("members", &R::members), Query("limit", &R::limit),
                             Query("cursor", &R::cursor));
     }
 };
 
-struct NakamaUpdateGroupRequest : HttpSessionRequest<> {
+struct GameServerUpdateGroupRequest : HttpSessionRequest<> {
     struct Body {
         Text name;
         Text description;
@@ -339,7 +339,7 @@ struct NakamaUpdateGroupRequest : HttpSessionRequest<> {
     Body requestBody;
 
     static constexpr auto Parts() {
-        using R = NakamaUpdateGroupRequest;
+        using R = GameServerUpdateGroupRequest;
         return RequestParts(Put("/v2/group/{}"), Path("Id", &R::id), JsonBody(&R::requestBody));
     }
 };
@@ -403,57 +403,57 @@ struct KickGroupUsersRequest : HttpSessionRequest<> {
     }
 };
 
-struct NakamaKickGroupUsersRequest : HttpSessionRequest<> {
+struct GameServerKickGroupUsersRequest : HttpSessionRequest<> {
     std::string id;
     std::vector<std::string> userIds;
 
     static constexpr auto Parts() {
-        using R = NakamaKickGroupUsersRequest;
+        using R = GameServerKickGroupUsersRequest;
         return RequestParts(Post("/v2/group/{}/kick"), Path("Id", &R::id), Query("user_ids", &R::userIds));
     }
 };
 
-struct NakamaPromoteGroupUsersRequest : HttpSessionRequest<> {
+struct GameServerPromoteGroupUsersRequest : HttpSessionRequest<> {
     std::string id;
     UserIds userIds;
 
     static constexpr auto Parts() {
-        using R = NakamaPromoteGroupUsersRequest;
+        using R = GameServerPromoteGroupUsersRequest;
         return RequestParts(Post("/v2/group/{}/promote"), Path("Id", &R::id), Query("user_ids", &R::userIds));
     }
 };
 
-struct NakamaDemoteGroupUsersRequest : HttpSessionRequest<> {
+struct GameServerDemoteGroupUsersRequest : HttpSessionRequest<> {
     std::string id;
     UserIds userIds;
 
     static constexpr auto Parts() {
-        using R = NakamaDemoteGroupUsersRequest;
+        using R = GameServerDemoteGroupUsersRequest;
         return RequestParts(Post("/v2/group/{}/demote"), Path("Id", &R::id), Query("user_ids", &R::userIds));
     }
 };
 
-struct NakamaGetGroupUsersRequest : HttpSessionRequest<GetGroupUsersResponse> {
+struct GameServerGetGroupUsersRequest : HttpSessionRequest<GetGroupUsersResponse> {
     std::string id;
     std::optional<int32_t> state;
     int32_t limit = 0;
     Text cursor;
 
     static constexpr auto Parts() {
-        using R = NakamaGetGroupUsersRequest;
+        using R = GameServerGetGroupUsersRequest;
         return RequestParts(Get("/v2/group/{}/user"), Path("Id", &R::id), Query("state", &R::state),
                             Query("limit", &R::limit), Query("cursor", &R::cursor));
     }
 };
 
-struct NakamaGetUserGroupsRequest : HttpSessionRequest<GetUserGroupsResponse> {
+struct GameServerGetUserGroupsRequest : HttpSessionRequest<GetUserGroupsResponse> {
     std::string id;
     std::optional<int32_t> state;
     std::optional<int32_t> limit;
     Text cursor;
 
     static constexpr auto Parts() {
-        using R = NakamaGetUserGroupsRequest;
+        using R = GameServerGetUserGroupsRequest;
         return RequestParts(Get("/v2/user/{}/group"), Path("Id", &R::id), Query("state", &R::state),
                             Query("limit", &R::limit), Query("cursor", &R::cursor));
     }

@@ -81,7 +81,7 @@ TEST_F(Requests, DescribeGroups) {
     EXPECT_EQ(Wire(PromoteGroupUsersRequest{.id = "g",
                                             .requestBody = {Model::GroupUserState::Admin, {"a", "b", "a"}}}),
               R"(POST /api/app/v1/groups/g/promote {"state":1,"user_ids":["a","b"]})");
-    EXPECT_EQ(Wire(NakamaPromoteGroupUsersRequest{.id = "g", .userIds = {"a", "b", "a"}}),
+    EXPECT_EQ(Wire(GameServerPromoteGroupUsersRequest{.id = "g", .userIds = {"a", "b", "a"}}),
               "POST /v2/group/g/promote?user_ids=a&user_ids=b -");
     EXPECT_EQ(Wire(GetGroupsRequest{.open = true,
                                     .filters = {{1, ComparisonOperation::Less, Engine::JsonValue::Parse("2")},

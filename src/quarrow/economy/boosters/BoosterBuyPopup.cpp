@@ -38,8 +38,7 @@ void BoosterBuyPopup::SetUp(const BoosterModel& booster, std::function<void()> o
     pieces_.boosterDescrTxt->SetText(booster.Description());
     pieces_.booster->SetPicture(row.iconName);
     pieces_.boosterCountTxt->SetText(fmt::format("x{}", row.buyCount));
-    pieces_.price->Show(Infrastructure::TextOf(LocKeys::Boosters::BoosterBuy), Economy::CurrencyType::Coins,
-                        row.buyPrice);
+    pieces_.price->Show(TextOf(LocKeys::Boosters::BoosterBuy), Economy::CurrencyType::Coins, row.buyPrice);
     onBuyClick_ = std::move(onBuyClick);
 }
 

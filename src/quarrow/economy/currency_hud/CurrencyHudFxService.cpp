@@ -55,7 +55,7 @@ Engine::Task<> CurrencyHudFxService::ExecuteScheduledAsync(Engine::CancellationT
         }
     };
     overlay3dCameraService_.Acquire(this);
-    Infrastructure::PlaySound(SfxType::CoinsAppear);
+    PlaySound(SfxType::CoinsAppear);
     try {
         for (const Flight& flight : flights) co_await FlyAsync(flight, *fxData, token);
         co_await Engine::EndOfFrame(token);
@@ -99,8 +99,8 @@ Engine::Task<> CurrencyHudFxService::Launch(int index, CurrencyType currency, in
     float depth = fxData.zOffset * static_cast<float>(index);
     auto land = [this, currency, value, haptic = fxData.hapticOnFinish] {
         hudService_.Refresh(currency, value, true, ActionType::Set);
-        Infrastructure::Vibrate(haptic);
-        Infrastructure::PlaySound(SfxType::CoinWalletApply);
+        Vibrate(haptic);
+        PlaySound(SfxType::CoinWalletApply);
     };
     co_await model->FlyAsync(
         fxData, overlay3dCameraService_.RectTransformToWorldPointOverlay3DCamera(area, start, depth),

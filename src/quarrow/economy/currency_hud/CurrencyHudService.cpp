@@ -157,7 +157,7 @@ void CurrencyHudService::RefreshLifeTimer(const LifeController::UpdateData& data
         lives.SetAdditionalText(
             TimeUtils::GetTimeString(lifeController_.GetInfiniteExpiresSeconds(), 100, false, true));
     } else if (data.isFull) {
-        lives.SetAdditionalText(Infrastructure::TextOf(LocKeys::Life::FullLife));
+        lives.SetAdditionalText(TextOf(LocKeys::Life::FullLife));
     } else {
         lives.SetAdditionalText(TimeUtils::GetTimeString(data.secondsLeft, ":", false));
     }

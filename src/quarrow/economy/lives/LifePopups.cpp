@@ -11,7 +11,7 @@ namespace Features::Economy {
 using namespace Infrastructure;
 
 void BuyLifePopup::SetUp(int price, std::function<void()> onCallback) {
-    pieces_.price->Show(Infrastructure::TextOf(LocKeys::BuyLifePopup::Refill), CurrencyType::Coins, price);
+    pieces_.price->Show(TextOf(LocKeys::BuyLifePopup::Refill), CurrencyType::Coins, price);
     onCallback_ = std::move(onCallback);
 }
 
@@ -22,8 +22,7 @@ void BuyLifePopup::UpdateData(int lifeCount, std::string timeString) {
 
 void BuyLifePopup::SetReward(std::function<void()> rewardCallback) {
     if (rewardCallback) {
-        pieces_.rewardBtn->Offer(AdsKeys::Rewarded::BuyLife,
-                                 Infrastructure::TextOf(LocKeys::BuyLifePopup::Rewarded),
+        pieces_.rewardBtn->Offer(AdsKeys::Rewarded::BuyLife, TextOf(LocKeys::BuyLifePopup::Rewarded),
                                  std::move(rewardCallback));
     } else {
         pieces_.rewardBtn->Withdraw();
@@ -31,8 +30,8 @@ void BuyLifePopup::SetReward(std::function<void()> rewardCallback) {
 }
 
 void BuyLifePopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::BuyLifePopup::Header));
-    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::BuyLifePopup::TimeToNext));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::BuyLifePopup::Header));
+    pieces_.descriptionTxt->SetText(TextOf(LocKeys::BuyLifePopup::TimeToNext));
     click_ = pieces_.buyBtn->OnClick.Subscribe([this] {
         if (onCallback_) onCallback_();
     });

@@ -50,9 +50,9 @@ Engine::Task<> LifeUiController::ShowBuyLifePopupAsync() {
 
 void LifeUiController::RefreshBuyLifePopup() {
     auto [isFull, secondsLeft] = lifeController_.GetUpdateData();
-    buyLifePopup_->UpdateData(lifeController_.LifeAmount(),
-                              isFull ? Infrastructure::TextOf(LocKeys::Life::FullLife)
-                                     : TimeUtils::GetTimeString(secondsLeft, ":", false));
+    buyLifePopup_->UpdateData(
+        lifeController_.LifeAmount(),
+        isFull ? TextOf(LocKeys::Life::FullLife) : TimeUtils::GetTimeString(secondsLeft, ":", false));
     if (config_.RewardedLifeEnabled() && !isFull && lifeController_.RewardedLifeAvailable()) {
         buyLifePopup_->SetReward([this] { TakeRewardedLife(); });
     } else {

@@ -21,7 +21,7 @@ Engine::Task<> CurrencyRewardDisplayService::ShowAsync(std::vector<ReceivedCurre
     auto popup = co_await popupService_.GetAsync<CurrencyRewardDisplayPopup>();
     popup->SetUp(received);
     popup->Open();
-    co_await Infrastructure::UntilClosed(popup);
+    co_await UntilClosed(popup);
     for (auto [currency, amount] : received) currencyHudFxService_.Schedule(currency, amount);
     co_await currencyHudFxService_.ExecuteScheduledAsync({});
 }

@@ -35,7 +35,7 @@ BroTweenSafe PoolableFloatingPurchaseRewardItemView::GetFloatTween(const RewardI
     anim_->ResetState();
     // Its turn in a sequence may come later.
     Object().SetActive(false);
-    return anim_->GetSequence([] { Infrastructure::Feel(SfxType::Ding); });
+    return anim_->GetSequence([] { Feel(SfxType::Ding); });
 }
 
 void PoolableFloatingPurchaseRewardItemView::OnCreate() {

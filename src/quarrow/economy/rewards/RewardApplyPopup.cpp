@@ -89,7 +89,7 @@ void RewardApplyPopup::SetCollectable(bool isCollectable) {
 
 void RewardApplyPopup::OnInitialize() {
     Prepare({});
-    pieces_.tapToContinueText->SetText(Infrastructure::TextOf(LocKeys::Purchase::TapToCollect));
+    pieces_.tapToContinueText->SetText(TextOf(LocKeys::Purchase::TapToCollect));
     subscriptions_ += pieces_.header->OnTextShown.Subscribe([this] { cells_.Play(); });
     subscriptions_ += pieces_.collectRewardButton->OnClick.Subscribe([this] {
         if (auto callback = onCollectRewardCallback_) callback();
@@ -102,7 +102,7 @@ void RewardApplyPopup::OnBeginOpen() {
 }
 
 void RewardApplyPopup::OnFinishOpen() {
-    if (AudioService::Exists()) Infrastructure::PlaySound(SfxType::ResultScreen);
+    if (AudioService::Exists()) PlaySound(SfxType::ResultScreen);
     Engine::ScrollView& window = *pieces_.scrollRect;
     bool isTooHigh = window.Content().Size().y > window.Viewport().Size().y;
     window.SetEnabled(isTooHigh);

@@ -110,7 +110,7 @@ Task<> UnseenRewards::PresentAsync(const UnseenReward& reward, CancellationToken
     presenter->SetReward(reward);
     popup->Initialize();
     popup->Open();
-    co_await Infrastructure::UntilClosed(popup, token);
+    co_await UntilClosed(popup, token);
 }
 
 }  // namespace Features::Economy

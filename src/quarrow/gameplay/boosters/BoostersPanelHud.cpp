@@ -37,7 +37,7 @@ InGameBoosterSlotView& AddSlot(SceneObject& panel, const BoosterData& row, std::
     if (frame) AddFrame(object, *frame);
     Sign& counter = AddBadge(object, BadgeKind::Count);
     Place(counter).On(Spot::BottomRight, {-24, 24});
-    Sign& freeFlag = AddFlag(object, Infrastructure::TextOf(LocKeys::Boosters::Free), Tone::Yellow);
+    Sign& freeFlag = AddFlag(object, TextOf(LocKeys::Boosters::Free), Tone::Yellow);
     Place(freeFlag).On(Spot::Bottom, {0, 4});
     return object.Add<InGameBoosterSlotView>(
         InGameBoosterSlotView::Pieces{hole, object.Add<Button>(), counter, freeFlag});

@@ -14,7 +14,7 @@
 namespace Features::Boosters {
 
 using namespace Infrastructure;
-using namespace Infrastructure::Pool;
+using namespace Pool;
 
 StartBoosters::StartBoosters(const ConfigProvider& configProvider, const MainUIProvider& mainUIProvider,
                              const PoolService& poolService, Level::LevelTimeManager& levelTimeManager,
@@ -45,7 +45,7 @@ Engine::Task<> StartBoosters::ApplyAsync(BoosterType type, float boostedValue,
 
 Engine::Task<> StartBoosters::AddTimeAsync(int seconds, Engine::CancellationToken token) {
     const float fromTime = std::floor(levelTimeManager_.SecondsLeft());
-    Infrastructure::PlaySound(SfxType::BonusClock);
+    PlaySound(SfxType::BonusClock);
     // With too much in the air already, the time comes without a clock.
     if (auto* clock = poolService_.Get<FloatingIconPool>().TryGetItem(FloatingIconType::BonusClockBooster)) {
         clock->ShowAndFly("", mainUIProvider_.FlyingCurrencyRoot().GetTransform().Position(),

@@ -64,8 +64,8 @@ void CollectableCurrencyService::CollectCurrency(CollectableItem& item) {
     ++collected;
     item.MarkAsCollected();
     extraCollectableUI_.FloatToUi(item.Type(), collected, total);
-    Infrastructure::PlaySound(SfxType::PopCurrency);
-    Infrastructure::Vibrate(HapticType::CExtraLight);
+    PlaySound(SfxType::PopCurrency);
+    Vibrate(HapticType::CExtraLight);
 }
 
 }  // namespace Features::Level

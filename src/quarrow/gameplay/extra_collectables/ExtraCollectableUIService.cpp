@@ -16,13 +16,13 @@
 namespace Features::Level {
 
 using namespace Infrastructure;
-using namespace Infrastructure::Pool;
+using namespace Pool;
 using Engine::Vec2;
 
-ExtraCollectableUIService::ExtraCollectableUIService(const Infrastructure::MainUIProvider& mainUIProvider,
-                                                     const Infrastructure::ConfigProvider& configProvider,
+ExtraCollectableUIService::ExtraCollectableUIService(const MainUIProvider& mainUIProvider,
+                                                     const ConfigProvider& configProvider,
                                                      const PoolService& poolService,
-                                                     const Infrastructure::CameraService& cameraService,
+                                                     const CameraService& cameraService,
                                                      const CharacterManager& characterManager,
                                                      Events::CollectItemEvent& collectItemEvent)
     : hud_(mainUIProvider.Hud().Part<ExtraCollectableHud>()),
@@ -71,8 +71,8 @@ void ExtraCollectableUIService::FloatToUi(CollectableType itemType, int currentC
 }
 
 void ExtraCollectableUIService::Land(CollectableType itemType, int currentCount, int maxCount) {
-    Infrastructure::PlaySound(SfxType::GetCurrency);
-    Infrastructure::Vibrate(HapticType::CExtraLight);
+    PlaySound(SfxType::GetCurrency);
+    Vibrate(HapticType::CExtraLight);
     ExtraCollectableSlotUi* slot = hud_.TryGetSlot(itemType);
     slot->SetCount(currentCount, maxCount);
     slot->PlayCountFx();

@@ -25,11 +25,11 @@ SuperSpeedInfoPopup::Pieces SuperSpeedInfoPopup::LayOut(SceneObject& popup) {
 }
 
 void SuperSpeedInfoPopup::Tell(InfoStory& story) {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Header));
-    pieces_.levelsTxt->SetText(Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Levels,
-                                                      std::to_string(superSpeed_->MaxWinCount())));
-    pieces_.activateTxt->SetText(Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Activation));
-    pieces_.boostTxt->SetText(Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Boost));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::SuperSpeedInfoPopup::Header));
+    pieces_.levelsTxt->SetText(
+        TextOf(LocKeys::SuperSpeedInfoPopup::Levels, std::to_string(superSpeed_->MaxWinCount())));
+    pieces_.activateTxt->SetText(TextOf(LocKeys::SuperSpeedInfoPopup::Activation));
+    pieces_.boostTxt->SetText(TextOf(LocKeys::SuperSpeedInfoPopup::Boost));
     for (const Text* line : {&*pieces_.levelsTxt, &*pieces_.activateTxt, &*pieces_.boostTxt}) {
         story.Wait(0.4f);
         story.PopIn(*line->Object().Parent());

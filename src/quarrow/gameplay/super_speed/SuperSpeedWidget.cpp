@@ -30,7 +30,7 @@ void SuperSpeedWidget::Construct(const SuperSpeedController& superSpeed, PopupSe
 
 void SuperSpeedWidget::Refresh() {
     Object().SetActive(superSpeed_->IsFeatureEnabled() && superSpeed_->IsAnnounced());
-    card_.SetLocked(!superSpeed_->IsUnlocked(), Infrastructure::TextOf(LocKeys::Common::Locked));
+    card_.SetLocked(!superSpeed_->IsUnlocked(), TextOf(LocKeys::Common::Locked));
     card_.GetSteps().SetSteps(superSpeed_->MaxWinCount(), superSpeed_->WinCount());
     if (superSpeed_->MaxWinCount() > MostSteps) card_.GetSteps().Object().SetActive(false);
     card_.Count().SetText(fmt::format("{}/{}", superSpeed_->WinCount(), superSpeed_->MaxWinCount()));
@@ -44,17 +44,16 @@ void SuperSpeedWidget::OnClick() {
         return;
     }
     if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue)) {
-        tip->Show(Infrastructure::TextOf(LocKeys::PreBoosterPopup::SuperSpeedWidgetTooltip,
-                                         std::to_string(superSpeed_->UnlockLevel())),
+        tip->Show(TextOf(LocKeys::PreBoosterPopup::SuperSpeedWidgetTooltip,
+                         std::to_string(superSpeed_->UnlockLevel())),
                   GetRectTransform());
     }
 }
 
 SuperSpeedWidget& AddSuperSpeedWidget(SceneObject& parent, float width) {
-    StepsCard& card =
-        AddStepsCard(parent, {.width = width,
-                              .picture = "super-speed",
-                              .name = Infrastructure::TextOf(LocKeys::SuperSpeedInfoPopup::Header)});
+    StepsCard& card = AddStepsCard(
+        parent,
+        {.width = width, .picture = "super-speed", .name = TextOf(LocKeys::SuperSpeedInfoPopup::Header)});
     card.Object().SetName("SuperSpeed");
     constexpr float Left = 140, Right = 24, RoomForCount = 84;
     Place(card.Count()).FillBottom(50, {Left, Right, 0, 18});

@@ -88,8 +88,7 @@ void PreBoosterSelection::ShowInfinitePreBoosterText(const BoosterModel& model) 
     // As high as the slot, but in the middle: beside it there is no room for long names.
     Engine::Vec2 place{popup_->GetTransform().Position().x,
                        popup_->FindSlot(model.Type())->GetTransform().Position().y};
-    flyText_->Show(Infrastructure::TextOf(LocKeys::Boosters::FloatingTextInfiniteBooster, model.Name()),
-                   place);
+    flyText_->Show(TextOf(LocKeys::Boosters::FloatingTextInfiniteBooster, model.Name()), place);
 }
 
 }  // namespace Features::Boosters

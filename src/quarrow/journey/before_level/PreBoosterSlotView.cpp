@@ -52,11 +52,11 @@ PreBoosterSlotView& AddPreBoosterSlot(SceneObject& parent, const BoosterData& ro
     Place(slot.Picture()).Size(210).On(Spot::Middle, {0, 26});
     Icon& lock = AddIcon(object, "lock", 130);
     Place(lock).On(Spot::Middle, {0, 26});
-    Text& name = AddText(object, Infrastructure::TextOf(row.nameKey), {.size = 38});
+    Text& name = AddText(object, TextOf(row.nameKey), {.size = 38});
     Place(name).FillBottom(60, {16, 16, 0, 28});
     Sign& counter = AddBadge(object, BadgeKind::Count);
     Place(counter).On(Spot::TopRight, {-26, -26});
-    Sign& freeFlag = AddFlag(object, Infrastructure::TextOf(LocKeys::Boosters::Free), Tone::Yellow);
+    Sign& freeFlag = AddFlag(object, TextOf(LocKeys::Boosters::Free), Tone::Yellow);
     Place(freeFlag).On(Spot::Top, {0, -16});
     Sign& note = AddTag(object, {});
     Place(note).On(Spot::Top, {0, -16});

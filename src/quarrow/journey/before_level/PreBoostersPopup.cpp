@@ -65,7 +65,7 @@ void PreBoostersPopup::OnFinishOpen() {
 }
 
 void PreBoostersPopup::OnInitialize() {
-    pieces_.selectBoosterTxt->SetText(Infrastructure::TextOf(LocKeys::Boosters::SelectBoosters));
+    pieces_.selectBoosterTxt->SetText(TextOf(LocKeys::Boosters::SelectBoosters));
     for (const BoosterModel* booster : boostersManager_->RefreshPreBoosters()) {
         if (boosterViews_.contains(booster->Type())) continue;
         PreBoosterSlotView& slot = AddPreBoosterSlot(*pieces_.boostersRoot, booster->Data());
@@ -87,17 +87,16 @@ void PreBoostersPopup::SubscribeButtons() {
 
 void PreBoostersPopup::ShowLevel(int level, LevelDifficulty difficulty, bool isLost) {
     const auto look = Level::DifficultyLook::Of(difficulty);
-    std::string levelText = Infrastructure::TextOf(LocKeys::Boosters::Level, std::to_string(level));
+    std::string levelText = TextOf(LocKeys::Boosters::Level, std::to_string(level));
     pieces_.levelTxt->Object().SetActive(isLost);
     pieces_.levelTxt->SetText(levelText);
-    pieces_.tray->Title().SetText(isLost ? Infrastructure::TextOf(LocKeys::PreBoosterPopup::LevelFailed)
-                                         : levelText);
+    pieces_.tray->Title().SetText(isLost ? TextOf(LocKeys::PreBoosterPopup::LevelFailed) : levelText);
     pieces_.tray->SetTone(isLost                                   ? Tone::Red
                           : difficulty == LevelDifficulty::Default ? Tone::Purple
                                                                    : look.tone);
     pieces_.startLevelButton->SetTone(look.tone);
-    pieces_.startLevelButton->SetText(Infrastructure::TextOf(isLost ? LocKeys::PreBoosterPopup::RetryButton
-                                                                    : LocKeys::PreBoosterPopup::PlayButton));
+    pieces_.startLevelButton->SetText(
+        TextOf(isLost ? LocKeys::PreBoosterPopup::RetryButton : LocKeys::PreBoosterPopup::PlayButton));
 
     isLost ? pieces_.winStreakPanel->RefreshStateAnimated() : pieces_.winStreakPanel->RefreshState();
     pieces_.superSpeedWidget->Refresh();
@@ -107,7 +106,7 @@ void PreBoostersPopup::ShowLevel(int level, LevelDifficulty difficulty, bool isL
     const auto& rewards = configProvider_->Get<Level::LevelCompleteConfig>();
     const std::string factor = fmt::format("x{}", rewards.GetMultiplierByDifficulty(difficulty));
     const bool isMultiplied = rewards.IsCoinRewardUsesMultiplier();
-    pieces_.rewardTitleTxt->SetText(Infrastructure::TextOf(LocKeys::Boosters::PopupReward) +
+    pieces_.rewardTitleTxt->SetText(TextOf(LocKeys::Boosters::PopupReward) +
                                     (isMultiplied ? "" : " " + factor));
     pieces_.rewardTxt->SetText(
         isMultiplied ? factor : fmt::format("+{} <sprite name=coin>", rewards.GetLevelCoins(difficulty)));

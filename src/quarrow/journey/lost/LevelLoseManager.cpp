@@ -65,7 +65,7 @@ void LevelLoseManager::Initialize() {
     subscriptions_ += collectItemEvent_.Subscribe([this](const CollectableItem* item) {
         if (item->Group() != ItemGroup::Damage) return;
         Die(LoseReason::Bomb);
-        if (item->Type() == CollectableType::Bomb) Infrastructure::PlaySound(SfxType::BombExplode);
+        if (item->Type() == CollectableType::Bomb) PlaySound(SfxType::BombExplode);
     });
     subscriptions_ += deathEvent_.Subscribe([this] {
         // A bomb has killed with its bite; now its fire is out.
@@ -106,7 +106,7 @@ Engine::Task<> LevelLoseManager::OpenFirstBombResurrectPopupAsync() {
     firstBombResurrectPopup_->SetUp([this] { OnFirstBombResurrect(); });
     firstBombResurrectPopup_->Initialize();
     firstBombResurrectPopup_->Open();
-    Infrastructure::PlaySound(SfxType::ResurrectOpen);
+    PlaySound(SfxType::ResurrectOpen);
 }
 
 Engine::Task<> LevelLoseManager::OpenResurrectPopupAsync(const CurrencyResurrectData& row) {
@@ -130,7 +130,7 @@ Engine::Task<> LevelLoseManager::OpenResurrectPopupAsync(const CurrencyResurrect
                             [this](const Economy::ComplexReward& reward) { return OnBuyReward(reward); });
     resurrectPopup_->Initialize();
     resurrectPopup_->Open();
-    Infrastructure::PlaySound(SfxType::ResurrectOpen);
+    PlaySound(SfxType::ResurrectOpen);
 }
 
 const RewardResurrectData* LevelLoseManager::FindRewardOffer() const {

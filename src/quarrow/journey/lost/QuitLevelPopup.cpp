@@ -10,8 +10,8 @@ namespace Features::Level {
 using namespace Infrastructure;
 
 void QuitLevelPopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::QuitLevelPopup::Header));
-    pieces_.quitBtn->SetText(Infrastructure::TextOf(LocKeys::QuitLevelPopup::QuitButton));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::QuitLevelPopup::Header));
+    pieces_.quitBtn->SetText(TextOf(LocKeys::QuitLevelPopup::QuitButton));
     click_ = pieces_.quitBtn->OnClick.Subscribe([this] {
         if (onQuitCallback_) onQuitCallback_(currentState_);
     });
@@ -25,16 +25,15 @@ void QuitLevelPopup::SetState(QuitLevelState state) {
 
 void QuitLevelPopup::ShowLife() {
     SetState(QuitLevelState::LoseLife);
-    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::QuitLevelPopup::LoseLifeText));
+    pieces_.descriptionTxt->SetText(TextOf(LocKeys::QuitLevelPopup::LoseLifeText));
 }
 
 void QuitLevelPopup::ShowLostItems(std::vector<LostItemData> items) {
     std::erase_if(items, [](const LostItemData& item) { return item.lostItemType == LostItemType::Lives; });
     SetState(QuitLevelState::LoseItems);
     bool isOnlyCoins = items.size() == 1 && items[0].lostItemType == LostItemType::Coins;
-    pieces_.descriptionTxt->SetText(
-        isOnlyCoins ? Infrastructure::TextOf(LocKeys::QuitLevelPopup::LoseCoins, items[0].name)
-                    : Infrastructure::TextOf(LocKeys::QuitLevelPopup::LoseAllItems));
+    pieces_.descriptionTxt->SetText(isOnlyCoins ? TextOf(LocKeys::QuitLevelPopup::LoseCoins, items[0].name)
+                                                : TextOf(LocKeys::QuitLevelPopup::LoseAllItems));
     pieces_.lostItems->Show(items);
 }
 

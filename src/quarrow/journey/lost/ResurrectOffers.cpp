@@ -14,7 +14,7 @@
 namespace Features::Level {
 
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 
 ResurrectOffers::ResurrectOffers(const ConfigProvider& configProvider, ShopUi::ShopController& shopController,
                                  PurchaseOfferContainer& purchaseOfferContainer,

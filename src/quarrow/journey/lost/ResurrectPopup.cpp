@@ -16,15 +16,14 @@ using namespace Infrastructure;
 void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostItems) {
     offer_ = std::move(offer);
     bool isBomb = offer_.loseReason == LoseReason::Bomb;
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(isBomb ? LocKeys::ResurrectPopup::HeaderBomb
-                                                             : LocKeys::ResurrectPopup::HeaderTime));
+    pieces_.headerTxt->SetText(
+        TextOf(isBomb ? LocKeys::ResurrectPopup::HeaderBomb : LocKeys::ResurrectPopup::HeaderTime));
     pieces_.conditionIcon->SetPicture(isBomb ? "Bomb" : "time-up");
-    pieces_.conditionTxt->SetText(isBomb ? Infrastructure::TextOf(LocKeys::ResurrectPopup::BombCondition)
-                                         : "");
+    pieces_.conditionTxt->SetText(isBomb ? TextOf(LocKeys::ResurrectPopup::BombCondition) : "");
     pieces_.addTimeSign->Object().SetActive(!isBomb);
     pieces_.addTimeSign->SetText(
-        Infrastructure::TextOf(LocKeys::ResurrectPopup::TimeCondition, std::to_string(offer_.addedSeconds)));
-    pieces_.price->Show(Infrastructure::TextOf(LocKeys::ResurrectPopup::Btn), offer_.currency, offer_.price);
+        TextOf(LocKeys::ResurrectPopup::TimeCondition, std::to_string(offer_.addedSeconds)));
+    pieces_.price->Show(TextOf(LocKeys::ResurrectPopup::Btn), offer_.currency, offer_.price);
     OfferAdvertisement();
     SetLostItems(lostItems);
 
@@ -41,10 +40,9 @@ void ResurrectPopup::OfferAdvertisement() {
     }
     bool isSameTime = offer_.addedSecondsWithAd == offer_.addedSeconds;
     pieces_.rewardAdsButton->Offer(AdsKeys::Rewarded::Resurrect,
-                                   isSameTime
-                                       ? Infrastructure::TextOf(LocKeys::ResurrectPopup::AdsButton)
-                                       : Infrastructure::TextOf(LocKeys::ResurrectPopup::AdsButtonTime,
-                                                                std::to_string(offer_.addedSecondsWithAd)),
+                                   isSameTime ? TextOf(LocKeys::ResurrectPopup::AdsButton)
+                                              : TextOf(LocKeys::ResurrectPopup::AdsButtonTime,
+                                                       std::to_string(offer_.addedSecondsWithAd)),
                                    offer_.rewardCallback);
 }
 
@@ -69,9 +67,8 @@ void ResurrectPopup::SetLostItems(const std::vector<LostItemData>& lostItems) {
     bool losesLife = std::ranges::any_of(
         lostItems, [](const LostItemData& item) { return item.lostItemType == LostItemType::Lives; });
     auto name = [&](size_t i) { return i < lostItems.size() ? lostItems[i].name : std::string(); };
-    pieces_.willLoseTxt->SetText(
-        losesLife ? Infrastructure::TextOf(LocKeys::ResurrectPopup::LoseItem, name(0), name(1))
-                  : Infrastructure::TextOf(LocKeys::ResurrectPopup::LoseAllAchievements));
+    pieces_.willLoseTxt->SetText(losesLife ? TextOf(LocKeys::ResurrectPopup::LoseItem, name(0), name(1))
+                                           : TextOf(LocKeys::ResurrectPopup::LoseAllAchievements));
     pieces_.lostItems->Show(lostItems);
 }
 
@@ -132,9 +129,9 @@ ResurrectPopup& BuildResurrectPopup(Engine::SceneObject& popup) {
 }
 
 void FirstBombResurrectPopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::FirstBombResurrectPopup::Header));
-    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::FirstBombResurrectPopup::Description));
-    pieces_.continueBtn->SetText(Infrastructure::TextOf(LocKeys::FirstBombResurrectPopup::Button));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::FirstBombResurrectPopup::Header));
+    pieces_.descriptionTxt->SetText(TextOf(LocKeys::FirstBombResurrectPopup::Description));
+    pieces_.continueBtn->SetText(TextOf(LocKeys::FirstBombResurrectPopup::Button));
     click_ = pieces_.continueBtn->OnClick.Subscribe([this] {
         if (callback_) callback_();
     });

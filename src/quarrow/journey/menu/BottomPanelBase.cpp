@@ -27,7 +27,7 @@ BottomPanelButton& BuildButton(SceneObject& parent, const BottomPanelButtonData&
     Sign& notifier = AddBadge(icon.Object(), BadgeKind::News, "!");
     Place(notifier).On(Spot::TopRight, {-4, -8});
     Text& label =
-        AddText(own, Infrastructure::TextOf(data.textKey),
+        AddText(own, TextOf(data.textKey),
                 {.size = 50, .letters = Letters::White, .color = Style::ColorsOf(Tone::Yellow).outline});
     Place(label).FillBottom(60, {20, 20, 0, 20});
     return own.Add<BottomPanelButton>(

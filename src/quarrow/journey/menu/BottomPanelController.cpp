@@ -16,13 +16,12 @@
 namespace Features::MainMenu {
 
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 
 BottomPanelController::BottomPanelController(
-    Infrastructure::PopupService& popupService, const Infrastructure::ConfigProvider& configProvider,
-    TeamUiController& teamUiController, ShopUi::ShopController& shopController,
-    PurchaseOfferContainer& purchaseOfferContainer, WidgetManager& widgetManager,
-    const Infrastructure::MainUIProvider& mainUIProvider, Infrastructure::AnalyticSender& analyticSender)
+    PopupService& popupService, const ConfigProvider& configProvider, TeamUiController& teamUiController,
+    ShopUi::ShopController& shopController, PurchaseOfferContainer& purchaseOfferContainer,
+    WidgetManager& widgetManager, const MainUIProvider& mainUIProvider, AnalyticSender& analyticSender)
     : popupService_(popupService),
       config_(configProvider.Get<BottomPanelConfiguration>()),
       teamUiController_(teamUiController),
@@ -59,7 +58,7 @@ void BottomPanelController::Initialize() {
     subscriptions_ += purchaseOfferContainer_.OnOfferSeen.Subscribe([this] { UpdateNotifiers(); });
     UpdateNotifiers();
     subscriptions_ += popupService_.OnChangeState.Subscribe(
-        [this](const Infrastructure::PopupBase& popup, PopupState state) { OnPopupState(popup, state); });
+        [this](const PopupBase& popup, PopupState state) { OnPopupState(popup, state); });
 }
 
 void BottomPanelController::Deinitialize() {
@@ -81,7 +80,7 @@ Engine::Task<> BottomPanelController::ShowShopWidgetAsync() {
     };
     co_await widgetManager_.GetOrAddWidgetAsync({.id = WidgetId::Shop,
                                                  .asset = "ShopWidget",
-                                                 .text = Infrastructure::TextOf(LocKeys::Shop::ShopText),
+                                                 .text = TextOf(LocKeys::Shop::ShopText),
                                                  .handler = open},
                                                 {});
     widgetManager_.ShowWidgets();
@@ -105,12 +104,12 @@ void BottomPanelController::GoToTeam() {
 void BottomPanelController::GoToShop() {
     bottomPanel_.ToggleButton(BUTTON_SHOP);
     teamUiController_.CloseTeamPopup();
-    shopController_.ShowShopPopup(Infrastructure::PurchaseSystem::OpeningMethod::Yourself,
-                                  Infrastructure::PurchaseSystem::ShopOpenSource::BottomPanel, false);
+    shopController_.ShowShopPopup(PurchaseSystem::OpeningMethod::Yourself,
+                                  PurchaseSystem::ShopOpenSource::BottomPanel, false);
     analyticSender_.TrackScreen("shop_screen");
 }
 
-void BottomPanelController::OnPopupState(const Infrastructure::PopupBase& popup, PopupState state) {
+void BottomPanelController::OnPopupState(const PopupBase& popup, PopupState state) {
     const bool isBeforeALevel = dynamic_cast<const Boosters::PreBoostersPopup*>(&popup);
     if (isBeforeALevel && state == PopupState::BeginOpen) GoToPlay();
     auto* shop = dynamic_cast<const ShopUi::ShopPopup*>(&popup);

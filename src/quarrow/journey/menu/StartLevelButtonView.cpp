@@ -12,7 +12,7 @@ using namespace Infrastructure;
 void StartLevelButtonView::Initialize(int nextLevel, Level::LevelDifficulty difficulty, int streakFactor) {
     auto [tone, picture, name] = Level::DifficultyLook::Of(difficulty);
     button_.SetDifficulty(tone, picture, name);
-    button_.SetText(Infrastructure::TextOf(LocKeys::MetaHud::StartGame, std::to_string(nextLevel)));
+    button_.SetText(TextOf(LocKeys::MetaHud::StartGame, std::to_string(nextLevel)));
     button_.SetStreak(streakFactor > 1 ? fmt::format("x{}", streakFactor) : "");
     click_ = button_.Button().OnClick.Subscribe([this] { OnClicked.Raise(); });
     Object().SetActive(true);

@@ -19,12 +19,11 @@ Task<> SuperSpeedAnnouncement::ExecuteScheduledAsync(CancellationToken token) {
     if (!superSpeed_.HasNews()) co_return;
     auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     Ref<ItemTutorialPopup> popup = co_await popupService_.GetAsync<ItemTutorialPopup>(token);
-    popup->SetData(Infrastructure::TextOf(LocKeys::SuperSpeedActivationPopup::Header), {},
-                   Infrastructure::TextOf(LocKeys::SuperSpeedActivationPopup::Description),
-                   {.icon = "super-speed"});
+    popup->SetData(TextOf(LocKeys::SuperSpeedActivationPopup::Header), {},
+                   TextOf(LocKeys::SuperSpeedActivationPopup::Description), {.icon = "super-speed"});
     popup->Open();
     superSpeed_.SetNewsShown();
-    co_await Infrastructure::UntilClosed(popup, token);
+    co_await UntilClosed(popup, token);
 }
 
 }  // namespace Features::SuperSpeed

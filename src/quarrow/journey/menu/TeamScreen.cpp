@@ -11,8 +11,8 @@ namespace Features::MainMenu {
 using namespace Infrastructure;
 
 void TeamScreen::OnInitialize() {
-    headerText_.SetText(Infrastructure::TextOf(LocKeys::Team::TeamsText));
-    comingSoonText_.SetText(Infrastructure::TextOf(LocKeys::Common::ComingSoon));
+    headerText_.SetText(TextOf(LocKeys::Team::TeamsText));
+    comingSoonText_.SetText(TextOf(LocKeys::Common::ComingSoon));
 }
 
 TeamScreen& BuildTeamScreen(Engine::SceneObject& screen) {

@@ -12,12 +12,12 @@ using namespace Infrastructure;
 
 void NoAdsRecommendationPopup::OnInitialize() {
     using namespace LocKeys::NoAdsRecommendation;
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(Header));
-    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(Description));
-    pieces_.withAds->Label().SetText(Infrastructure::TextOf(WithAdsDescription));
-    pieces_.noAds->Label().SetText(Infrastructure::TextOf(NoAdsDescription));
-    pieces_.withAdsBtn->SetText(Infrastructure::TextOf(WithAdsButton));
-    pieces_.noAdsBtn->SetText(Infrastructure::TextOf(NoAdsButton));
+    pieces_.headerTxt->SetText(TextOf(Header));
+    pieces_.descriptionTxt->SetText(TextOf(Description));
+    pieces_.withAds->Label().SetText(TextOf(WithAdsDescription));
+    pieces_.noAds->Label().SetText(TextOf(NoAdsDescription));
+    pieces_.withAdsBtn->SetText(TextOf(WithAdsButton));
+    pieces_.noAdsBtn->SetText(TextOf(NoAdsButton));
     click_ = pieces_.noAdsBtn->OnClick.Subscribe([this] {
         OnNoAdsChosen.Raise();
         Close();

@@ -18,7 +18,7 @@ namespace Features::Recommendations {
 using Engine::CancellationToken;
 using Engine::Task;
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 
 namespace {
 constexpr const char* Source = "recommendation";
@@ -72,7 +72,7 @@ Task<> RecommendationUiManager::ExplainNoAdsAsync(CancellationToken token) {
     recommendationState_->noAdsRecommendationShown = true;
     Engine::Subscription choice = popup->OnNoAdsChosen.Subscribe(
         [this] { tasks_.Run(noAdsUiController_.ShowPurchasePopupAsync(OpeningMethod::Yourself, Source)); });
-    co_await Infrastructure::UntilClosed(popup, token);
+    co_await UntilClosed(popup, token);
 }
 
 Task<> RecommendationUiManager::SuperDiscountRecommendationAsync(CancellationToken token) {

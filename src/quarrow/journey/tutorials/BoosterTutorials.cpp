@@ -36,11 +36,10 @@ Task<> BoosterPopupTutorial::PlayAsync() {
     Ref<ItemTutorialPopup> popup = co_await game_.popups.GetAsync<ItemTutorialPopup>();
     auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
     const Boosters::BoosterData& row = Booster().Data();
-    popup->SetData(Booster().Name(), Infrastructure::TextOf(LocKeys::ItemTutorialPopup::SubHeader),
-                   Booster().Description(),
+    popup->SetData(Booster().Name(), TextOf(LocKeys::ItemTutorialPopup::SubHeader), Booster().Description(),
                    {.icon = row.shopIconName, .amountText = std::to_string(row.startCount)});
     popup->Open();
-    co_await Infrastructure::UntilClosed(popup);
+    co_await UntilClosed(popup);
 }
 
 Task<> BoosterInGameTutorial::PlayAsync() {

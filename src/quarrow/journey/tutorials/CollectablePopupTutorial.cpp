@@ -24,10 +24,10 @@ Task<> CollectablePopupTutorial::PlayAsync() {
     Ref<CollectableTutorialPopup> popup = co_await game_.popups.GetAsync<CollectableTutorialPopup>();
     co_await Seconds(0.5f);
     co_await Until([this] { return game_.popups.IsScreenFree(); });
-    popup->SetUp(Infrastructure::TextOf(LocKeys::CollectableTutorialDescription::Bomb),
+    popup->SetUp(TextOf(LocKeys::CollectableTutorialDescription::Bomb),
                  game_.configs.Get<Level::CollectablesConfig>().IconName(CollectableType::Bomb));
     popup->Open();
-    co_await Infrastructure::UntilClosed(popup);
+    co_await UntilClosed(popup);
 }
 
 void CollectableTutorialPopup::SetUp(std::string description, std::string icon) {
@@ -36,8 +36,8 @@ void CollectableTutorialPopup::SetUp(std::string description, std::string icon) 
 }
 
 void CollectableTutorialPopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::CollectableTutorialPopup::Header));
-    pieces_.continueBtn->SetText(Infrastructure::TextOf(LocKeys::CollectableTutorialPopup::Button));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::CollectableTutorialPopup::Header));
+    pieces_.continueBtn->SetText(TextOf(LocKeys::CollectableTutorialPopup::Button));
 }
 
 CollectableTutorialPopup::Pieces CollectableTutorialPopup::LayOut(SceneObject& popup) {

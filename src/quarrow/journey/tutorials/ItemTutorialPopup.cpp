@@ -31,7 +31,7 @@ void ItemTutorialPopup::SetData(std::string header, std::string subHeader, std::
 }
 
 void ItemTutorialPopup::OnInitialize() {
-    pieces_.tapToContinueText->SetText(Infrastructure::TextOf(LocKeys::ItemTutorialPopup::TapButton));
+    pieces_.tapToContinueText->SetText(TextOf(LocKeys::ItemTutorialPopup::TapButton));
 }
 
 void ItemTutorialPopup::Tell(InfoStory& story) {

@@ -32,11 +32,11 @@ Task<> LavaQuestStartTutorial::PlayAsync() {
     co_await ExplainAsync(panel,
                           {&popup->PlayersFace(), pieces.characterIconRoot.Get(), &popup->PlatformAt(0),
                            &pieces.playersState->Object()},
-                          Infrastructure::TextOf(Tutorial_1), rows.GetLavaQuestStartData(0));
+                          TextOf(Tutorial_1), rows.GetLavaQuestStartData(0));
     co_await ExplainAsync(panel, {&popup->PlatformAt(0.5f), &pieces.levelsState->Object()},
-                          Infrastructure::TextOf(Tutorial_2), rows.GetLavaQuestStartData(1));
+                          TextOf(Tutorial_2), rows.GetLavaQuestStartData(1));
     co_await ExplainAsync(panel, {&pieces.rewardImage->Object(), &pieces.rewardValueTxt->Object()},
-                          Infrastructure::TextOf(Tutorial_3), rows.GetLavaQuestStartData(2));
+                          TextOf(Tutorial_3), rows.GetLavaQuestStartData(2));
 }
 
 }  // namespace Features::Tutorials

@@ -61,8 +61,7 @@ Task<> MissionsTutorial::ShowWidgetAsync() {
 
 std::string MissionsTutorial::GetTooltipTextWithCurrency(std::string_view key) const {
     const Missions::MissionCycleItemData* cycle = missions_.CurrentCycle();
-    return Infrastructure::TextOf(
-        key, cycle ? Infrastructure::TextOf(cycle->tutorialCurrencyLockKey) : std::string());
+    return TextOf(key, cycle ? TextOf(cycle->tutorialCurrencyLockKey) : std::string());
 }
 
 void MissionsTutorial::TrackStep(std::string_view step) {

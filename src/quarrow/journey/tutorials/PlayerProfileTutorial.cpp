@@ -42,7 +42,7 @@ Task<> PlayerProfileTutorial::ShowWidgetAsync() {
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<PlayerProfile::PlayerProfileWidget>().Object(),
                                  game_.configuration.GetPlayerProfileUseData(),
-                                 Infrastructure::TextOf(LocKeys::PlayerProfileTutorial::WidgetTooltip));
+                                 TextOf(LocKeys::PlayerProfileTutorial::WidgetTooltip));
     co_await highlight.UntilAsync(
         [this] { return game_.popups.IsPopupOpened<PlayerProfile::PlayerProfilePopup>(); });
 }

@@ -19,9 +19,9 @@ using namespace PlayerProfile;
 // ---- The name
 
 void PlayerProfileNamePopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileNamePopup::Header));
-    pieces_.changeNameTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileNamePopup::Change));
-    pieces_.saveBtn->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileNamePopup::SaveButton));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::PlayerProfileNamePopup::Header));
+    pieces_.changeNameTxt->SetText(TextOf(LocKeys::PlayerProfileNamePopup::Change));
+    pieces_.saveBtn->SetText(TextOf(LocKeys::PlayerProfileNamePopup::SaveButton));
     TakeOnlyNames(*pieces_.playerNameEdit, OnWrongSymbol);
     subscriptions_ +=
         pieces_.saveBtn->OnClick.Subscribe([this] { OnSave.Raise(TakeName(*pieces_.playerNameEdit)); });
@@ -50,8 +50,8 @@ PlayerProfileNamePopup& BuildPlayerProfileNamePopup(SceneObject& popup) {
 // ---- The face
 
 void PlayerProfileAvatarPopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileAvatarPopup::Header));
-    pieces_.saveBtn->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::SaveButton));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::PlayerProfileAvatarPopup::Header));
+    pieces_.saveBtn->SetText(TextOf(LocKeys::PlayerProfileEditPopup::SaveButton));
     AddAvatars(*pieces_.avatarList, configProvider_->Get<PlayerProfileConfiguration>());
     subscriptions_ += pieces_.avatarList->OnChosen.Subscribe([this](const std::string& avatarId) {
         currentAvatarId_ = avatarId;

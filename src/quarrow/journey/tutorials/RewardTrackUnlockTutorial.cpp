@@ -29,7 +29,7 @@ Task<> RewardTrackUnlockTutorial::PlayAsync() {
         TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
         highlight.AddDynamicElements(game_.mainUI.Hud().Part<RewardTrack::RewardTrackHudProgress>().Object(),
                                      game_.configuration.GetRewardTrackUnlockData(),
-                                     Infrastructure::TextOf(LocKeys::RewardTrackTutorial::UnlockTooltip));
+                                     TextOf(LocKeys::RewardTrackTutorial::UnlockTooltip));
         co_await highlight.UntilAsync(
             [this] { return game_.popups.IsPopupOpened<RewardTrack::RewardTrackStatePopup>(); });
     }

@@ -59,7 +59,7 @@ Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync() {
         joy->Initialize();
         joy->SetPictures(pictures);
         joy->Open();
-        co_await Infrastructure::UntilClosed(joy);
+        co_await UntilClosed(joy);
         input_.DisableInput();
     }
     auto popup = co_await popupService_.GetAsync<LevelCompletePopup>();

@@ -26,7 +26,7 @@ void LevelCompletePopup::SetUp(Reward reward) {
 }
 
 void LevelCompletePopup::OnInitialize() {
-    pieces_.agreeBtn->SetText(Infrastructure::TextOf(LocKeys::CompletePopup::Btn));
+    pieces_.agreeBtn->SetText(TextOf(LocKeys::CompletePopup::Btn));
     subscriptions_ += pieces_.agreeBtn->OnClick.Subscribe([this] {
         analytics_->TrackClick(Object().Name(), "AgreeButton");
         pieces_.agreeBtn->SetInteractable(false);
@@ -45,7 +45,7 @@ void LevelCompletePopup::OnDeinitialize() {
 void LevelCompletePopup::PlayEntrance() {
     const auto& headers = LocKeys::CompletePopup::Headers;
     const int header = random_->Range(0, static_cast<int>(std::size(headers)));
-    pieces_.header->Object().Get<Engine::Text>().SetText(Infrastructure::TextOf(headers[header]));
+    pieces_.header->Object().Get<Engine::Text>().SetText(TextOf(headers[header]));
     pieces_.header->StartShowingText();
 
     constexpr float PopTime = 0.35f, Distance = 0.15f;
@@ -72,7 +72,7 @@ void LevelCompletePopup::OnBeginOpen() {
     PlayEntrance();
     pieces_.agreeBtn->SetInteractable(true);
     pieces_.winStreakPanel->RefreshStateAnimated();
-    Infrastructure::PlaySound(SfxType::LevelCompletePopupOpen);
+    PlaySound(SfxType::LevelCompletePopupOpen);
 }
 
 LevelCompletePopup& BuildLevelCompletePopup(Engine::SceneObject& popup) {

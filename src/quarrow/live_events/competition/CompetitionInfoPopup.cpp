@@ -29,9 +29,9 @@ CompetitionBeginPopup::Pieces CompetitionBeginPopup::LayOut(SceneObject& popup) 
 }
 
 void CompetitionBeginPopup::OnInitialize() {
-    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::Competition::BeginPopupHeader));
-    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::Competition::BeginPopupDescr));
-    pieces_.button->SetText(Infrastructure::TextOf(LocKeys::Competition::BeginPopupButton));
+    pieces_.tray->Title().SetText(TextOf(LocKeys::Competition::BeginPopupHeader));
+    pieces_.descriptionTxt->SetText(TextOf(LocKeys::Competition::BeginPopupDescr));
+    pieces_.button->SetText(TextOf(LocKeys::Competition::BeginPopupButton));
 }
 
 CompetitionBeginPopup& BuildCompetitionBeginPopup(SceneObject& popup) {
@@ -51,9 +51,8 @@ CompetitionInfoPopup::Pieces CompetitionInfoPopup::LayOut(SceneObject& popup) {
 void CompetitionInfoPopup::Tell(InfoStory& story) {
     using namespace LocKeys::Competition;
     constexpr std::string_view Lines[] = {BeginPopupDescr, MultiTooltip1, InfoRewardTrack};
-    pieces_.tray->Title().SetText(Infrastructure::TextOf(StatePopupHeader));
-    for (size_t i = 0; i < pieces_.lines.size(); ++i)
-        TellLine(story, *pieces_.lines[i], Infrastructure::TextOf(Lines[i]));
+    pieces_.tray->Title().SetText(TextOf(StatePopupHeader));
+    for (size_t i = 0; i < pieces_.lines.size(); ++i) TellLine(story, *pieces_.lines[i], TextOf(Lines[i]));
 }
 
 CompetitionInfoPopup& BuildCompetitionInfoPopup(SceneObject& popup) {

@@ -208,14 +208,14 @@ void CompetitionLeaderboard::PlayScrollAnimation(std::vector<LeaderboardRecord> 
         BroTween::Sequence()
             .SetUpdate(true)
             .Append(BroTween::Scale(moving, Vec3(1), Vec3(Lifted), ScaleDuration).SetEase(Ease::OutBack))
-            .AppendCallback(*this, [] { Infrastructure::Feel(SfxType::WhooshLeft); })
+            .AppendCallback(*this, [] { Feel(SfxType::WhooshLeft); })
             .Append(BroTween::PositionLocal(moving, Vec3(target, 0), total).SetEase(Ease::InOutSine))
             .Insert(ScaleDuration, BroTween::Int(*this, pass, 0, moveCount, total).SetEase(Ease::InOutSine))
             .Insert(ScaleDuration, scroller_.GetScrollTween({0, scrollTo}, total).SetEase(Ease::InOutSine))
             .Append(BroTween::Scale(moving, Vec3(Lifted), Vec3(1), ScaleDuration).SetEase(Ease::InOutSine))
             .OnComplete(*this,
                         [this, records = std::move(records), toIdx, scrollTo]() mutable {
-                            Infrastructure::Feel(SfxType::WhooshRight);
+                            Feel(SfxType::WhooshRight);
                             SetRecords(std::move(records), toIdx);
                             scroller_.Scroll(false, {0, scrollTo});
                             StickPlayersSlot();

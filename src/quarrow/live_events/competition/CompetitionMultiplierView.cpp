@@ -78,7 +78,7 @@ void CompetitionMultiplierView::SetCursorAnimated(int idx) {
                 .AppendCallback(*this,
                                 [this, idx] {
                                     Arrive(idx);
-                                    Infrastructure::PlaySound(SfxType::Ding);
+                                    PlaySound(SfxType::Ding);
                                 })
                 .Append(BroTween::ScaleByCurve(pieces_.cursor.GetTransform(), Vec3(1), 0.3f, Pulse))
                 .Play();
@@ -86,9 +86,9 @@ void CompetitionMultiplierView::SetCursorAnimated(int idx) {
 
 void CompetitionMultiplierView::ShowTooltip() const {
     if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue)) {
-        tip->Show(Infrastructure::TextOf(LocKeys::Competition::MultiTooltip1) + "\n" +
-                      Infrastructure::TextOf(LocKeys::Competition::MultiTooltip2),
-                  pieces_.cursor.Rectangle());
+        tip->Show(
+            TextOf(LocKeys::Competition::MultiTooltip1) + "\n" + TextOf(LocKeys::Competition::MultiTooltip2),
+            pieces_.cursor.Rectangle());
     }
 }
 

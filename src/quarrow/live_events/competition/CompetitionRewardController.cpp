@@ -17,10 +17,9 @@ using namespace Infrastructure;
 using RewardTrack::RewardTrackStepData;
 
 CompetitionRewardController::CompetitionRewardController(
-    const Infrastructure::ConfigProvider& configProvider,
-    const Economy::RewardVisualDataService& rewardVisualDataService,
+    const ConfigProvider& configProvider, const Economy::RewardVisualDataService& rewardVisualDataService,
     Economy::RewardApplyController& rewardApplyController, Economy::UnseenRewards& unseenRewards,
-    Infrastructure::ProgressSaver& saver, CompetitionManager& manager)
+    ProgressSaver& saver, CompetitionManager& manager)
     : config_(configProvider.Get<CompetitionConfig>()),
       rewardVisualDataService_(rewardVisualDataService),
       rewardApplyController_(rewardApplyController),

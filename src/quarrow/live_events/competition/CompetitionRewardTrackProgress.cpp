@@ -73,8 +73,7 @@ void CompetitionRewardTrackProgress::Construct(const ConfigProvider& configProvi
         [this] { pieces_.rewardTrackTooltip.Object().SetActive(false); });
     clicks_ += pieces_.scroller.OnElementClicked.Subscribe([this](int, const RectTransform& row) {
         if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue))
-            tip->Show(Infrastructure::TextOf(LocKeys::Competition::RewardTrackTooltip), row, {0, 0},
-                      {.withSfx = false});
+            tip->Show(TextOf(LocKeys::Competition::RewardTrackTooltip), row, {0, 0}, {.withSfx = false});
     });
 }
 
@@ -107,7 +106,7 @@ void CompetitionRewardTrackProgress::ShowComplete() {
     pieces_.rewardItemView.Object().SetActive(false);
     pieces_.checkMark.Object().SetActive(true);
     pieces_.progressSlider.SetShare(1);
-    pieces_.progressSlider.SetText(Infrastructure::TextOf(LocKeys::Competition::Complete));
+    pieces_.progressSlider.SetText(TextOf(LocKeys::Competition::Complete));
 }
 
 Task<> CompetitionRewardTrackProgress::PlayAsync(std::vector<RewardTrackStepData> steps,
@@ -116,7 +115,7 @@ Task<> CompetitionRewardTrackProgress::PlayAsync(std::vector<RewardTrackStepData
     Transform& reward = pieces_.rewardItemView.GetTransform();
     for (const RewardTrackStepData& step : steps) {
         ShowStep(step);
-        Infrastructure::PlaySound(SfxType::MissionSlotFly);
+        PlaySound(SfxType::MissionSlotFly);
         const int max = step.targetCountByConfig;
         const float time = Style::Motion::BarTime;
         co_await Play(BroTween::Int(
@@ -125,8 +124,8 @@ Task<> CompetitionRewardTrackProgress::PlayAsync(std::vector<RewardTrackStepData
                           .SetEase(Ease::InOutSine),
                       token);
         if (!step.CanGiveReward()) continue;
-        Infrastructure::PlaySound(SfxType::MissionClaim);
-        Infrastructure::Vibrate(HapticType::Selection);
+        PlaySound(SfxType::MissionClaim);
+        Vibrate(HapticType::Selection);
         co_await Play(BroTween::Scale(reward, Vec3(1.3f), Vec3(0), ShrinkTime).SetEase(Ease::InBack), token);
         if (!step.isLast) pieces_.rewardItemView.Show(rewardController_->StepReward(step.configIdx + 1));
         co_await Play(BroTween::Scale(reward, Vec3(0), Vec3(1), GrowTime).SetEase(Ease::OutBack), token);

@@ -34,7 +34,7 @@ void CompetitionStatePopup::OnInitialize() {
         pieces_.timeLeftTxt->SetText(
             TimeUtils::GetTimeStringForWidget(std::max(manager_->GetTimeRest(), 0.0)));
     });
-    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::Competition::StatePopupHeader));
+    pieces_.tray->Title().SetText(TextOf(LocKeys::Competition::StatePopupHeader));
     infoClick_ = pieces_.tray->Info().OnClick.Subscribe([this] {
         tasks_.Run([](PopupService& popups) -> Task<> {
             co_await popups.OpenAsync<CompetitionInfoPopup>();
@@ -44,9 +44,9 @@ void CompetitionStatePopup::OnInitialize() {
 
 void CompetitionFinishPopup::OnInitialize() {
     CompetitionStatePopup::OnInitialize();
-    finish_.rankHeaderTxt->SetText(Infrastructure::TextOf(LocKeys::Competition::RankHeader));
-    finish_.rewardHeaderTxt->SetText(Infrastructure::TextOf(LocKeys::Competition::RewardHeader));
-    finish_.continueButton->SetText(Infrastructure::TextOf(LocKeys::Competition::Continue));
+    finish_.rankHeaderTxt->SetText(TextOf(LocKeys::Competition::RankHeader));
+    finish_.rewardHeaderTxt->SetText(TextOf(LocKeys::Competition::RewardHeader));
+    finish_.continueButton->SetText(TextOf(LocKeys::Competition::Continue));
 }
 
 void CompetitionFinishPopup::SetRank(int place) {

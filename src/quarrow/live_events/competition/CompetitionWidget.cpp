@@ -29,7 +29,7 @@ void CompetitionWidget::Show(const Look& look) {
         SetNotifierActive(look.isHighlighted);
     }
     if (!std::exchange(isHighlighted_, look.isHighlighted) && look.isHighlighted)
-        Infrastructure::Feel(SfxType::MissionClaim, HapticType::Selection);
+        Feel(SfxType::MissionClaim, HapticType::Selection);
 }
 
 Task<> CompetitionWidget::PlayPanelAsync(std::string text, std::string nextText, CancellationToken token) {
@@ -55,7 +55,7 @@ Task<> CompetitionWidget::PlayPanelAsync(std::string text, std::string nextText,
         .AppendCallback(*this,
                         [this, nextText = std::move(nextText)] {
                             panel_.label.SetText(nextText);
-                            Infrastructure::Feel(SfxType::MissionClaim, HapticType::Selection);
+                            Feel(SfxType::MissionClaim, HapticType::Selection);
                         })
         .Append(BroTween::ScaleByCurve(panel_.label.GetTransform(), Vec3(1), TextScaleDuration, Pulse))
         .AppendInterval(StayDuration)

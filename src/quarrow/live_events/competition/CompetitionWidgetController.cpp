@@ -26,7 +26,7 @@ using enum CStateType;
 CompetitionWidgetController::CompetitionWidgetController(
     CompetitionManager& manager, const CompetitionRewardController& rewardController,
     CompetitionStatePopupController& statePopupController, CompetitionUIDataController& uiDataController,
-    MainMenu::WidgetManager& widgetManager, Infrastructure::PopupService& popupService,
+    MainMenu::WidgetManager& widgetManager, PopupService& popupService,
     Events::StartLevelRequest& startLevelRequest, const Level::WarningService& warningService,
     Economy::RewardVisualDataService& rewardVisualDataService)
     : manager_(manager),
@@ -77,12 +77,11 @@ void CompetitionWidgetController::RefreshWidgetView() {
 
 std::string CompetitionWidgetController::GetLabel() const {
     using namespace LocKeys::Competition;
-    if (!manager_.IsUnlocked())
-        return Infrastructure::TextOf(WidgetLevel, std::to_string(manager_.GetUnlockLevel()));
+    if (!manager_.IsUnlocked()) return TextOf(WidgetLevel, std::to_string(manager_.GetUnlockLevel()));
     if (uiDataController_.HaveNewReward() || uiDataController_.IsFinishedWithPrize())
-        return Infrastructure::TextOf(WidgetOpen);
-    if (manager_.Is(FinishedTime)) return Infrastructure::TextOf(WidgetFinished);
-    if (!manager_.IsTimerState()) return Infrastructure::TextOf(WidgetStart);
+        return TextOf(WidgetOpen);
+    if (manager_.Is(FinishedTime)) return TextOf(WidgetFinished);
+    if (!manager_.IsTimerState()) return TextOf(WidgetStart);
     return TimeUtils::GetTimeStringForWidget(std::max(manager_.GetTimeRest(), 0.0));
 }
 
@@ -91,11 +90,10 @@ std::string CompetitionWidgetController::GetLabel() const {
 void CompetitionWidgetController::DoWidgetActionByState() {
     using namespace LocKeys::Competition;
     if (isBusyOnTap_) {
-        warningService_.ShowAlert(Infrastructure::TextOf(AlertWait), FloatingTextType::RewAdsText,
+        warningService_.ShowAlert(TextOf(AlertWait), FloatingTextType::RewAdsText,
                                   Engine::Vec2(widget_->IconPosition()), false);
     } else if (!manager_.IsUnlocked()) {
-        widget_->ShowTooltip(
-            Infrastructure::TextOf(WidgetTooltip, std::to_string(manager_.GetUnlockLevel())));
+        widget_->ShowTooltip(TextOf(WidgetTooltip, std::to_string(manager_.GetUnlockLevel())));
     } else if (manager_.Is(None)) {
         ShowAlertNoConnect(AlertNoConnection);
         manager_.EnterQualificationIfStateIsNone();
@@ -105,7 +103,7 @@ void CompetitionWidgetController::DoWidgetActionByState() {
 }
 
 void CompetitionWidgetController::ShowAlertNoConnect(std::string_view key) const {
-    warningService_.ShowAlert(Infrastructure::TextOf(key), FloatingTextType::WhiteAlert, {0, 0}, true);
+    warningService_.ShowAlert(TextOf(key), FloatingTextType::WhiteAlert, {0, 0}, true);
 }
 
 Task<> CompetitionWidgetController::OpenByStateAsync() {
@@ -127,7 +125,7 @@ Task<> CompetitionWidgetController::OpenByStateAsync() {
 Task<> CompetitionWidgetController::OpenBeginPopupAsync() {
     auto popup = co_await popupService_.OpenAsync<CompetitionBeginPopup>();
     manager_.SendStartPopupShownAnalytics();
-    co_await Infrastructure::UntilClosed(popup);
+    co_await UntilClosed(popup);
     if (co_await manager_.HaveInternetConnectAsync({})) {
         startLevelRequest_.Execute();
     } else {

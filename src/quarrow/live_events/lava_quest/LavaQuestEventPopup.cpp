@@ -33,8 +33,8 @@ void LavaQuestEventPopup::Construct(Tutorials::TutorialTriggerEvent& tutorialTri
 }
 
 void LavaQuestEventPopup::OnInitialize() {
-    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Name));
-    pieces_.tapToContinueTxt->SetText(Infrastructure::TextOf(LocKeys::Common::TapToContinue));
+    pieces_.tray->Title().SetText(TextOf(LocKeys::LavaQuest::Name));
+    pieces_.tapToContinueTxt->SetText(TextOf(LocKeys::Common::TapToContinue));
     subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] { OnInfoRequested.Raise(); });
     subscriptions_ += pieces_.tapToContinueBtn->OnClick.Subscribe([this] { Close(); });
 }
@@ -128,7 +128,7 @@ void LavaQuestEventPopup::AddCounting(BroSequence& sequence, const Move& move) {
         sequence.Insert(JumpsAt, BroTween::ScaleByCurve(levels.GetTransform(), Vec3(1), PulseTime, Pulse));
         sequence.InsertCallback(JumpsAt + PulseTime / 2, *this, [this] {
             pieces_.levelsState->SetText(fmt::format("{}/{}", step_ + 1, lake_.lastStep));
-            Infrastructure::Feel(SfxType::MissionClaim, HapticType::Selection);
+            Feel(SfxType::MissionClaim, HapticType::Selection);
         });
     }
     const float countAt = JumpsAt + PulseTime;
@@ -155,7 +155,7 @@ void LavaQuestEventPopup::AddJumps(BroSequence& sequence, const Move& move) {
         if (i > 1) at += random_->Range(RivalDelayMin, RivalDelayMax);
         icons[i]->AddJump(sequence, at, MoveTime, places[i], lake_.StoneAt(next).size);
         sequence.InsertCallback(at + MoveTime, [isFelt = i < LandingsToFeel] {
-            Infrastructure::Feel(SfxType::Jump, isFelt ? HapticType::LightImpact : HapticType::None);
+            Feel(SfxType::Jump, isFelt ? HapticType::LightImpact : HapticType::None);
         });
     }
 
@@ -174,8 +174,7 @@ void LavaQuestEventPopup::AddJumps(BroSequence& sequence, const Move& move) {
         icon.AddSinking(sequence, fallAt + MoveTime, SinkTime, random_->Range(-70.0f, 70.0f));
     }
     if (falling > 0)
-        sequence.InsertCallback(fallAt + MoveTime,
-                                [] { Infrastructure::Feel(SfxType::Lava, HapticType::HeavyImpact); });
+        sequence.InsertCallback(fallAt + MoveTime, [] { Feel(SfxType::Lava, HapticType::HeavyImpact); });
 }
 
 }  // namespace Features::LavaQuest

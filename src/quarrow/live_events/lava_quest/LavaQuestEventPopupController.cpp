@@ -26,7 +26,7 @@ namespace {
 template <class Popup>
 Task<> OpenUntilClosedAsync(Ref<Popup> popup) {
     popup->Open();
-    co_await Infrastructure::UntilClosed(popup);
+    co_await UntilClosed(popup);
 }
 
 }  // namespace
@@ -86,15 +86,15 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
     if (isExpired) stateController_.SetReadyToStart();
     const int step = stateController_.CurrentStepIdx(), wins = stateController_.MaxStepIdx();
     const Prize prize = CurrentPrize();
-    popup->Refresh({.description = isExpired ? Infrastructure::TextOf(EventFinished)
-                                             : Infrastructure::TextOf(EventPopupDescr, std::to_string(wins)),
-                    .rewardIcon = prize.icon,
-                    .rewardText = prize.visual.amountText,
-                    .step = step,
-                    .maxStep = wins,
-                    .playersCount = stateController_.GetPlayersFakeCount(step),
-                    .timeLeft = stateController_.IsStartedState() ? stateController_.TimeRest() : 0,
-                    .faces = TakeFaces(stateController_.CurrentStep().iconCountTotal)});
+    popup->Refresh(
+        {.description = isExpired ? TextOf(EventFinished) : TextOf(EventPopupDescr, std::to_string(wins)),
+         .rewardIcon = prize.icon,
+         .rewardText = prize.visual.amountText,
+         .step = step,
+         .maxStep = wins,
+         .playersCount = stateController_.GetPlayersFakeCount(step),
+         .timeLeft = stateController_.IsStartedState() ? stateController_.TimeRest() : 0,
+         .faces = TakeFaces(stateController_.CurrentStep().iconCountTotal)});
     co_await OpenUntilClosedAsync(popup);
 }
 
@@ -130,10 +130,9 @@ Task<> LavaQuestEventPopupController::PlayMoveAsync() {
     // The last stone may bring the next quest at once: from here on everything is as it was.
     stateController_.ApplyScheduledAction();
 
-    popup->Refresh({.description = isLost ? Infrastructure::TextOf(EventLost)
-                                   : isComplete
-                                       ? Infrastructure::TextOf(EventComplete)
-                                       : Infrastructure::TextOf(EventPopupDescr, std::to_string(wins)),
+    popup->Refresh({.description = isLost       ? TextOf(EventLost)
+                                   : isComplete ? TextOf(EventComplete)
+                                                : TextOf(EventPopupDescr, std::to_string(wins)),
                     .rewardIcon = prize.icon,
                     .rewardText = prize.visual.amountText,
                     .step = step,
@@ -158,12 +157,12 @@ Task<> LavaQuestEventPopupController::OpenCongratulationPopupAsync(Prize prize, 
         share.amount = LavaQuestStateController::GetDividedByPlayersAmount(share.amount, rivals);
         share.amountText = Economy::RewardVisualHelpers::GetText(share.rewardType, share.amount);
     }
-    return OpenPlayersPopupAsync({.faces = TakeFaces(std::min(rivals + 1, LavaQuestPlayersPopup::FaceCount)),
-                                  .rewardIcon = std::move(prize.icon),
-                                  .rewardTotalCount = std::move(prize.visual.amountText),
-                                  .description = Infrastructure::TextOf(
-                                      LocKeys::LavaQuest::CongratPopupSharing, std::to_string(rivals + 1)),
-                                  .share = std::move(share)});
+    return OpenPlayersPopupAsync(
+        {.faces = TakeFaces(std::min(rivals + 1, LavaQuestPlayersPopup::FaceCount)),
+         .rewardIcon = std::move(prize.icon),
+         .rewardTotalCount = std::move(prize.visual.amountText),
+         .description = TextOf(LocKeys::LavaQuest::CongratPopupSharing, std::to_string(rivals + 1)),
+         .share = std::move(share)});
 }
 
 // ---- Around it
@@ -175,8 +174,8 @@ Task<> LavaQuestEventPopupController::OpenConnectPlayersPopupAsync() {
         {.faces = TakeFaces(LavaQuestPlayersPopup::FaceCount),
          .rewardIcon = std::move(prize.icon),
          .rewardTotalCount = std::move(prize.visual.amountText),
-         .description = Infrastructure::TextOf(LocKeys::LavaQuest::InfoPopupPlayers,
-                                               std::to_string(stateController_.GetPlayersFakeCount(0)))});
+         .description = TextOf(LocKeys::LavaQuest::InfoPopupPlayers,
+                               std::to_string(stateController_.GetPlayersFakeCount(0)))});
 }
 
 Task<> LavaQuestEventPopupController::OpenPlayersPopupAsync(LavaQuestPlayersPopup::View view) {
@@ -188,10 +187,9 @@ Task<> LavaQuestEventPopupController::OpenPlayersPopupAsync(LavaQuestPlayersPopu
 Task<> LavaQuestEventPopupController::OpenInfoPopupAsync() {
     using namespace LocKeys::LavaQuest;
     auto popup = co_await popupService_.GetAsync<LavaQuestInfoPopup>();
-    popup->SetTexts(
-        {Infrastructure::TextOf(InfoPopupPlayers, std::to_string(stateController_.GetPlayersFakeCount(0))),
-         Infrastructure::TextOf(InfoPopupLevels, std::to_string(stateController_.MaxStepIdx())),
-         Infrastructure::TextOf(InfoPopupShare, CurrentPrize().visual.amountText)});
+    popup->SetTexts({TextOf(InfoPopupPlayers, std::to_string(stateController_.GetPlayersFakeCount(0))),
+                     TextOf(InfoPopupLevels, std::to_string(stateController_.MaxStepIdx())),
+                     TextOf(InfoPopupShare, CurrentPrize().visual.amountText)});
     popup->Open();
 }
 

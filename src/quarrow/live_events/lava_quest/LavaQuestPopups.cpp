@@ -49,8 +49,8 @@ LavaQuestStartPopup::Pieces LavaQuestStartPopup::LayOut(SceneObject& popup) {
 }
 
 void LavaQuestStartPopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Name));
-    pieces_.startBtn->SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Start));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::LavaQuest::Name));
+    pieces_.startBtn->SetText(TextOf(LocKeys::LavaQuest::Start));
     click_ = pieces_.startBtn->OnClick.Subscribe([this] {
         Close();
         OnStartRequested.Raise();
@@ -91,8 +91,8 @@ LavaQuestPlayersPopup::Pieces LavaQuestPlayersPopup::LayOut(SceneObject& popup) 
 }
 
 void LavaQuestPlayersPopup::Tell(InfoStory& story) {
-    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Name));
-    pieces_.continueBtn->SetText(Infrastructure::TextOf(LocKeys::Common::Continue));
+    pieces_.tray->Title().SetText(TextOf(LocKeys::LavaQuest::Name));
+    pieces_.continueBtn->SetText(TextOf(LocKeys::Common::Continue));
     pieces_.descriptionTxt->SetText(view_.description);
     pieces_.rewardImage->SetPicture(view_.rewardIcon);
     std::vector<RectTransform*> places;
@@ -116,7 +116,7 @@ void LavaQuestPlayersPopup::Tell(InfoStory& story) {
 }
 
 void LavaQuestPlayersPopup::OnFinishOpen() {
-    if (view_.share && AudioService::Exists()) Infrastructure::PlaySound(SfxType::ResultScreen);
+    if (view_.share && AudioService::Exists()) PlaySound(SfxType::ResultScreen);
 }
 
 LavaQuestPlayersPopup& BuildLavaQuestPlayersPopup(SceneObject& popup) {
@@ -134,7 +134,7 @@ LavaQuestInfoPopup::Pieces LavaQuestInfoPopup::LayOut(SceneObject& popup) {
 }
 
 void LavaQuestInfoPopup::Tell(InfoStory& story) {
-    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::LavaQuest::Name));
+    pieces_.tray->Title().SetText(TextOf(LocKeys::LavaQuest::Name));
     for (size_t i = 0; i < texts_.size(); ++i) TellLine(story, *pieces_.lines[i], texts_[i]);
 }
 

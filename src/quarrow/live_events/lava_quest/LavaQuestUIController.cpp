@@ -89,19 +89,19 @@ void LavaQuestUIController::RefreshWidget() {
 std::string LavaQuestUIController::GetWidgetText() const {
     using namespace LocKeys::LavaQuest;
     if (!stateController_.IsUnlocked())
-        return Infrastructure::TextOf(WidgetLevel, std::to_string(stateController_.UnlockLevel()));
+        return TextOf(WidgetLevel, std::to_string(stateController_.UnlockLevel()));
     if (stateController_.CurrentState() == FinishedInRuntime || stateController_.IsScheduledLose())
-        return Infrastructure::TextOf(Finish);
+        return TextOf(Finish);
     if (stateController_.IsTimerState())
         return TimeUtils::GetTimeString(stateController_.TimeRest(), ":", false);
-    return Infrastructure::TextOf(Start);
+    return TextOf(Start);
 }
 
 void LavaQuestUIController::DoWidgetActionByState() {
     const LQStateType state = stateController_.CurrentState();
     if (!stateController_.IsUnlocked()) {
-        lavaQuestWidget_->ShowTooltip(Infrastructure::TextOf(LocKeys::LavaQuest::WidgetTooltip,
-                                                             std::to_string(stateController_.UnlockLevel())));
+        lavaQuestWidget_->ShowTooltip(
+            TextOf(LocKeys::LavaQuest::WidgetTooltip, std::to_string(stateController_.UnlockLevel())));
     } else if (!tasks_.IsIdle()) {
         return;  // on its way
     } else if (state == ReadyStart || state == LooseCooldown) {
@@ -129,7 +129,7 @@ Task<> LavaQuestUIController::OpenStartPopupAsync() {
     auto request = startPopup_->OnStartRequested.Subscribe([&isRequested] { isRequested = true; });
     startPopup_->Open();
     stateController_.SetInvited();
-    co_await Infrastructure::UntilClosed(startPopup_);
+    co_await UntilClosed(startPopup_);
     if (!isRequested || stateController_.CurrentState() != ReadyStart) co_return;
     stateController_.SetStartedState();
     co_await eventPopupController_.OpenConnectPlayersPopupAsync();
@@ -139,10 +139,9 @@ Task<> LavaQuestUIController::OpenStartPopupAsync() {
 void LavaQuestUIController::RefreshStartPopup() {
     using namespace LocKeys::LavaQuest;
     if (stateController_.CurrentState() == LooseCooldown) {
-        startPopup_->Refresh(Infrastructure::TextOf(StartPopupFail), stateController_.TimeRest());
+        startPopup_->Refresh(TextOf(StartPopupFail), stateController_.TimeRest());
     } else {
-        startPopup_->Refresh(
-            Infrastructure::TextOf(StartPopupDescr, std::to_string(stateController_.MaxStepIdx())), 0);
+        startPopup_->Refresh(TextOf(StartPopupDescr, std::to_string(stateController_.MaxStepIdx())), 0);
     }
 }
 

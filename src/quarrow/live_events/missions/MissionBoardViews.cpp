@@ -99,10 +99,8 @@ MissionStatePopupSlotView& AddMissionSlot(SceneObject& parent) {
     Place(bar).On(Spot::Left, {385, -40});
     Text& reward = AddText(slot, {}, {.size = Style::HeadingText, .letters = Letters::White});
     Place(reward).Size(230, 100).On(Spot::Right, {-140, 0});
-    GameButton& claim =
-        AddButton(slot, {.size = Style::S,
-                         .width = 260,
-                         .text = Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupClaim)});
+    GameButton& claim = AddButton(
+        slot, {.size = Style::S, .width = 260, .text = TextOf(LocKeys::Missions::MissionStatePopupClaim)});
     claim.SetPreset(ButtonPreset::ClaimRewardHarder);
     Place(claim).On(Spot::Right, {-156, -22});
     Sign& claimReward = AddTag(slot, {});
@@ -148,10 +146,9 @@ MissionRewardChestView& AddMissionChest(SceneObject& parent, int targetCount) {
     Sign& tick = AddBadge(chest, BadgeKind::Done);
     Place(tick).On(Spot::Middle, {0, 10});
     tick.GetTransform().SetLocalScale(1.5f);
-    GameButton& open = AddButton(
-        chest, {.size = Style::XS,
-                .width = 164,
-                .text = Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupOpenRewardText)});
+    GameButton& open = AddButton(chest, {.size = Style::XS,
+                                         .width = 164,
+                                         .text = TextOf(LocKeys::Missions::MissionStatePopupOpenRewardText)});
     Place(open).In(Spot::Bottom, {0, -10});
     return chest.Add<MissionRewardChestView>(
         MissionRewardChestView::Pieces{icon, amount, open, tick, button});

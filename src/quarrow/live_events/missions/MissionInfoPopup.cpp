@@ -13,8 +13,8 @@ using namespace Infrastructure;
 void MissionInfoPopup::OnInitialize() {
     const MissionCycleItemData* cycle = manager_->CurrentCycle();
     if (!cycle) return;
-    pieces_.headerText->SetText(Infrastructure::TextOf(cycle->eventNameKey));
-    pieces_.infoText->SetText(Infrastructure::TextOf(cycle->infoPopupLockKey));
+    pieces_.headerText->SetText(TextOf(cycle->eventNameKey));
+    pieces_.infoText->SetText(TextOf(cycle->infoPopupLockKey));
     pieces_.iconImage->SetPicture(cycle->mainIconName);
 }
 

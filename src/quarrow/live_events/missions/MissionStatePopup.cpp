@@ -78,7 +78,7 @@ void MissionStatePopup::AddChests() {
 void MissionStatePopup::OnBeginOpen() {
     const MissionCycleItemData* cycle = manager_->CurrentCycle();
     if (!cycle) return;
-    pieces_.tray->Title().SetText(Infrastructure::TextOf(cycle->eventNameKey));
+    pieces_.tray->Title().SetText(TextOf(cycle->eventNameKey));
     pieces_.currencyIcon->SetPicture(cycle->mainIconName);
     pieces_.tabs->Choose(manager_->GetUnlockedStageNumber() - 1);
     ShowStage(true);
@@ -128,7 +128,7 @@ void MissionStatePopup::RefreshChests(bool isAnimated) {
         chest.UpdateState(state);
         if (!isAnimated || !isChanged) continue;
         chest.PlayTransition(*times_);
-        Infrastructure::Feel(SfxType::LockerOpen);
+        Feel(SfxType::LockerOpen);
     }
 }
 
@@ -150,12 +150,11 @@ void MissionStatePopup::HandleSlotTap(SlotView& slot) {
             return ShowTooltip(slot.DescriptionTooltipText(), slot.IconRect());
         case SlotState::Locked:
             slot.PlayLocked();
-            return ShowTooltip(Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupLockedTooltip),
-                               slot.LockRect());
+            return ShowTooltip(TextOf(LocKeys::Missions::MissionStatePopupLockedTooltip), slot.LockRect());
         case SlotState::RewardClaimed:
             slot.PlayBounce(*times_);
             return warningService_->ShowAlert(
-                Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupMissionCollectedText),
+                TextOf(LocKeys::Missions::MissionStatePopupMissionCollectedText),
                 Pool::FloatingTextType::MissionsCompletedText, Vec2(slot.GetTransform().Position()), false);
         case SlotState::Completed:
             return Claim(slot);
@@ -180,7 +179,7 @@ void MissionStatePopup::Claim(SlotView& slot) {
         progressQueue_.push_back(
             {from, to, max, isReached ? CharacterAction::DestroyObjectComplete : CharacterAction::Work});
     }
-    Infrastructure::Feel(SfxType::MissionClaim);
+    Feel(SfxType::MissionClaim);
     Run(FlyPointsAsync(Vec2(slot.ClaimButton().GetTransform().Position()),
                        manager_->GetUnlockedStageNumber() > stage));
     ShowStage(false);
@@ -195,10 +194,10 @@ Task<> MissionStatePopup::FlyPointsAsync(Vec2 start, bool opensStage) {
         auto* icon =
             poolService_->Get<Pool::FloatingIconPool>().TryGetItem(Pool::FloatingIconType::MissionCurrency);
         if (!icon) continue;
-        Infrastructure::Feel(SfxType::MissionSlotFly);
+        Feel(SfxType::MissionSlotFly);
         icon->ShowAndFly(pieces_.currencyIcon->PictureName(), start, bar);
         icon->SetOnCompleteCallback(*this, [this, bar] {
-            Infrastructure::Feel(SfxType::MissionBarImpact);
+            Feel(SfxType::MissionBarImpact);
             auto* sparks = poolService_->Get<Pool::ParticlesPool>().TryGetItem(
                 Pool::PoolableParticleType::FreePaidOfferSparks);
             if (sparks) sparks->GetTransform().SetPosition({bar, 0});
@@ -214,7 +213,7 @@ Task<> MissionStatePopup::FlyPointsAsync(Vec2 start, bool opensStage) {
 void MissionStatePopup::ShowOpenedStage() {
     constexpr Vec2 Fall{0, -2000};
     pieces_.tabs->Choose(manager_->GetUnlockedStageNumber() - 1);
-    Infrastructure::Feel(SfxType::LockerOpen);
+    Feel(SfxType::LockerOpen);
     auto& icons = poolService_->Get<Pool::FloatingIconPool>();
     for (const auto& slot : pieces_.slots) {
         if (!slot->Object().IsActive()) continue;

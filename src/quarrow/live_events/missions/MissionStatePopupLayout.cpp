@@ -33,8 +33,7 @@ MissionStatePopup::Pieces MissionStatePopup::LayOut(SceneObject& popup) {
 
     std::vector<std::string> names;
     for (int i = 1; i <= MissionStages::StagesMax; ++i)
-        names.push_back(
-            Infrastructure::TextOf(LocKeys::Missions::MissionStatePopupTabButtonTitle, std::to_string(i)));
+        names.push_back(TextOf(LocKeys::Missions::MissionStatePopupTabButtonTitle, std::to_string(i)));
     pieces.tabs = AddTabs(tray.Object(), names, 160);
     Place(*pieces.tabs).On(Spot::Top, {0, -730});
     for (int i = 0; i < SlotCount; ++i) {

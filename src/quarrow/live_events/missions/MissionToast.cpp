@@ -67,8 +67,8 @@ Task<> MissionToast::ShowAsync(MissionCompletedEvent completed, std::string poin
             .AppendCallback(
                 *this,
                 [&tick, &particles] {
-                    Infrastructure::PlaySound(SfxType::MissionClaim);
-                    Infrastructure::Vibrate(Infrastructure::HapticType::Selection);
+                    PlaySound(SfxType::MissionClaim);
+                    Vibrate(HapticType::Selection);
                     if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
                         sparks->GetTransform().SetPosition(tick.Position());
                 })

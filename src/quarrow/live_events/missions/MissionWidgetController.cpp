@@ -59,8 +59,7 @@ void MissionWidgetController::Refresh() {
     if (manager_.IsUnlocked()) {
         widget_->SetText([this] { return TimeUtils::GetTimeStringForWidget(manager_.GetTimeRest()); });
     } else {
-        widget_->SetText(Infrastructure::TextOf(LocKeys::Missions::WidgetLevel,
-                                                std::to_string(manager_.GetUnlockLevel())));
+        widget_->SetText(TextOf(LocKeys::Missions::WidgetLevel, std::to_string(manager_.GetUnlockLevel())));
     }
 }
 
@@ -68,8 +67,8 @@ void MissionWidgetController::HandleTap() const {
     if (manager_.IsUnlocked()) {
         open_();
     } else {
-        widget_->ShowTooltip(Infrastructure::TextOf(LocKeys::Missions::WidgetTooltip,
-                                                    std::to_string(manager_.GetUnlockLevel())));
+        widget_->ShowTooltip(
+            TextOf(LocKeys::Missions::WidgetTooltip, std::to_string(manager_.GetUnlockLevel())));
     }
 }
 

@@ -69,13 +69,13 @@ Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, Cancellat
     gain.SetPosition(start);
     pieces_.gainTxt.SetText(fmt::format("+{}", count));
     pieces_.gain.SetActive(true);
-    Infrastructure::Feel(SfxType::MissionClaim);
+    Feel(SfxType::MissionClaim);
     co_await PlayOut(
         BroTween::Scale(gain, Vec3(0), Vec3(1), Style::Motion::PopupInTime).SetEase(Ease::OutBack), token);
     if (wholeCount > count) {
         co_await UnscaledSeconds(0.3f, token);
         pieces_.gainTxt.SetText(fmt::format("<sprite name=streak> +{}", wholeCount));
-        Infrastructure::Feel(SfxType::Ding);
+        Feel(SfxType::Ding);
         co_await PlayOut(
             BroTween::Scale(gain, Vec3(1.4f), Vec3(1), Style::Motion::PopupInTime).SetEase(Ease::OutBack),
             token);
@@ -90,12 +90,12 @@ Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, Cancellat
             .Insert(0, BroTween::Scale(gain, Vec3(1), Vec3(0.5f), time).SetEase(Ease::InSine)),
         token);
     pieces_.gain.SetActive(false);
-    Infrastructure::Feel(SfxType::Ding);
+    Feel(SfxType::Ding);
     Sparkle(pieces_.targetIcon);
 }
 
 Task<> RewardTrackHudProgress::SliderAnimatedMoveAsync(int from, int to, int max, CancellationToken token) {
-    Infrastructure::Feel(SfxType::MissionSlotFly);
+    Feel(SfxType::MissionSlotFly);
     RefreshProgress(from, max);
     auto count = [this, max](int value) { pieces_.progressBar.SetText(fmt::format("{}/{}", value, max)); };
     const float share = ShareOfStep(to, max), time = Style::Motion::BarTime;
@@ -110,7 +110,7 @@ Task<> RewardTrackHudProgress::PlayFxOnRewardIconAsync(std::function<void()> cha
                                                        CancellationToken token) {
     constexpr float Time = 0.25f;
     Transform& reward = pieces_.rewardItemView.GetTransform();
-    Infrastructure::Feel(SfxType::MissionClaim);
+    Feel(SfxType::MissionClaim);
     Sparkle(pieces_.rewardItemView);
     co_await PlayOut(BroTween::Scale(reward, Vec3(1.4f), Vec3(0), Time).SetEase(Ease::InBack), token);
     if (change) change();

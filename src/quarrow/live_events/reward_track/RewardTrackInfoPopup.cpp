@@ -16,12 +16,12 @@ using namespace Infrastructure;
 
 void RewardTrackInfoPopup::Tell(InfoStory& story) {
     using namespace LocKeys::RewardTrack;
-    pieces_.tray->Title().SetText(Infrastructure::TextOf(StateHeader));
+    pieces_.tray->Title().SetText(TextOf(StateHeader));
     pieces_.eat->Picture().SetPicture(
         configProvider_->Get<Level::CollectablesConfig>().IconName(track_->GetCurrentTargetConfig().item));
-    TellLine(story, *pieces_.eat, Infrastructure::TextOf(InfoEat));
-    TellLine(story, *pieces_.win, Infrastructure::TextOf(InfoWin));
-    TellLine(story, *pieces_.change, Infrastructure::TextOf(InfoChange));
+    TellLine(story, *pieces_.eat, TextOf(InfoEat));
+    TellLine(story, *pieces_.win, TextOf(InfoWin));
+    TellLine(story, *pieces_.change, TextOf(InfoChange));
 }
 
 RewardTrackInfoPopup::Pieces RewardTrackInfoPopup::LayOut(SceneObject& popup) {

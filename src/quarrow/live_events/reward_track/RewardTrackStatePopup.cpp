@@ -63,7 +63,7 @@ void RewardTrackStatePopup::OnInitialize() {
         pieces_.timeLeft->SetText(
             TimeUtils::GetTimeString(std::max(track_->GetTimeUntilReset(), 0.0), 100, false, true));
     });
-    pieces_.tray->Title().SetText(Infrastructure::TextOf(LocKeys::RewardTrack::StateHeader));
+    pieces_.tray->Title().SetText(TextOf(LocKeys::RewardTrack::StateHeader));
     subscriptions_ += track_->OnTrackStateChanged.Subscribe([this] { Close(); });
     subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] {
         Run([](PopupService& popups) -> Task<> {
@@ -100,8 +100,7 @@ void RewardTrackStatePopup::ListSteps(const std::string& targetIcon, int current
                                                   : StepState::Later;
         CustomButton& button = AddStep(pieces_.steps->Content().Object(), row, state, targetIcon, reward);
         if (i + 1 == static_cast<int>(rows.size()))
-            Place(AddFlag(button.Object(), Infrastructure::TextOf(LocKeys::RewardTrack::LastReward)))
-                .On(Spot::Top);
+            Place(AddFlag(button.Object(), TextOf(LocKeys::RewardTrack::LastReward))).On(Spot::Top);
         if (state == StepState::Done) continue;
         subscriptions_ += button.OnClick.Subscribe([this, &target = button.GetRectTransform()] {
             ShowTooltip(target, LocKeys::RewardTrack::Tooltip);
@@ -113,8 +112,7 @@ void RewardTrackStatePopup::ListSteps(const std::string& targetIcon, int current
 }
 
 void RewardTrackStatePopup::ShowTooltip(const RectTransform& target, std::string_view key) const {
-    if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue))
-        tip->Show(Infrastructure::TextOf(key), target);
+    if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue)) tip->Show(TextOf(key), target);
 }
 
 RewardTrackStatePopup::Pieces RewardTrackStatePopup::LayOut(SceneObject& popup) {

@@ -75,8 +75,7 @@ void RewardTrackUiController::Refresh() {
     if (!step) return;
     ShowStep(*step);
     if (!track_.IsUnlocked())
-        progressHud_.SetLocked(
-            Infrastructure::TextOf(LocKeys::RewardTrack::Lock, std::to_string(track_.GetUnlockLevel())));
+        progressHud_.SetLocked(TextOf(LocKeys::RewardTrack::Lock, std::to_string(track_.GetUnlockLevel())));
     RefreshTimer();
 }
 

@@ -98,8 +98,8 @@ void ScoringTextView::ShowWhole(int32_t count, Pool::ParticlesPool& particles) {
     pieces_.winStreakLabel.Object().SetActive(false);
     pieces_.labelText.SetLook(LookOf(WholeSum));
     pieces_.labelText.SetText(fmt::format("+{}", count));
-    Infrastructure::Vibrate(HapticType::CExtraLight);
-    Infrastructure::PlaySound(SfxType::Ding);
+    Vibrate(HapticType::CExtraLight);
+    PlaySound(SfxType::Ding);
     if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
         sparks->GetTransform().SetPosition(pieces_.moving.GetTransform().Position());
 }

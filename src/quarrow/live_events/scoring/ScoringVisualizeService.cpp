@@ -97,8 +97,8 @@ Task<> ScoringVisualizeService::FlyAsync(ScoringFeature feature, Widget& target,
     if (!icon) co_return;
     icon->Show({}, from, Vec2(widget->IconPosition()));
     co_await icon->GetSequence().Play().ToAwaitable(BroTweenCancelBehaviour::Kill, std::move(token));
-    Infrastructure::Vibrate(HapticType::CExtraLight);
-    Infrastructure::PlaySound(SfxType::Pip);
+    Vibrate(HapticType::CExtraLight);
+    PlaySound(SfxType::Pip);
     if (!widget) co_return;
     static const Curve Punch = Curve::Through({{0, 1}, {0.4f, 1.15f}, {1, 1}});
     BroTween::ScaleByCurve(widget->GetTransform(), Vec3(1), config_.Data().widgetScaleDuration, Punch)

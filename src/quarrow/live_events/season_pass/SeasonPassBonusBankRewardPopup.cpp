@@ -27,7 +27,7 @@ void SeasonPassBonusBankRewardPopup::SetReward(const Economy::UnseenReward& rewa
 }
 
 void SeasonPassBonusBankRewardPopup::OnInitialize() {
-    pieces_.headerText->SetText(Infrastructure::TextOf(LocKeys::SeasonPass::BonusBankHeader));
+    pieces_.headerText->SetText(TextOf(LocKeys::SeasonPass::BonusBankHeader));
     click_ = pieces_.collectRewardButton->OnClick.Subscribe([this] { OnTapHandler(); });
 }
 
@@ -36,7 +36,7 @@ void SeasonPassBonusBankRewardPopup::OnBeginOpen() {
     currentPhase_ = Phase::WaitShow;
     pieces_.currencyText->SetText("0");
     pieces_.tapToContinueText->Object().SetActive(false);
-    Infrastructure::PlaySound(SfxType::ResultScreen);
+    PlaySound(SfxType::ResultScreen);
 
     Transform& icon = pieces_.mainIcon->GetTransform();
     const Vec2 end(icon.LocalPosition());
@@ -47,17 +47,16 @@ void SeasonPassBonusBankRewardPopup::OnBeginOpen() {
             Vec3(glm::mix(start, end, share) + Vec2(0, arc), 0));
     };
     fly(0);
-    seq_ =
-        BroTween::Sequence()
-            .SetUpdate(true)
-            .Append(BroTween::Float(*this, fly, Time).SetEase(Ease::InOutSine))
-            .Insert(0, BroTween::Scale(icon, Vec3(0.3f), Vec3(1), Time).SetEase(Ease::OutBack))
-            .OnComplete(*this,
-                        [this] {
-                            AskForTap(Infrastructure::TextOf(LocKeys::SeasonPass::BonusBankRewardTapToOpen),
-                                      Phase::WaitTapToOpen);
-                        })
-            .Play();
+    seq_ = BroTween::Sequence()
+               .SetUpdate(true)
+               .Append(BroTween::Float(*this, fly, Time).SetEase(Ease::InOutSine))
+               .Insert(0, BroTween::Scale(icon, Vec3(0.3f), Vec3(1), Time).SetEase(Ease::OutBack))
+               .OnComplete(*this,
+                           [this] {
+                               AskForTap(TextOf(LocKeys::SeasonPass::BonusBankRewardTapToOpen),
+                                         Phase::WaitTapToOpen);
+                           })
+               .Play();
 }
 
 void SeasonPassBonusBankRewardPopup::AskForTap(std::string text, Phase next, float delay) {
@@ -81,7 +80,7 @@ void SeasonPassBonusBankRewardPopup::PlayOpenPhase() {
     constexpr float TimeToRead = 1;
     currentPhase_ = Phase::WaitOpenAnimation;
     pieces_.tapToContinueText->Object().SetActive(false);
-    Infrastructure::PlaySound(SfxType::LockerOpen);
+    PlaySound(SfxType::LockerOpen);
     static const Curve Burst = Curve::Through({{0, 1}, {0.3f, 0.8f}, {0.6f, 1.25f}, {1, 1}});
     auto write = [this](int count) {
         pieces_.currencyText->SetText(Utils::GetSpaceSeparatedNumberString(count));
@@ -93,8 +92,8 @@ void SeasonPassBonusBankRewardPopup::PlayOpenPhase() {
                .OnComplete(*this,
                            [this, write] {
                                write(targetTextCount_);
-                               AskForTap(Infrastructure::TextOf(LocKeys::Purchase::TapToCollect),
-                                         Phase::WaitTapToClaim, TimeToRead);
+                               AskForTap(TextOf(LocKeys::Purchase::TapToCollect), Phase::WaitTapToClaim,
+                                         TimeToRead);
                            })
                .Play();
 }

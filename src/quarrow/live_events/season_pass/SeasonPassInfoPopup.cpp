@@ -29,7 +29,7 @@ void SeasonPassInfoPopup::Construct(const SeasonPassManager& manager,
 
 void SeasonPassInfoPopup::Tell(InfoStory& story) {
     using namespace LocKeys::SeasonPass;
-    pieces_.headerText->SetText(Infrastructure::TextOf(StatePopupHeader));
+    pieces_.headerText->SetText(TextOf(StatePopupHeader));
     const PlayerProfile::PlayerProfileData& profile = playerProfileController_->Profile();
     const auto looks = profiles_->Offered(profile.Looks());
     pieces_.profileContentView->SetAvatar(looks.avatarId);
@@ -39,7 +39,7 @@ void SeasonPassInfoPopup::Tell(InfoStory& story) {
     for (auto [row, key] :
          {std::pair(&*pieces_.win, InfoWin), std::pair(&*pieces_.claim, InfoClaim),
           std::pair(&*pieces_.month, InfoMonth), std::pair(&*pieces_.premium, InfoPremium)}) {
-        if (row->Object().ActiveSelf()) TellLine(story, *row, Infrastructure::TextOf(key));
+        if (row->Object().ActiveSelf()) TellLine(story, *row, TextOf(key));
     }
 }
 

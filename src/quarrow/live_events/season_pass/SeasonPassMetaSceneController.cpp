@@ -91,7 +91,7 @@ Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::Canc
     popup->Initialize();
     popup->Open();
     manager_.ApplyStartPopupShown();
-    co_await Infrastructure::UntilClosed(popup, token);
+    co_await UntilClosed(popup, token);
 }
 
 }  // namespace Features::SeasonPass

@@ -12,7 +12,7 @@
 namespace Features::SeasonPass {
 
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 
 SeasonPassOfferController::SeasonPassOfferController(SeasonPassManager& manager,
                                                      PurchaseManager& purchaseManager,

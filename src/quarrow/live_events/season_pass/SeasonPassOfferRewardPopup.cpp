@@ -11,11 +11,9 @@ using namespace Engine;
 using namespace Infrastructure;
 
 void SeasonPassOfferRewardPopup::OnInitialize() {
-    pieces_.headerTxt->SetText(
-        Infrastructure::TextOf(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteHeader));
-    pieces_.descriptionTxt->SetText(
-        Infrastructure::TextOf(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteRewardText));
-    pieces_.continueBtn->SetText(Infrastructure::TextOf(LocKeys::SeasonPass::StartEndPopupContinue));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteHeader));
+    pieces_.descriptionTxt->SetText(TextOf(LocKeys::SeasonPassOffer::SeasonPassOfferCompleteRewardText));
+    pieces_.continueBtn->SetText(TextOf(LocKeys::SeasonPass::StartEndPopupContinue));
 }
 
 SeasonPassOfferRewardPopup::Pieces SeasonPassOfferRewardPopup::LayOut(SceneObject& popup) {

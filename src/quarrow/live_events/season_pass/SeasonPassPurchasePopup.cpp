@@ -33,12 +33,12 @@ void SeasonPassPurchasePopup::SetPrice(std::string price) {
 
 void SeasonPassPurchasePopup::OnInitialize() {
     using namespace LocKeys::SeasonPassOffer;
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(SeasonPassOfferHeader));
-    pieces_.offerTxt->SetText(Infrastructure::TextOf(SeasonPassOfferText));
-    pieces_.premiumReward->Label().SetText(Infrastructure::TextOf(SeasonPassOfferPremiumReward));
-    pieces_.maxLifeReward->Label().SetText(Infrastructure::TextOf(SeasonPassOfferMaxLifeReward));
-    pieces_.goldProfileReward->Label().SetText(Infrastructure::TextOf(SeasonPassOfferGoldProfileReward));
-    pieces_.noAdsReward->Label().SetText(Infrastructure::TextOf(SeasonPassOfferNoAdsReward));
+    pieces_.headerTxt->SetText(TextOf(SeasonPassOfferHeader));
+    pieces_.offerTxt->SetText(TextOf(SeasonPassOfferText));
+    pieces_.premiumReward->Label().SetText(TextOf(SeasonPassOfferPremiumReward));
+    pieces_.maxLifeReward->Label().SetText(TextOf(SeasonPassOfferMaxLifeReward));
+    pieces_.goldProfileReward->Label().SetText(TextOf(SeasonPassOfferGoldProfileReward));
+    pieces_.noAdsReward->Label().SetText(TextOf(SeasonPassOfferNoAdsReward));
     pieces_.noAdsReward->Object().SetActive(
         configProvider_->Get<SeasonPassConfig>().Feature().isAdsOnFreeRewards);
 

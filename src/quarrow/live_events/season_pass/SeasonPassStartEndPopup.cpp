@@ -21,13 +21,12 @@ void SeasonPassStartEndPopup::SetStart(std::vector<Economy::RewardItemVisualData
 
 void SeasonPassStartEndPopup::OnInitialize() {
     using namespace LocKeys::SeasonPass;
-    pieces_.headerText->SetText(Infrastructure::TextOf(StartEndPopupHeader));
-    pieces_.bodyText->SetText(
-        Infrastructure::TextOf(isStartState_ ? StartEndPopupBodyStart : StartEndPopupBodyEnd));
+    pieces_.headerText->SetText(TextOf(StartEndPopupHeader));
+    pieces_.bodyText->SetText(TextOf(isStartState_ ? StartEndPopupBodyStart : StartEndPopupBodyEnd));
     pieces_.image->SetPicture(isStartState_ ? "pass" : "party");
     pieces_.prizes->Show(prizes_);
-    pieces_.timerText->SetText(Infrastructure::TextOf(StartEndPopupFinish));
-    pieces_.button->SetText(Infrastructure::TextOf(StartEndPopupContinue));
+    pieces_.timerText->SetText(TextOf(StartEndPopupFinish));
+    pieces_.button->SetText(TextOf(StartEndPopupContinue));
     if (!isStartState_) return;
     pieces_.timerText->Object().Add<EverySecond>([this] {
         pieces_.timerText->SetText(TimeUtils::GetTimeStringForWidget(timeLeft_));

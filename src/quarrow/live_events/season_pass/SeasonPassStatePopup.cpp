@@ -30,7 +30,7 @@ using Points = SeasonPassRewardController::Points;
 namespace {
 
 std::string Localized(std::string_view key) {
-    return Infrastructure::TextOf(key);
+    return TextOf(key);
 }
 
 }  // namespace
@@ -149,8 +149,8 @@ void SeasonPassStatePopup::Claim(int stepIdx, SeasonPassSlotView& slot) {
     if (!isPaid) return;
     Run(rewardVisuals_->PlayFloatingIconsAsync(slot.RewardItemView().RewardData(),
                                                Vec2(slot.GetTransform().Position()), {}));
-    Infrastructure::Vibrate(Infrastructure::HapticType::Selection);
-    Infrastructure::PlaySound(SfxType::ClickUI);
+    Vibrate(HapticType::Selection);
+    PlaySound(SfxType::ClickUI);
 }
 
 Task<> SeasonPassStatePopup::ClaimForAdAsync(int stepIdx, SeasonPassSlotView& slot) {
@@ -215,7 +215,7 @@ Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
     auto write = [this, max](int count) { pieces_.progressBar->SetText(fmt::format("{}/{}", count, max)); };
     pieces_.progressBar->SetShare(share(step.collectedCountOnStart));
     write(step.collectedCountOnStart);
-    Infrastructure::Feel(SfxType::MissionSlotFly);
+    Feel(SfxType::MissionSlotFly);
     const float time = Style::Motion::BarTime;
     co_await PlayOut(
         BroTween::Sequence()
@@ -224,7 +224,7 @@ Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
                     BroTween::Int(*this, write, step.collectedCountOnStart, step.collectedCountOnEnd, time)));
     if (!step.CanGiveReward()) co_return;
     static const Curve Pulse = Curve::Through({{0, 1}, {0.4f, 1.3f}, {1, 1}});
-    Infrastructure::Feel(SfxType::MissionClaim);
+    Feel(SfxType::MissionClaim);
     pieces_.track->Sparkle(*pieces_.stageIcon);
     co_await PlayOut(BroTween::ScaleByCurve(pieces_.stageIcon->GetTransform(), Vec3(1), 0.3f, Pulse));
 }

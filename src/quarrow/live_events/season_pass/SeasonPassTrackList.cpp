@@ -44,7 +44,7 @@ void SeasonPassTrackList::ListSteps() {
             AddSlotContainer(list, i, step.collectCount > 0 ? std::to_string(step.stepNumber) : "");
         for (SlotViewType type : EnumValues<SlotViewType>()) {
             SeasonPassSlotView& slot = row.SlotView(type);
-            slot.SetClaimText(Infrastructure::TextOf(LocKeys::SeasonPass::Claim));
+            slot.SetClaimText(TextOf(LocKeys::SeasonPass::Claim));
             slot.RewardItemView().SetRewardData(rewardVisuals_->GetContainerData(
                 type == SlotViewType::Free ? step.rewardJson : step.premiumRewardJson));
             taps_ += slot.OnClicked.Subscribe([this, i, &slot] { OnSlotTapped.Raise(i, slot); });
@@ -113,7 +113,7 @@ Task<> SeasonPassTrackList::UnlockBorderAsync(const Component& bar) {
         if (flying) flying->ReleaseToPool();
     }
     Sparkle(border_->LockObject());
-    Infrastructure::Feel(SfxType::LockerOpen);
+    Feel(SfxType::LockerOpen);
     auto& icons = poolService_->Get<Pool::FloatingIconPool>();
     if (auto* icon = icons.TryGetItem(Pool::FloatingIconType::FreePaidOfferSlotLock))
         icon->ShowAndFly({}, lock, times_->lockFinishPosShiftedFromStart);
@@ -154,7 +154,7 @@ Task<> SeasonPassTrackList::MoveBorderAsync(int fromIdx, int toIdx, const Compon
                 if (row.SlotView(type).StateType() == SlotViewState::ReadyToClaim)
                     row.SlotView(type).PlayReady(*times_);
             }
-            Infrastructure::Feel(SfxType::Roller);
+            Feel(SfxType::Roller);
         }
     };
     moves.Insert(0, BroTween::Float(*this, pass, time));

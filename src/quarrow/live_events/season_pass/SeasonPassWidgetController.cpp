@@ -40,8 +40,8 @@ void SeasonPassWidgetController::HandleTap(const std::function<void()>& open) {
     if (manager_.IsUnlocked()) {
         open();
     } else {
-        widget_->ShowTooltip(Infrastructure::TextOf(LocKeys::SeasonPass::WidgetTooltip,
-                                                    std::to_string(manager_.GetUnlockLevel())));
+        widget_->ShowTooltip(
+            TextOf(LocKeys::SeasonPass::WidgetTooltip, std::to_string(manager_.GetUnlockLevel())));
     }
 }
 
@@ -57,8 +57,7 @@ void SeasonPassWidgetController::LoadTrackData() {
     if (!widget_) return;
     widget_->SetLocked(!manager_.IsUnlocked());
     if (!manager_.IsUnlocked()) {
-        widget_->SetText(Infrastructure::TextOf(LocKeys::SeasonPass::WidgetLevel,
-                                                std::to_string(manager_.GetUnlockLevel())));
+        widget_->SetText(TextOf(LocKeys::SeasonPass::WidgetLevel, std::to_string(manager_.GetUnlockLevel())));
     } else if (scoringVisualizeService_.IsScheduled(ScoringFeature::SeasonPass)) {
         // The last level's points are still to come.
         const SeasonPassState& state = manager_.State();
@@ -93,15 +92,15 @@ void SeasonPassWidgetController::HandlePointsLanded() {
     manager_.SetNotifierRewardIdx(reached);
     SetNews(haveNewRewards);
     if (!haveNewRewards) return;
-    Infrastructure::Vibrate(Infrastructure::HapticType::Selection);
-    Infrastructure::PlaySound(SfxType::MissionClaim);
+    Vibrate(HapticType::Selection);
+    PlaySound(SfxType::MissionClaim);
 }
 
 // Words in place of the time left.
 void SeasonPassWidgetController::SetNews(bool haveNewRewards) {
     haveNewRewards_ = haveNewRewards;
     if (haveNewRewards) {
-        widget_->SetText(Infrastructure::TextOf(LocKeys::SeasonPass::WidgetOpen));
+        widget_->SetText(TextOf(LocKeys::SeasonPass::WidgetOpen));
     } else {
         widget_->SetText([this] { return TimeUtils::GetTimeStringForWidget(manager_.GetTimeRest()); });
     }

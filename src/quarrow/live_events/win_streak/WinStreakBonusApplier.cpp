@@ -106,9 +106,9 @@ Task<> WinStreakBonusApplier::ExecuteScheduledAsync(CancellationToken token) {
     rocket.GetTransform().SetPose(left, FromEuler({0, 45, 0}));
     rocket.Add<ModelRenderer>(renderWorld_, *model);
 
-    Infrastructure::PlaySound(SfxType::WinStreakObjectShow);
+    PlaySound(SfxType::WinStreakObjectShow);
     co_await MoveAsync(rocket.GetTransform(), left, center, RocketInTime, Ease::OutCubic, token);
-    Infrastructure::PlaySound(SfxType::WinStreakThrow);
+    PlaySound(SfxType::WinStreakThrow);
     ThrowBoosters(center);
     co_await Seconds(RocketStayTime, token);
     co_await MoveAsync(rocket.GetTransform(), center, right, RocketOutTime, Ease::InCubic, token);

@@ -58,8 +58,7 @@ void WinStreakUIPanel::ShowLevels(int level) {
 
 void WinStreakUIPanel::ShowFlame(int level) {
     const bool isUnlocked = streak_->IsUnlocked();
-    card_.SetLocked(!isUnlocked, Infrastructure::TextOf(LocKeys::WinStreak::Unlock,
-                                                        std::to_string(streak_->UnlockLevel())));
+    card_.SetLocked(!isUnlocked, TextOf(LocKeys::WinStreak::Unlock, std::to_string(streak_->UnlockLevel())));
     card_.Picture().SetPicture(streak_->GetWinStreakData(level).iconName);
     if (level == 0) card_.Picture().SetAlpha(NoFlame);
     if (hasCount_) {
@@ -100,13 +99,12 @@ void WinStreakUIPanel::Splash() {
 
 void WinStreakUIPanel::OpenTooltip() {
     if (Tooltip* tip = tooltipService_->TryGetTooltip(TooltipType::WhiteBlue))
-        tip->Show(Infrastructure::TextOf(LocKeys::WinStreak::PanelTooltip), GetRectTransform());
+        tip->Show(TextOf(LocKeys::WinStreak::PanelTooltip), GetRectTransform());
 }
 
 WinStreakUIPanel& AddWinStreakUIPanel(SceneObject& parent, float width) {
     constexpr float RoomForCount = 600;
-    StepsCard& card = AddStepsCard(
-        parent, {.width = width, .name = Infrastructure::TextOf(LocKeys::WinStreak::PanelHeader)});
+    StepsCard& card = AddStepsCard(parent, {.width = width, .name = TextOf(LocKeys::WinStreak::PanelHeader)});
     card.Object().SetName("WinStreak");
     Sign& multiplier = AddBadge(card.Picture().Object(), BadgeKind::Count);
     Place(multiplier).On(Spot::BottomRight);

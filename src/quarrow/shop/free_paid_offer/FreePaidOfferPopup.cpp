@@ -57,7 +57,7 @@ int FreePaidOfferPopup::GetFirstDisplayedIdx(int currentIdx, int slotCount) {
 
 void FreePaidOfferPopup::OnInitialize() {
     const auto skin = skins_->GetFreePaidOfferSkin(freePaidOfferService_->CurrentSkin());
-    pieces_.tray.Title().SetText(Infrastructure::TextOf(skin.popupHeaderLocKey));
+    pieces_.tray.Title().SetText(TextOf(skin.popupHeaderLocKey));
     pieces_.tray.SetTone(skin.tone);
     for (const FreePaidOfferRewardData& step : freePaidOfferService_->Steps()) {
         const auto reward = Economy::RewardUtils::ConvertFromJson(step.rewardJson);
@@ -117,9 +117,7 @@ void FreePaidOfferPopup::HandleTap(int idx) {
     slot.PlayLocked();
     auto* text =
         poolService_->Get<Pool::FloatingTextPool>().TryGetItem(Pool::FloatingTextType::FreePaidOfferSlot);
-    if (text)
-        text->Show(Infrastructure::TextOf(LocKeys::FreePaidOffer::SlotLocked),
-                   Vec2(slot.GetTransform().Position()));
+    if (text) text->Show(TextOf(LocKeys::FreePaidOffer::SlotLocked), Vec2(slot.GetTransform().Position()));
 }
 
 // ---- A step was taken
@@ -134,8 +132,8 @@ Task<> FreePaidOfferPopup::ShowTakenAsync() {
     if (auto* sparks = poolService_->Get<Pool::ParticlesPool>().TryGetItem(
             Pool::PoolableParticleType::FreePaidOfferSparks))
         sparks->GetTransform().SetPosition(place);
-    Infrastructure::Vibrate(animations_->rewardFloatHaptic);
-    Infrastructure::PlaySound(SfxType::MissionClaim);
+    Vibrate(animations_->rewardFloatHaptic);
+    PlaySound(SfxType::MissionClaim);
     if (freePaidOfferService_->Steps()[static_cast<size_t>(shownIdx_)].IsFree())
         Run(rewardVisuals_->PlayFloatingIconsAsync({.rewards = taken.Rewards()},
                                                    Vec2(taken.GetTransform().Position()), {}));
@@ -182,8 +180,8 @@ void FreePaidOfferPopup::PlayUnlock(const FreePaidOfferSlot& slot) const {
     if (auto* lock = poolService_->Get<Pool::FloatingIconPool>().TryGetItem(
             Pool::FloatingIconType::FreePaidOfferSlotLock))
         lock->ShowAndFly({}, slot.Lock().GetTransform(), animations_->lockFinishPosShiftedFromStart);
-    Infrastructure::Vibrate(HapticType::CExtraLight);
-    Infrastructure::PlaySound(SfxType::LockerOpen);
+    Vibrate(HapticType::CExtraLight);
+    PlaySound(SfxType::LockerOpen);
 }
 
 FreePaidOfferPopup& BuildFreePaidOfferPopup(SceneObject& popup) {

@@ -49,9 +49,8 @@ FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent,
         cell.Show(item);
         left += size + Gap;
     }
-    GameButton& button = AddButton(slot, {.size = Style::M,
-                                          .width = ButtonWidth,
-                                          .text = Infrastructure::TextOf(LocKeys::FreePaidOffer::SlotBtn)});
+    GameButton& button = AddButton(
+        slot, {.size = Style::M, .width = ButtonWidth, .text = TextOf(LocKeys::FreePaidOffer::SlotBtn)});
     Place(button).In(Spot::Right, {-Right, 0});
     Icon& lock = AddIcon(button.Object(), "lock", 92);
     Place(lock).On(Spot::TopRight, {-18, -4});

@@ -17,7 +17,7 @@ NoAdsPurchasePopup::NoAdsPurchasePopup(Pieces pieces)
     : TimerPopup(pieces.timer->Label()), pieces_(std::move(pieces)) {}
 
 void NoAdsPurchasePopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::NoAds::NoAdsText));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::NoAds::NoAdsText));
     click_ = pieces_.buyButton->OnClick.Subscribe([this] { OnBuy.Raise(); });
 }
 

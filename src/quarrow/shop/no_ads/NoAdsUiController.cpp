@@ -13,7 +13,7 @@
 namespace Features::NoAdsUi {
 
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 
 namespace {
 constexpr OfferId InAppOfferId = OfferId::qw_no_ads_plus_v2;

@@ -18,7 +18,7 @@
 namespace Features::SuperDiscountUi {
 
 using namespace Infrastructure;
-using namespace Infrastructure::PurchaseSystem;
+using namespace PurchaseSystem;
 using MainMenu::WidgetId;
 
 SuperDiscountUiController::SuperDiscountUiController(
@@ -99,7 +99,7 @@ Engine::Task<> SuperDiscountUiController::ShowSuperDiscountPopupAsync(OpeningMet
 bool SuperDiscountUiController::RefreshPopup() {
     const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(offerId_);
     if (!offer) return false;
-    superDiscountPopup_->RefreshPopup(Infrastructure::TextOf(Engine::EnumName(offerId_)), offer->priceString,
+    superDiscountPopup_->RefreshPopup(TextOf(Engine::EnumName(offerId_)), offer->priceString,
                                       rewardVisuals_.GetOfferItems(offer->complexReward), offer->tone);
     return true;
 }

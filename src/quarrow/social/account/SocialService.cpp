@@ -83,7 +83,7 @@ void SocialService::ReportFailure(std::string_view tag, std::string_view call) {
                          Engine::DescribeException(std::current_exception()));
     try {
         throw;
-    } catch (const Nakama::ApiResponseException& error) {
+    } catch (const GameServer::ApiResponseException& error) {
         if (error.StatusCode() != StatusUnauthorized || !session_) return;
         session_.reset();
         Authenticate();
@@ -92,7 +92,7 @@ void SocialService::ReportFailure(std::string_view tag, std::string_view call) {
     }
 }
 
-Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateUserDisplayNameAsync(
+Engine::Task<std::optional<GameServer::ApiUser>> SocialService::UpdateUserDisplayNameAsync(
     std::string displayName) {
     return UpdateAccountAsync(std::move(displayName), std::nullopt);
 }
@@ -102,16 +102,16 @@ PlayerMetaData SocialService::MetaDataWith(PlayerProfile::PlayerProfileAvatarDto
     return {std::move(looks), {won.firstWinCount, won.totalWinCount, won.maxWinStreak}};
 }
 
-Engine::Task<std::optional<Nakama::ApiUser>> SocialService::WriteUserMetaDataAsync(
+Engine::Task<std::optional<GameServer::ApiUser>> SocialService::WriteUserMetaDataAsync(
     const PlayerProfile::PlayerProfileAvatarDto& avatar) {
     return UpdateAccountAsync(std::nullopt, Engine::ToJson(MetaDataWith(avatar)));
 }
 
-Engine::Task<std::optional<Nakama::ApiUser>> SocialService::UpdateAccountAsync(Nakama::Text displayName,
-                                                                               Nakama::Text avatarUrl) {
+Engine::Task<std::optional<GameServer::ApiUser>> SocialService::UpdateAccountAsync(
+    GameServer::Text displayName, GameServer::Text avatarUrl) {
     if (!session_) co_return std::nullopt;
     try {
-        Nakama::ApiUser user = co_await Nakama::NakamaAccountExtensions::UpdateAccountExAsync(
+        GameServer::ApiUser user = co_await GameServer::GameServerAccountExtensions::UpdateAccountExAsync(
             client_, *session_,
             {.requestBody = {.avatarUrl = std::move(avatarUrl),
                              .displayName = std::move(displayName),

@@ -4,7 +4,7 @@
 //
 // Cloud save and the other online features make their calls with Client() and Session():
 //
-//     if (const Nakama::Session* session = social.Session())
+//     if (const GameServer::Session* session = social.Session())
 //         co_await social.Client().WriteStorageObjectsAsync(*session, objects);
 #pragma once
 
@@ -65,9 +65,9 @@ public:
     bool IsAuthenticating() const { return isAuthenticating_; }
     bool IsAuthenticated() const { return session_.has_value(); }
 
-    const Nakama::Client& Client() const { return client_; }
+    const GameServer::Client& Client() const { return client_; }
     // Null until the device is logged in.
-    const Nakama::Session* Session() const { return session_ ? &*session_ : nullptr; }
+    const GameServer::Session* Session() const { return session_ ? &*session_ : nullptr; }
     // Of the account; "Not Connected" without a session.
     std::string GetPlayerId() const;
     std::string GetPlayerName() const;
@@ -79,22 +79,22 @@ public:
     PlayerMetaData MetaDataWith(PlayerProfile::PlayerProfileAvatarDto looks) const;
     // Both answer the account as the server stored it: a name it refuses comes back as "***". Nothing without
     // a session, or when it failed.
-    Engine::Task<std::optional<Nakama::ApiUser>> UpdateUserDisplayNameAsync(std::string displayName);
-    Engine::Task<std::optional<Nakama::ApiUser>> WriteUserMetaDataAsync(
+    Engine::Task<std::optional<GameServer::ApiUser>> UpdateUserDisplayNameAsync(std::string displayName);
+    Engine::Task<std::optional<GameServer::ApiUser>> WriteUserMetaDataAsync(
         const PlayerProfile::PlayerProfileAvatarDto& avatar);
 
 private:
     void Authenticate();
     Engine::Task<> AuthenticateAsync();
-    Engine::Task<std::optional<Nakama::ApiUser>> UpdateAccountAsync(Nakama::Text displayName,
-                                                                    Nakama::Text avatarUrl);
+    Engine::Task<std::optional<GameServer::ApiUser>> UpdateAccountAsync(GameServer::Text displayName,
+                                                                        GameServer::Text avatarUrl);
 
     Level::LevelService& levelService_;
     const SocialConfig& socialConfig_;
     const UserAuthenticateEvent& userAuthenticateEvent_;
     const UserDataUpdateEvent& userDataUpdateEvent_;
-    Nakama::Client client_;
-    std::optional<Nakama::Session> session_;
+    GameServer::Client client_;
+    std::optional<GameServer::Session> session_;
     bool isAuthenticating_ = false;
     Engine::Subscription levelIncrements_;
     Engine::TaskScope tasks_;

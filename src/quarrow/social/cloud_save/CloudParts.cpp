@@ -42,9 +42,9 @@ constexpr CloudPart Parts[] = {
 };
 
 // False when there is nothing to read, or nothing readable.
-bool ReadPart(const CloudPart& part, const std::vector<Nakama::ApiStorageObject>& objects,
+bool ReadPart(const CloudPart& part, const std::vector<GameServer::ApiStorageObject>& objects,
               Progress& progress) {
-    auto stored = std::ranges::find_if(objects, [&part](const Nakama::ApiStorageObject& object) {
+    auto stored = std::ranges::find_if(objects, [&part](const GameServer::ApiStorageObject& object) {
         return object.collection == part.collection && object.key == AllKey;
     });
     if (stored == objects.end()) return false;
@@ -62,15 +62,15 @@ bool ReadPart(const CloudPart& part, const std::vector<Nakama::ApiStorageObject>
 
 }  // namespace
 
-std::vector<Nakama::StorageObjectId> CloudPartIds(const std::string& playerId) {
-    std::vector<Nakama::StorageObjectId> ids;
+std::vector<GameServer::StorageObjectId> CloudPartIds(const std::string& playerId) {
+    std::vector<GameServer::StorageObjectId> ids;
     for (const CloudPart& part : Parts)
         ids.push_back({.collection = part.collection, .key = AllKey, .userId = playerId});
     return ids;
 }
 
-std::vector<Nakama::WriteStorageObject> CloudPartsOf(const Progress& progress) {
-    std::vector<Nakama::WriteStorageObject> objects;
+std::vector<GameServer::WriteStorageObject> CloudPartsOf(const Progress& progress) {
+    std::vector<GameServer::WriteStorageObject> objects;
     for (const CloudPart& part : Parts) {
         std::string value = part.write(progress);
         if (value != "{}") objects.push_back({.collection = part.collection, .key = AllKey, .value = value});
@@ -78,11 +78,11 @@ std::vector<Nakama::WriteStorageObject> CloudPartsOf(const Progress& progress) {
     return objects;
 }
 
-Nakama::WriteStorageObject ServerObject(int levelNumber) {
+GameServer::WriteStorageObject ServerObject(int levelNumber) {
     return {.collection = "server", .key = GameKey, .value = fmt::format(R"({{"level":{}}})", levelNumber)};
 }
 
-std::optional<Progress> ProgressFromCloud(const std::vector<Nakama::ApiStorageObject>& objects) {
+std::optional<Progress> ProgressFromCloud(const std::vector<GameServer::ApiStorageObject>& objects) {
     Progress progress;
     bool hasLevels = false;
     for (const CloudPart& part : Parts) {

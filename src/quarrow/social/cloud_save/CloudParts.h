@@ -13,14 +13,14 @@ struct Progress;
 namespace Features::Social {
 
 // What to ask the server for.
-std::vector<Nakama::StorageObjectId> CloudPartIds(const std::string& playerId);
-std::vector<Nakama::WriteStorageObject> CloudPartsOf(const Infrastructure::Progress& progress);
+std::vector<GameServer::StorageObjectId> CloudPartIds(const std::string& playerId);
+std::vector<GameServer::WriteStorageObject> CloudPartsOf(const Infrastructure::Progress& progress);
 // What the server itself reads of a player.
-Nakama::WriteStorageObject ServerObject(int levelNumber);
+GameServer::WriteStorageObject ServerObject(int levelNumber);
 
 // The game that these objects hold. Nothing when its levels are missing or unreadable: the rest alone is no
 // game. Any other part that is, is a new one.
 std::optional<Infrastructure::Progress> ProgressFromCloud(
-    const std::vector<Nakama::ApiStorageObject>& objects);
+    const std::vector<GameServer::ApiStorageObject>& objects);
 
 }  // namespace Features::Social

@@ -21,8 +21,7 @@ SavedGame SavedGame::Of(const Progress& progress) {
 
 void CloudSavePopup::SetUp(const SavedGame& here, const SavedGame& cloud) {
     auto show = [](const Choice& choice, const SavedGame& game) {
-        choice.levelTxt->SetText(
-            Infrastructure::TextOf(LocKeys::Boosters::Level, std::to_string(game.levelNumber)));
+        choice.levelTxt->SetText(TextOf(LocKeys::Boosters::Level, std::to_string(game.levelNumber)));
         choice.coinsTxt->SetText(fmt::format("<sprite name=coin> {}", game.coins));
     };
     show(pieces_.here, here);
@@ -31,12 +30,12 @@ void CloudSavePopup::SetUp(const SavedGame& here, const SavedGame& cloud) {
 }
 
 void CloudSavePopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Header));
-    pieces_.descriptionTxt->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Text));
-    pieces_.here.captionTxt->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Here));
-    pieces_.cloud.captionTxt->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Cloud));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::CloudSavePopup::Header));
+    pieces_.descriptionTxt->SetText(TextOf(LocKeys::CloudSavePopup::Text));
+    pieces_.here.captionTxt->SetText(TextOf(LocKeys::CloudSavePopup::Here));
+    pieces_.cloud.captionTxt->SetText(TextOf(LocKeys::CloudSavePopup::Cloud));
     for (Choice* choice : {&pieces_.here, &pieces_.cloud}) {
-        choice->keepBtn->SetText(Infrastructure::TextOf(LocKeys::CloudSavePopup::Keep));
+        choice->keepBtn->SetText(TextOf(LocKeys::CloudSavePopup::Keep));
         bool isCloud = choice == &pieces_.cloud;
         clicks_ += choice->keepBtn->OnClick.Subscribe([this, isCloud] { Choose(isCloud); });
     }

@@ -82,7 +82,7 @@ Engine::Task<> CloudSaveService::GiveUpLaterAsync() {
 Engine::Task<> CloudSaveService::DownloadAsync() {
     std::optional<Progress> found;
     try {
-        const Nakama::Session& session = *socialService_.Session();
+        const GameServer::Session& session = *socialService_.Session();
         auto stored =
             co_await socialService_.Client().ReadStorageObjectsAsync(session, CloudPartIds(session.userId));
         found = ProgressFromCloud(stored.objects);
@@ -124,7 +124,7 @@ Engine::Task<> CloudSaveService::SettleAsync(Engine::CancellationToken token) {
     popup->Initialize();
     popup->SetUp(SavedGame::Of(saveStorage_.GetProgress()), SavedGame::Of(*cloud_));
     popup->Open();
-    co_await Infrastructure::UntilClosed(popup, token);
+    co_await UntilClosed(popup, token);
     if (popup && popup->IsCloudChosen() && Keep(*popup->IsCloudChosen()))
         co_await Engine::Until([] { return false; }, token);  // nothing of this scene begins any more
 }
@@ -172,7 +172,7 @@ void CloudSaveService::BringBackLostSections() {
 
 void CloudSaveService::UploadAllProgressSafe() {
     if (!IsSettled() || !LostSections().empty() || !IsUploadAllowed()) return;
-    std::vector<Nakama::WriteStorageObject> objects = CloudPartsOf(saveStorage_.GetProgress());
+    std::vector<GameServer::WriteStorageObject> objects = CloudPartsOf(saveStorage_.GetProgress());
     objects.push_back(ServerObject(levelService_.CurrentLevelNumber()));
     upload_.Clear();  // an older copy must not arrive after this one
     upload_.Run([](Engine::Task<bool> upload) -> Engine::Task<> {
@@ -190,7 +190,7 @@ Engine::Task<bool> CloudSaveService::UploadServerProgressAsync() {
     co_return co_await UploadAsync({ServerObject(levelService_.CurrentLevelNumber())});
 }
 
-Engine::Task<bool> CloudSaveService::UploadAsync(std::vector<Nakama::WriteStorageObject> objects) {
+Engine::Task<bool> CloudSaveService::UploadAsync(std::vector<GameServer::WriteStorageObject> objects) {
     try {
         co_await socialService_.Client().WriteStorageObjectsAsync(*socialService_.Session(),
                                                                   std::move(objects));
@@ -205,8 +205,8 @@ Engine::Task<bool> CloudSaveService::RemoveProgressAsync() {
     upload_.Clear();
     if (!socialService_.IsAuthenticated()) co_return false;
     try {
-        co_await Nakama::NakamaStorageExtensions::DeleteAllStorageExceptAsync(socialService_.Client(),
-                                                                              *socialService_.Session());
+        co_await GameServer::GameServerStorageExtensions::DeleteAllStorageExceptAsync(
+            socialService_.Client(), *socialService_.Session());
         co_return true;
     } catch (const std::exception&) {
         socialService_.ReportFailure("CloudSaveService", "Delete All Storage Except");

@@ -79,7 +79,7 @@ private:
     void BringBackLostSections();
     std::vector<std::string>& LostSections();
     bool IsUploadAllowed() const;
-    Engine::Task<bool> UploadAsync(std::vector<Nakama::WriteStorageObject> objects);
+    Engine::Task<bool> UploadAsync(std::vector<GameServer::WriteStorageObject> objects);
 
     Engine::Scope& services_;
     Infrastructure::SaveStorage& saveStorage_;

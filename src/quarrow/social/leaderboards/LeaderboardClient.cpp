@@ -5,7 +5,7 @@
 
 namespace Features::Social {
 
-using namespace Nakama::NakamaLeaderboardsExtensions;
+using namespace GameServer::GameServerLeaderboardsExtensions;
 using Engine::CancellationToken;
 
 namespace {
@@ -14,11 +14,11 @@ constexpr int64_t StatusCodeAlreadyJoined = 500;
 
 }  // namespace
 
-Engine::Task<std::optional<Nakama::Model::LeaderboardState>> LeaderboardClient::GetLeaderboardStateAsync(
+Engine::Task<std::optional<GameServer::Model::LeaderboardState>> LeaderboardClient::GetLeaderboardStateAsync(
     std::string name, CancellationToken token) {
     if (!co_await socialService_.TryAuthenticateAsync(token)) co_return std::nullopt;
     try {
-        co_return co_await Nakama::NakamaLeaderboardsExtensions::GetLeaderboardStateAsync(
+        co_return co_await GameServer::GameServerLeaderboardsExtensions::GetLeaderboardStateAsync(
             socialService_.Client(), *socialService_.Session(), {.leaderboardName = name}, token);
     } catch (const std::exception&) {
         socialService_.ReportFailure("LeaderboardClient", "Get Leaderboard State " + name);
@@ -26,12 +26,12 @@ Engine::Task<std::optional<Nakama::Model::LeaderboardState>> LeaderboardClient::
     }
 }
 
-Engine::Task<std::optional<Nakama::ApiLeaderboardRecordList>>
+Engine::Task<std::optional<GameServer::ApiLeaderboardRecordList>>
 LeaderboardClient::ListLeaderboardRecordsAroundOwnerAsync(std::string name, int limit,
                                                           CancellationToken token) {
     if (!co_await socialService_.TryAuthenticateAsync(token)) co_return std::nullopt;
     try {
-        const Nakama::Session& session = *socialService_.Session();
+        const GameServer::Session& session = *socialService_.Session();
         co_return co_await socialService_.Client().ListLeaderboardRecordsAroundOwnerAsync(
             session, name, session.userId, limit, {}, {}, token);
     } catch (const std::exception&) {
@@ -43,10 +43,10 @@ LeaderboardClient::ListLeaderboardRecordsAroundOwnerAsync(std::string name, int 
 Engine::Task<bool> LeaderboardClient::JoinLeaderboardAsync(std::string name, CancellationToken token) {
     if (!co_await socialService_.TryAuthenticateAsync(token)) co_return false;
     try {
-        co_await Nakama::NakamaLeaderboardsExtensions::JoinLeaderboardAsync(
+        co_await GameServer::GameServerLeaderboardsExtensions::JoinLeaderboardAsync(
             socialService_.Client(), *socialService_.Session(), {.leaderboardName = name}, token);
         co_return true;
-    } catch (const Nakama::ApiResponseException& error) {
+    } catch (const GameServer::ApiResponseException& error) {
         if (error.StatusCode() == StatusCodeAlreadyJoined) co_return true;
         socialService_.ReportFailure("LeaderboardClient", "Join Leaderboard " + name);
     } catch (const std::exception&) {
@@ -61,7 +61,8 @@ Engine::Task<std::optional<int64_t>> LeaderboardClient::WriteRecordAsync(std::st
     if (!co_await socialService_.TryAuthenticateAsync(token)) co_return std::nullopt;
     try {
         const auto record = co_await socialService_.Client().WriteLeaderboardRecordAsync(
-            *socialService_.Session(), name, score, subscore, Nakama::ApiOperator::NO_OVERRIDE, {}, token);
+            *socialService_.Session(), name, score, subscore, GameServer::ApiOperator::NO_OVERRIDE, {},
+            token);
         co_return record.score;
     } catch (const std::exception&) {
         socialService_.ReportFailure("LeaderboardClient", "Write Leaderboard Record " + name);

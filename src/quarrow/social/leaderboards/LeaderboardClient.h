@@ -13,9 +13,9 @@ class LeaderboardClient {
 public:
     explicit LeaderboardClient(SocialService& socialService) : socialService_(socialService) {}
 
-    Engine::Task<std::optional<Nakama::Model::LeaderboardState>> GetLeaderboardStateAsync(
+    Engine::Task<std::optional<GameServer::Model::LeaderboardState>> GetLeaderboardStateAsync(
         std::string name, Engine::CancellationToken token);
-    Engine::Task<std::optional<Nakama::ApiLeaderboardRecordList>> ListLeaderboardRecordsAroundOwnerAsync(
+    Engine::Task<std::optional<GameServer::ApiLeaderboardRecordList>> ListLeaderboardRecordsAroundOwnerAsync(
         std::string name, int limit, Engine::CancellationToken token);
     // True also when the player has joined before.
     Engine::Task<bool> JoinLeaderboardAsync(std::string name, Engine::CancellationToken token);

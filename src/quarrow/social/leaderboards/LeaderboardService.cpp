@@ -97,7 +97,7 @@ Engine::Task<const LeaderboardState*> LeaderboardService::GetLeaderboardStateAsy
 }
 
 void LeaderboardService::CacheLeaderboardState(const std::string& name,
-                                               const Nakama::Model::LeaderboardState& server) {
+                                               const GameServer::Model::LeaderboardState& server) {
     LeaderboardState& state = (*states_)[name];
     bool isSameGeneration = state.generation == server.generation;
     bool isJoined = state.joinedToGeneration == server.generation;
@@ -158,8 +158,9 @@ Engine::Task<> LeaderboardService::SendAsync(std::string name, CancellationToken
 Engine::Task<bool> LeaderboardService::FindWhatArrivedAsync(std::string name, CancellationToken token) {
     const auto page = co_await client_.ListLeaderboardRecordsAroundOwnerAsync(name, 1, token);
     if (!page) co_return false;
-    const auto own = std::ranges::find(page->records, socialService_.GetPlayerId(),
-                                       [](const Nakama::ApiLeaderboardRecord& row) { return row.ownerId; });
+    const auto own =
+        std::ranges::find(page->records, socialService_.GetPlayerId(),
+                          [](const GameServer::ApiLeaderboardRecord& row) { return row.ownerId; });
     const int64_t taken = own == page->records.end() ? 0 : own->score;
     LeaderboardState& state = *State(name);
     if (state.takenScore >= 0 && taken > state.takenScore) {
@@ -204,12 +205,13 @@ Engine::Task<const LeaderboardRecords*> LeaderboardService::ListLeaderboardRecor
     co_return Records(name);
 }
 
-void LeaderboardService::CacheRecords(const std::string& name, const Nakama::ApiLeaderboardRecordList& page) {
+void LeaderboardService::CacheRecords(const std::string& name,
+                                      const GameServer::ApiLeaderboardRecordList& page) {
     const LeaderboardState& state = *State(name);
     LeaderboardRecords records{
         .leaderboardGeneration = state.joinedToGeneration,
         .nextUpdateDate = Now().AddSeconds(socialConfig_.Leaderboard().topUpdateCooldownSec)};
-    for (const Nakama::ApiLeaderboardRecord& row : page.records) {
+    for (const GameServer::ApiLeaderboardRecord& row : page.records) {
         records.records.push_back(
             {.displayName = row.displayName.value_or(""),
              .metaData = PlayerMetaData::Read(row.avatarUrl.value_or("")).value_or(PlayerMetaData()),

@@ -88,11 +88,11 @@ private:
     LeaderboardState* State(const std::string& name);
     LeaderboardRecords* Records(const std::string& name);
     bool IsNeedUpdateState(const std::string& name);
-    void CacheLeaderboardState(const std::string& name, const Nakama::Model::LeaderboardState& server);
+    void CacheLeaderboardState(const std::string& name, const GameServer::Model::LeaderboardState& server);
     Engine::Task<> SendAsync(std::string name, Engine::CancellationToken token);
     Engine::Task<bool> FindWhatArrivedAsync(std::string name, Engine::CancellationToken token);
     Engine::Task<bool> JoinAsync(std::string name, Engine::CancellationToken token);
-    void CacheRecords(const std::string& name, const Nakama::ApiLeaderboardRecordList& page);
+    void CacheRecords(const std::string& name, const GameServer::ApiLeaderboardRecordList& page);
     void CacheReceivedRewards(const std::vector<MailService::Letter>& letters);
     Engine::Task<> WriteMetaDataAsync();
 

@@ -6,13 +6,13 @@
 
 namespace Features::Social {
 
-using namespace Nakama::NakamaMailExtensions;
+using namespace GameServer::GameServerMailExtensions;
 
 Engine::Task<const std::vector<MailService::Letter>*> MailService::FetchLettersAsync(
     Engine::CancellationToken token) {
     if (!socialService_.IsAuthenticated()) co_return nullptr;
     try {
-        auto inbox = co_await Nakama::NakamaMailExtensions::FetchLettersAsync(
+        auto inbox = co_await GameServer::GameServerMailExtensions::FetchLettersAsync(
             socialService_.Client(), *socialService_.Session(), {.versions = {1}, .forceLocale = false},
             token);
         if (std::exchange(inboxHash_, inbox.hash) == inbox.hash) co_return &letters_;
@@ -31,7 +31,7 @@ Engine::Task<const std::vector<MailService::Letter>*> MailService::FetchLettersA
 
 Engine::Task<> MailService::DeleteLettersAsync(std::vector<std::string> ids) {
     try {
-        co_await Nakama::NakamaMailExtensions::DeleteLettersAsync(
+        co_await GameServer::GameServerMailExtensions::DeleteLettersAsync(
             socialService_.Client(), *socialService_.Session(), {.requestBody = {std::move(ids)}});
     } catch (const std::exception&) {
         socialService_.ReportFailure("MailService", "Delete Letters Async");
@@ -52,10 +52,10 @@ Engine::Task<LetterClaim> MailService::ClaimLetterAsync(std::string letterId,
 Engine::Task<LetterClaim> MailService::SendClaimAsync(std::string letterId, Engine::CancellationToken token) {
     if (!co_await socialService_.TryAuthenticateAsync(token)) co_return LetterClaim::Unanswered;
     try {
-        co_await Nakama::NakamaMailExtensions::ClaimLetterAsync(
+        co_await GameServer::GameServerMailExtensions::ClaimLetterAsync(
             socialService_.Client(), *socialService_.Session(), std::move(letterId), token);
         co_return LetterClaim::Taken;
-    } catch (const Nakama::ApiResponseException& error) {
+    } catch (const GameServer::ApiResponseException& error) {
         socialService_.ReportFailure("MailService", "Claim Letter Async");
         // Any other status speaks of the session or of the server's own trouble.
         constexpr std::array<int64_t, 4> Final = {400, 404, 409, 410};

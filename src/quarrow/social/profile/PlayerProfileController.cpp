@@ -112,7 +112,7 @@ bool PlayerProfileController::IsConnecting() const {
 
 void PlayerProfileController::ShowAlert(std::string_view key, bool isTrouble) const {
     using enum Pool::FloatingTextType;
-    warningService_.ShowAlert(Infrastructure::TextOf(key), isTrouble ? RedAlert : WhiteAlert, {0, 0}, true);
+    warningService_.ShowAlert(TextOf(key), isTrouble ? RedAlert : WhiteAlert, {0, 0}, true);
 }
 
 // ---- The popups

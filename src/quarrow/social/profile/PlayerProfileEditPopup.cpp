@@ -18,8 +18,8 @@ void PlayerProfileEditPopup::Construct(const ConfigProvider& configProvider) {
 }
 
 void PlayerProfileEditPopup::OnInitialize() {
-    pieces_.headerTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::Header));
-    pieces_.saveBtn->SetText(Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::SaveButton));
+    pieces_.headerTxt->SetText(TextOf(LocKeys::PlayerProfileEditPopup::Header));
+    pieces_.saveBtn->SetText(TextOf(LocKeys::PlayerProfileEditPopup::SaveButton));
     AddChoices();
     AddTabs();
     subscriptions_ += pieces_.saveBtn->OnClick.Subscribe([this] { Save(); });
@@ -35,7 +35,7 @@ void PlayerProfileEditPopup::AddChoices() {
     }
     for (const PlayerProfileFontData& row : configuration_->Fonts()) {
         Text& sample = AddText(pieces_.fonts->Add(row.fontId), {});
-        WriteName(sample, Infrastructure::TextOf(LocKeys::PlayerProfileEditPopup::TabName), row);
+        WriteName(sample, TextOf(LocKeys::PlayerProfileEditPopup::TabName), row);
     }
     subscriptions_ += pieces_.avatars->OnChosen.Subscribe([this](const std::string& id) { SetAvatar(id); });
     subscriptions_ += pieces_.frames->OnChosen.Subscribe([this](const std::string& id) { SetFrame(id); });
@@ -53,7 +53,7 @@ void PlayerProfileEditPopup::AddTabs() {
     auto add = [&](bool isEnabled, std::string_view key, const Ref<ProfileChoiceList>& page) {
         page->Object().SetActive(isEnabled && pages.empty());
         if (!isEnabled) return;
-        names.push_back(Infrastructure::TextOf(key));
+        names.push_back(TextOf(key));
         pages.push_back(page);
     };
     add(feature.isAvatarTabEnabled, LocKeys::PlayerProfileEditPopup::TabAvatar, pieces_.avatars);

@@ -12,18 +12,17 @@ namespace Features::PlayerProfile {
 using namespace Infrastructure;
 
 void PlayerProfilePopup::OnInitialize() {
-    pieces_.statHeaderTxt->SetText(Infrastructure::TextOf(LocKeys::PlayerProfilePopup::StatHeader));
+    pieces_.statHeaderTxt->SetText(TextOf(LocKeys::PlayerProfilePopup::StatHeader));
     constexpr std::string_view Names[] = {LocKeys::PlayerProfilePopup::StatSlotFirstWin,
                                           LocKeys::PlayerProfilePopup::StatSlotTotalWin,
                                           LocKeys::PlayerProfilePopup::StatSlotWinStreak};
-    for (size_t i = 0; i < pieces_.stats.size(); ++i)
-        pieces_.stats[i].nameTxt->SetText(Infrastructure::TextOf(Names[i]));
+    for (size_t i = 0; i < pieces_.stats.size(); ++i) pieces_.stats[i].nameTxt->SetText(TextOf(Names[i]));
     click_ = pieces_.editBtn->OnClick.Subscribe([this] { OnEdit.Raise(); });
 }
 
 void PlayerProfilePopup::Refresh(const std::string& name, int level, const Social::PlayerMetaData& metaData,
                                  const PlayerProfileConfiguration& configuration) {
-    pieces_.levelTxt->SetText(fmt::format("{} {}", Infrastructure::TextOf(LocKeys::Common::Level), level));
+    pieces_.levelTxt->SetText(fmt::format("{} {}", TextOf(LocKeys::Common::Level), level));
     pieces_.picture->SetAvatar(metaData.playerAvatar.avatarId);
     pieces_.picture->SetFrame(metaData.playerAvatar.frameId);
     WriteName(*pieces_.nameTxt, name, configuration.GetFont(metaData.playerAvatar.fontId));

@@ -2,7 +2,7 @@
 // Everything happens on the main thread. Destroying the client breaks the connection off; any handler may do
 // so.
 //
-//     NakamaSocketClient socket(credentials);
+//     GameServerSocketClient socket(credentials);
 //     co_await socket.ConnectAsync(session);
 //     std::shared_ptr<Channel> channel = co_await socket.JoinChatAsync("lobby", ChannelType::Room);
 //     co_await channel->WriteMessageAsync(R"({"text":"hello"})");
@@ -27,13 +27,13 @@
 
 namespace Velmora::Services::WebSockets {
 
-class NakamaSocketClient;
+class GameServerSocketClient;
 
 // A channel that was joined. Left, or joined again as another object, it hears nothing more; when its client
 // has gone, its calls fail.
 class Channel {
 public:
-    Channel(Model::ChannelInfo info, NakamaSocketClient& parent);
+    Channel(Model::ChannelInfo info, GameServerSocketClient& parent);
 
     const Model::ChannelInfo& ChannelInfo() const { return info_; }
     // The content is a JSON object's text.
@@ -48,16 +48,16 @@ public:
 
 private:
     Model::ChannelInfo info_;
-    Engine::Ref<NakamaSocketClient> parent_;
+    Engine::Ref<GameServerSocketClient> parent_;
 };
 
-class NakamaSocketClient : public Engine::Referable {
+class GameServerSocketClient : public Engine::Referable {
 public:
-    explicit NakamaSocketClient(Requests::Http::ServerCredentials serverInfo,
-                                Engine::WebSocketSettings options = {});
-    ~NakamaSocketClient();
-    NakamaSocketClient(const NakamaSocketClient&) = delete;
-    NakamaSocketClient& operator=(const NakamaSocketClient&) = delete;
+    explicit GameServerSocketClient(Requests::Http::ServerCredentials serverInfo,
+                                    Engine::WebSocketSettings options = {});
+    ~GameServerSocketClient();
+    GameServerSocketClient(const GameServerSocketClient&) = delete;
+    GameServerSocketClient& operator=(const GameServerSocketClient&) = delete;
 
     // Seconds for connecting, disconnecting, and waiting for an answer.
     float requestTimeout = 10;

@@ -1,4 +1,4 @@
-#include "quarrow/backend_client/realtime/NakamaSocketClient.h"
+#include "quarrow/backend_client/realtime/GameServerSocketClient.h"
 
 #include "engine/json/Json.h"
 #include "engine/net/Encoding.h"
@@ -46,7 +46,7 @@ std::string Envelope(const std::string& cid, const char* name, const std::string
 
 }  // namespace
 
-Channel::Channel(Model::ChannelInfo info, NakamaSocketClient& parent)
+Channel::Channel(Model::ChannelInfo info, GameServerSocketClient& parent)
     : info_(std::move(info)), parent_(parent) {}
 
 Engine::Task<ChannelMessageAcknowledgement> Channel::WriteMessageAsync(std::string content) {
@@ -69,24 +69,24 @@ Engine::Task<ChannelMessageAcknowledgement> Channel::RemoveMessageAsync(std::str
 }
 
 Engine::Task<> Channel::LeaveAsync() {
-    Engine::Ref<NakamaSocketClient> parent = parent_;
+    Engine::Ref<GameServerSocketClient> parent = parent_;
     std::string id = info_.id;
     co_await parent->TellAsync("channel_leave", Engine::ToJson(ChatMessageRequest{id}));
     if (parent) parent->RemoveChannel(id);
 }
 
-NakamaSocketClient::NakamaSocketClient(Requests::Http::ServerCredentials serverInfo,
-                                       Engine::WebSocketSettings options)
+GameServerSocketClient::GameServerSocketClient(Requests::Http::ServerCredentials serverInfo,
+                                               Engine::WebSocketSettings options)
     : serverInfo_(std::move(serverInfo)),
       options_(std::move(options)),
       address_(fmt::format("wss://{}:{}/ws", serverInfo_.host, serverInfo_.port)) {}
 
-NakamaSocketClient::~NakamaSocketClient() {
+GameServerSocketClient::~GameServerSocketClient() {
     MarkGone();
     connection_->FailPending();
 }
 
-Engine::Task<> NakamaSocketClient::ConnectAsync(const Session& session, Engine::CancellationToken token) {
+Engine::Task<> GameServerSocketClient::ConnectAsync(const Session& session, Engine::CancellationToken token) {
     if (SocketState() == Engine::WebSocketState::Open || SocketState() == Engine::WebSocketState::Connecting)
         co_return;
     Engine::WebSocketSettings settings = options_;
@@ -99,21 +99,21 @@ Engine::Task<> NakamaSocketClient::ConnectAsync(const Session& session, Engine::
     co_await VMRUtil::TimeoutAfter(
         connection_->socket.ConnectAsync(std::move(url), std::move(settings), token), requestTimeout,
         "Connection failed due to timeout.");
-    Engine::Ref<NakamaSocketClient> self = this;
+    Engine::Ref<GameServerSocketClient> self = this;
     Connected.Raise();
     if (self) tasks_.Run(ReceiveLoop(connection_, std::move(token)));
 }
 
-Engine::Task<> NakamaSocketClient::DisconnectAsync(Engine::CancellationToken token) {
+Engine::Task<> GameServerSocketClient::DisconnectAsync(Engine::CancellationToken token) {
     if (SocketState() != Engine::WebSocketState::Open) co_return;
     co_await VMRUtil::TimeoutAfter(connection_->socket.CloseAsync(1000, token), requestTimeout,
                                    "Disconnect failed due to timeout.");
 }
 
-Engine::Task<> NakamaSocketClient::ReceiveLoop(std::shared_ptr<Connection> connection,
-                                               Engine::CancellationToken token) {
+Engine::Task<> GameServerSocketClient::ReceiveLoop(std::shared_ptr<Connection> connection,
+                                                   Engine::CancellationToken token) {
     // A handler may destroy the client; then no further event follows.
-    Engine::Ref<NakamaSocketClient> self = this;
+    Engine::Ref<GameServerSocketClient> self = this;
     auto tellError = [&] {
         if (self) self->ReceivedError.Raise(std::current_exception());
     };
@@ -143,7 +143,7 @@ Engine::Task<> NakamaSocketClient::ReceiveLoop(std::shared_ptr<Connection> conne
     if (self) Closed.Raise(message.closeCode, message.bytes);
 }
 
-void NakamaSocketClient::Connection::FailPending() {
+void GameServerSocketClient::Connection::FailPending() {
     auto pending = std::exchange(pendingRequests, {});
     for (auto& [cid, answer] : pending) {
         answer.SetError(
@@ -151,7 +151,7 @@ void NakamaSocketClient::Connection::FailPending() {
     }
 }
 
-void NakamaSocketClient::ProcessMessage(Connection& connection, const std::string& text) {
+void GameServerSocketClient::ProcessMessage(Connection& connection, const std::string& text) {
     Engine::JsonValue envelope = Engine::JsonValue::Parse(text);
     if (!envelope.IsObject()) throw envelope.Unexpected("an envelope");
     if (std::string cid(envelope["cid"].TextView()); !cid.empty()) {
@@ -177,11 +177,11 @@ void NakamaSocketClient::ProcessMessage(Connection& connection, const std::strin
     }
 }
 
-void NakamaSocketClient::CheckOpen() const {
+void GameServerSocketClient::CheckOpen() const {
     if (SocketState() != Engine::WebSocketState::Open) throw std::logic_error("Socket is not connected.");
 }
 
-Engine::Task<Engine::JsonValue> NakamaSocketClient::ExchangeAsync(const char* name, std::string payload) {
+Engine::Task<Engine::JsonValue> GameServerSocketClient::ExchangeAsync(const char* name, std::string payload) {
     CheckOpen();
     float limit = requestTimeout;
     std::string cid = VMRUtil::GenerateCID();
@@ -203,7 +203,7 @@ Engine::Task<Engine::JsonValue> NakamaSocketClient::ExchangeAsync(const char* na
                                              "The request with code " + cid + " has timed out.");
 }
 
-Engine::Task<> NakamaSocketClient::TellAsync(const char* name, std::string payload) {
+Engine::Task<> GameServerSocketClient::TellAsync(const char* name, std::string payload) {
     CheckOpen();
     VMRDiagnostics::Instance().RegisterSocketRequest(address_);
     co_await VMRUtil::TimeoutAfter(connection_->socket.SendAsync(Envelope("", name, payload)), requestTimeout,
@@ -211,8 +211,8 @@ Engine::Task<> NakamaSocketClient::TellAsync(const char* name, std::string paylo
 }
 
 template <class Answer>
-Engine::Task<Answer> NakamaSocketClient::RequestAsync(const char* name, std::string payload,
-                                                      const char* part) {
+Engine::Task<Answer> GameServerSocketClient::RequestAsync(const char* name, std::string payload,
+                                                          const char* part) {
     Engine::JsonValue envelope = co_await ExchangeAsync(name, std::move(payload));
     if (!envelope[part].IsObject()) {
         std::string reason = envelope["error"]["message"].AsText();
@@ -222,9 +222,10 @@ Engine::Task<Answer> NakamaSocketClient::RequestAsync(const char* name, std::str
     co_return Engine::FromJson<Answer>(envelope[part], Engine::JsonStyle::Plain);
 }
 
-Engine::Task<std::shared_ptr<Channel>> NakamaSocketClient::JoinChatAsync(std::string target, ChannelType type,
-                                                                         bool persistence, bool hidden) {
-    Engine::Ref<NakamaSocketClient> self = this;
+Engine::Task<std::shared_ptr<Channel>> GameServerSocketClient::JoinChatAsync(std::string target,
+                                                                             ChannelType type,
+                                                                             bool persistence, bool hidden) {
+    Engine::Ref<GameServerSocketClient> self = this;
     JoinChatRequest request{hidden, persistence, std::move(target), type};
     ChannelInfo info = co_await RequestAsync<ChannelInfo>("channel_join", Engine::ToJson(request), "channel");
     if (info.id.empty()) throw Exceptions::VMRException("The joined channel has no id.");
@@ -233,7 +234,7 @@ Engine::Task<std::shared_ptr<Channel>> NakamaSocketClient::JoinChatAsync(std::st
     co_return channel;
 }
 
-std::vector<std::shared_ptr<Channel>> NakamaSocketClient::OpenChannels() const {
+std::vector<std::shared_ptr<Channel>> GameServerSocketClient::OpenChannels() const {
     std::vector<std::shared_ptr<Channel>> channels;
     for (const auto& [id, channel] : openChannels_) channels.push_back(channel);
     return channels;

@@ -1,4 +1,4 @@
-#include "stand_ins/game_server/GameServer.h"
+#include "stand_ins/game_server/LocalServer.h"
 
 #include <chrono>
 #include <deque>
@@ -123,8 +123,8 @@ std::string RequireHeader(const Engine::HttpRequest& request, std::string_view n
 
 }  // namespace
 
-struct GameServer::State {
-    explicit State(GameServerSettings given) : settings(std::move(given)), data(settings.file) {
+struct LocalServer::State {
+    explicit State(LocalServerSettings given) : settings(std::move(given)), data(settings.file) {
         if (settings.serverKey.empty() || settings.appKey.empty()) {
             throw std::invalid_argument("a game server needs a server key and an application key");
         }
@@ -263,7 +263,7 @@ struct GameServer::State {
     }
 
     std::mutex mutex;
-    GameServerSettings settings;
+    LocalServerSettings settings;
     Engine::SystemClock deviceClock;
     Database data;
     Engine::Random random;
@@ -279,10 +279,11 @@ struct GameServer::State {
     std::deque<std::string> log;
 };
 
-GameServer::GameServer(GameServerSettings settings) : state_(std::make_unique<State>(std::move(settings))) {}
-GameServer::~GameServer() = default;
+LocalServer::LocalServer(LocalServerSettings settings)
+    : state_(std::make_unique<State>(std::move(settings))) {}
+LocalServer::~LocalServer() = default;
 
-Engine::LocalAnswer GameServer::Handle(const Engine::HttpRequest& request) {
+Engine::LocalAnswer LocalServer::Handle(const Engine::HttpRequest& request) {
     std::lock_guard lock(state_->mutex);
     Engine::LocalAnswer answer;
     auto url = Engine::SplitUrl(request.url);
@@ -335,7 +336,7 @@ Engine::LocalAnswer GameServer::Handle(const Engine::HttpRequest& request) {
     return answer;
 }
 
-class GameServer::Realtime final : public RealtimeSession {
+class LocalServer::Realtime final : public RealtimeSession {
 public:
     Realtime(State& state, Peer peer) : state_(state), peer_(std::move(peer)) {
         state_.peers.push_back(&peer_);
@@ -376,9 +377,9 @@ private:
     Peer peer_;
 };
 
-std::unique_ptr<RealtimeSession> GameServer::Connect(const Engine::HttpRequest& upgrade,
-                                                     std::function<void(std::string)> send,
-                                                     Engine::LocalAnswer& refusal) {
+std::unique_ptr<RealtimeSession> LocalServer::Connect(const Engine::HttpRequest& upgrade,
+                                                      std::function<void(std::string)> send,
+                                                      Engine::LocalAnswer& refusal) {
     std::lock_guard lock(state_->mutex);
     state_->log.push_back("GET /ws");
     try {
@@ -401,7 +402,7 @@ std::unique_ptr<RealtimeSession> GameServer::Connect(const Engine::HttpRequest& 
     }
 }
 
-std::string GameServer::AnswerTimeQuery(std::string_view packet) {
+std::string LocalServer::AnswerTimeQuery(std::string_view packet) {
     if (packet.size() != 48 || (packet[0] & 7) != 3) return {};
     constexpr double SecondsTo1970 = 2208988800.0;
     double seconds = UtcNow().UnixSeconds() + SecondsTo1970;
@@ -420,35 +421,35 @@ std::string GameServer::AnswerTimeQuery(std::string_view packet) {
     return answer;
 }
 
-void GameServer::Answer(CommandedAnswer answer) {
+void LocalServer::Answer(CommandedAnswer answer) {
     std::lock_guard lock(state_->mutex);
     state_->commands.push_back(std::move(answer));
 }
 
-void GameServer::RefuseName(std::string word) {
+void LocalServer::RefuseName(std::string word) {
     std::lock_guard lock(state_->mutex);
     state_->refusedNames.push_back(std::move(word));
 }
 
-void GameServer::MoveClock(double seconds) {
+void LocalServer::MoveClock(double seconds) {
     std::lock_guard lock(state_->mutex);
     state_->moved += seconds;
     state_->Settle();
 }
 
-Engine::DateTime GameServer::UtcNow() const {
+Engine::DateTime LocalServer::UtcNow() const {
     std::lock_guard lock(state_->mutex);
     return state_->Now();
 }
 
-std::vector<Engine::HttpRequest> GameServer::TakeRequests() {
+std::vector<Engine::HttpRequest> LocalServer::TakeRequests() {
     std::lock_guard lock(state_->mutex);
     std::vector<Engine::HttpRequest> requests(state_->requests.begin(), state_->requests.end());
     state_->requests.clear();
     return requests;
 }
 
-std::string GameServer::Command(std::string_view line) {
+std::string LocalServer::Command(std::string_view line) {
     std::istringstream words{std::string(line)};
     std::string word;
     words >> word;

@@ -1,4 +1,4 @@
-#include "stand_ins/game_server/GameServer.h"
+#include "stand_ins/game_server/LocalServer.h"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -14,8 +14,8 @@ using Json = nlohmann::ordered_json;
 
 constexpr const char* Base = "https://game.test:443";
 
-GameServerSettings TestSettings(const Engine::DeviceClock& clock) {
-    GameServerSettings settings;
+LocalServerSettings TestSettings(const Engine::DeviceClock& clock) {
+    LocalServerSettings settings;
     settings.serverKey = "test-server-key";
     settings.appKey = "test-app";
     settings.leaderboards = {
@@ -27,11 +27,11 @@ GameServerSettings TestSettings(const Engine::DeviceClock& clock) {
 
 // A player on the wire: builds requests as the server wants them.
 struct Player {
-    GameServer& server;
+    LocalServer& server;
     std::string token;
     std::string id;
 
-    explicit Player(GameServer& server, const std::string& device = "device-1") : server(server) {
+    explicit Player(LocalServer& server, const std::string& device = "device-1") : server(server) {
         Json session = Send(LogIn(device));
         token = session["token"];
         std::string payload = token.substr(token.find('.') + 1);
@@ -85,9 +85,9 @@ constexpr const char* GameObject =
     R"({"objects":[{"collection":"game","key":"all","value":"{\"a\":1}","permission_read":1,"permission_write":1}]})";
 constexpr const char* GameId = R"({"object_ids":[{"collection":"game","key":"all"}]})";
 
-TEST(GameServer, KeepsAPlayersObjectsAndReadsThemBack) {
+TEST(LocalServer, KeepsAPlayersObjectsAndReadsThemBack) {
     Engine::ManualClock clock;
-    GameServer server(TestSettings(clock));
+    LocalServer server(TestSettings(clock));
     Player player(server), stranger(server, "device-2");
 
     Json ack = player.Send("PUT", WriteTarget, GameObject)["acks"][0];
@@ -107,9 +107,9 @@ TEST(GameServer, KeepsAPlayersObjectsAndReadsThemBack) {
     EXPECT_TRUE(player.Send("POST", "/v2/storage", GameId)["objects"].empty());
 }
 
-TEST(GameServer, RefusesWhatAStrictServerWould) {
+TEST(LocalServer, RefusesWhatAStrictServerWould) {
     Engine::ManualClock clock;
-    GameServer server(TestSettings(clock));
+    LocalServer server(TestSettings(clock));
     Player player(server);
     auto status = [&](auto change) {
         Engine::HttpRequest request = player.Request("POST", "/v2/storage", GameId);
@@ -164,9 +164,9 @@ TEST(GameServer, RefusesWhatAStrictServerWould) {
     EXPECT_TRUE(Json::accept(server.Command("log")));
 }
 
-TEST(GameServer, CarriesARequestOutWholeOrNotAtAll) {
+TEST(LocalServer, CarriesARequestOutWholeOrNotAtAll) {
     Engine::ManualClock clock;
-    GameServer server(TestSettings(clock));
+    LocalServer server(TestSettings(clock));
     Player player(server);
     std::string second = Json::parse(GameObject)["objects"][0].dump();
     std::string broken = fmt::format(
@@ -176,9 +176,9 @@ TEST(GameServer, CarriesARequestOutWholeOrNotAtAll) {
     EXPECT_TRUE(player.Send("POST", "/v2/storage", GameId)["objects"].empty());
 }
 
-TEST(GameServer, EndsLeaderboardPeriodsWhenTheClockMoves) {
+TEST(LocalServer, EndsLeaderboardPeriodsWhenTheClockMoves) {
     Engine::ManualClock clock;
-    GameServer server(TestSettings(clock));
+    LocalServer server(TestSettings(clock));
     Player ann(server, "ann"), bob(server, "bob"), cid(server, "cid");
     const std::string State = "/api/test-app/v1/leaderboards/weekly/owner_state",
                       Join = "/api/test-app/v1/leaderboards/weekly/join";
@@ -224,12 +224,12 @@ TEST(GameServer, EndsLeaderboardPeriodsWhenTheClockMoves) {
     EXPECT_EQ(records[0]["owner_id"], bob.id) << "of equals the one who came earlier";
 }
 
-TEST(GameServer, LetsRivalsRaceAlong) {
+TEST(LocalServer, LetsRivalsRaceAlong) {
     Engine::ManualClock clock;
-    GameServerSettings settings = TestSettings(clock);
+    LocalServerSettings settings = TestSettings(clock);
     settings.leaderboards[0].rivals = {{"Leo", "{}"}, {"Mei", "{}"}};
     settings.leaderboards[0].placeRewards.resize(3, "{}");
-    GameServer server(settings);
+    LocalServer server(settings);
     Player ann(server, "ann");
     ann.Send("POST", "/api/test-app/v1/leaderboards/weekly/join");
     ann.Send("POST", "/v2/leaderboard/weekly", R"({"operator":"NO_OVERRIDE","score":"100","subscore":"0"})");
@@ -250,9 +250,9 @@ TEST(GameServer, LetsRivalsRaceAlong) {
     EXPECT_EQ(letters[0]["attachment"]["Attachment"]["place"], 3);
 }
 
-TEST(GameServer, MisbehavesWhenTold) {
+TEST(LocalServer, MisbehavesWhenTold) {
     Engine::ManualClock clock;
-    GameServer server(TestSettings(clock));
+    LocalServer server(TestSettings(clock));
     Player player(server);
     EXPECT_EQ(server.Command("answer POST /v2/storage status 503 times 2"), R"({"ok":true})");
     EXPECT_EQ(server.Command("answer GET /api/* delay 2.5 drop"), R"({"ok":true})");
@@ -275,17 +275,17 @@ TEST(GameServer, MisbehavesWhenTold) {
     }
 }
 
-TEST(GameServer, SessionsOutliveARestartButNotTheirTime) {
+TEST(LocalServer, SessionsOutliveARestartButNotTheirTime) {
     std::string file = testing::TempDir() + "game_server_" + std::to_string(::getpid()) + ".db";
     Engine::ManualClock clock;
-    GameServerSettings settings = TestSettings(clock);
+    LocalServerSettings settings = TestSettings(clock);
     settings.file = file;
     std::string token;
     {
-        GameServer server(settings);
+        LocalServer server(settings);
         token = Player(server).token;
     }
-    GameServer server(settings);
+    LocalServer server(settings);
     Player player(server, "device-2");
     player.token = token;
     EXPECT_EQ(player.Status("GET", "/v2/account"), 200);
@@ -294,9 +294,9 @@ TEST(GameServer, SessionsOutliveARestartButNotTheirTime) {
     for (const char* end : {"", "-wal", "-shm"}) ::unlink((file + end).c_str());
 }
 
-TEST(GameServer, TellsTheTime) {
+TEST(LocalServer, TellsTheTime) {
     Engine::ManualClock clock(Engine::DateTime(2024, 1, 1));
-    GameServer server(TestSettings(clock));
+    LocalServer server(TestSettings(clock));
     std::string question(48, '\0');
     question[0] = 0x1b;
     std::string answer = server.AnswerTimeQuery(question);

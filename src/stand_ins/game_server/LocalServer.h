@@ -44,7 +44,7 @@ struct NamedText {
     std::string text;
 };
 
-struct GameServerSettings {
+struct LocalServerSettings {
     // What every request has to show. A client that names no others uses the same.
     std::string serverKey = "local-server-key";
     std::string appKey = "quarrow";
@@ -80,10 +80,10 @@ public:
     virtual void Receive(std::string_view message) = 0;
 };
 
-class GameServer {
+class LocalServer {
 public:
-    explicit GameServer(GameServerSettings settings);
-    ~GameServer();
+    explicit LocalServer(LocalServerSettings settings);
+    ~LocalServer();
 
     Engine::LocalAnswer Handle(const Engine::HttpRequest& request);
     // The answer to a 48-byte time query, or nothing for anything else.
