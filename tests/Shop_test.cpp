@@ -8,6 +8,7 @@
 #include "engine/base/Random.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/economy/lives/LifeController.h"
@@ -91,7 +92,8 @@ TEST_F(PurchaseTest, ArrivesOnceWhateverTheStoreDoes) {
     }
 }
 
-TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
+// The game is killed at any step, and now and then installed anew.
+TEST_F(PurchaseTest, ArrivesOnceWithAThousandOthers) {
     Engine::Random random(5);
     const int before = Coins();
     while (Store().PaidCount() < 1000) {
@@ -99,6 +101,8 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
         Buy(static_cast<StoreMood>(random.Range(0, 9)));
         game.Do(fmt::format("frames {}", random.Range(0, 40)));
         if (random.Range(0, 4) == 0) game.Do("store deliver");
+        if (random.Range(0, 8) == 0)
+            game.Do(std::array{"server delay 3", "server refuse", "server up"}[random.Range(0, 3)]);
         if (random.Range(0, 4) == 0) {
             game.Do("pause");
             game.Do("frames 1 31");  // the longest wait for an answer
@@ -107,18 +111,44 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
         // Sometimes again while it starts.
         const bool isKilled = random.Range(0, 15) == 0;
         for (bool isAgain = isKilled; isAgain; isAgain = random.Range(0, 3) == 0) {
-            game.Restart(true);
+            random.Range(0, 3) == 0 ? game.Reinstall(true) : game.Restart(true);
             game.Do(fmt::format("frames {}", random.Range(0, 60)));
         }
         if (isKilled) game.UntilScene("2_game");
     }
     for (int i = 0; i < 5; ++i) {
         Kill();
+        game.Do("server up");
+        game.Run(5);
         game.Do("store deliver");
         game.Run(2);
     }
     EXPECT_TRUE(Store().NonConfirmed().empty());
     EXPECT_EQ(Coins() - before, 10 * Store().PaidCount());
+}
+
+// Older games noted in the record of the purchase that they had given it.
+TEST_F(PurchaseTest, ThatAnOlderGameHadGivenIsOnlyConfirmed) {
+    const int before = Coins();
+    Buy(StoreMood::unconfirmed);
+    game.Run(3);
+    auto& state = Offers().State();
+    state.given.clear();
+    state.inAppsInProgress = {
+        {.inAppOfferId = OfferId::qw_coins_gold_1, .progressState = ProgressState::completed}};
+    game.Service<ProgressSaver>().Save();
+    Kill();
+    EXPECT_EQ(Coins(), before + 10);
+    EXPECT_TRUE(Store().NonConfirmed().empty());
+}
+
+TEST_F(PurchaseTest, IsNotTakenForOneThatAnOlderGameHadGiven) {
+    const int before = Coins();
+    Offers().State().inAppsInProgress = {
+        {.inAppOfferId = OfferId::qw_coins_gold_1, .progressState = ProgressState::completed}};
+    Buy(StoreMood::silent);
+    game.Run(45);
+    EXPECT_EQ(Coins(), before + 10);
 }
 
 TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {

@@ -20,6 +20,10 @@ namespace {
 
 // How long the store is waited for: by the buttons, and for its prices.
 constexpr float PurchaseSeconds = 30, PriceSeconds = 30;
+// Between two tries to reach the cloud.
+constexpr float CloudSeconds = 60;
+// A store gives the money back for what isn't confirmed in three days, so the cloud isn't waited for longer.
+constexpr double LongestWithoutCloud = 86400;
 
 TNProductInfo ProductOf(const InAppData& offer) {
     return {Engine::EnumName(offer.id), offer.productType};
@@ -73,6 +77,7 @@ void PurchaseManager::Deinitialize() {
     tasks_.Clear();
     products_.reset();
     awaited_ = 0;
+    willLookAgain_ = false;
 }
 
 bool PurchaseManager::HasStore() const {
@@ -176,7 +181,7 @@ Engine::Task<> PurchaseManager::BuyAsync(InAppData offer, OpeningMethod openingM
         HandleFailure(started, error);
         co_return;
     }
-    co_await DeliverAsync(std::move(purchase), started.number);
+    if (Deliver(purchase, started.number)) co_await ConfirmAsync({purchase});
 }
 
 // The answer may have got lost and the purchase be waiting in the store.
@@ -230,39 +235,68 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
         analyticSender_.SendEvent("c_iap_get_nonconfirmed_error", {.extra1 = error.what()});
         co_return;
     }
-    for (const TNPurchasedProduct& purchase : waiting) co_await DeliverAsync(purchase, 0);
+    std::vector<TNPurchasedProduct> delivered;
+    for (const TNPurchasedProduct& purchase : waiting) {
+        if (Deliver(purchase, 0)) delivered.push_back(purchase);
+    }
+    // The store has forgotten the others that an older game had given.
+    std::erase_if(purchaseOfferContainer_.State().inAppsInProgress, [&](const InAppInProgress& record) {
+        return record.progressState == ProgressState::completed &&
+               std::ranges::count(waiting, record.inAppOfferId,
+                                  [](const auto& purchase) { return OfferOf(purchase.id); }) == 0;
+    });
+    if (!delivered.empty()) co_await ConfirmAsync(std::move(delivered));
 }
 
-// First the player has it, then the save file knows, then the store may forget it.
-Engine::Task<> PurchaseManager::DeliverAsync(TNPurchasedProduct purchase, int number) {
+bool PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
     const std::optional<OfferId> id = OfferOf(purchase.id);
     const InAppData* offer = id ? purchaseOfferContainer_.FindPurchasable(*id) : nullptr;
     if (!offer) {  // of another version of the game, which will know it
         Engine::Log::Info("No offer {} in InAppConfig", purchase.id);
-        co_return;
+        return false;
     }
     if (!purchaseOfferContainer_.State().WasGiven(purchase)) {
-        if (!purchaseOfferContainer_.CanReceive(*id)) co_return;
+        if (!purchaseOfferContainer_.CanReceive(*id)) return false;
         isAnswering_ = number != 0;
+        isGivenUnsaved_ = true;
         Give(*offer, purchase, number);
         isAnswering_ = false;
-        isGivenUnsaved_ = true;
     }
-    if (isGivenUnsaved_ && !Save()) co_return;
-    try {
-        co_await store_.ConfirmPurchase(purchase);
-    } catch (const TNBillingError& error) {
-        analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
+    return !isGivenUnsaved_ || Save();
+}
+
+Engine::Task<> PurchaseManager::ConfirmAsync(std::vector<TNPurchasedProduct> delivered) {
+    const bool isUploaded = co_await cloudSave_.UploadAllProgressAsync();
+    if (!isUploaded && !willLookAgain_) tasks_.Run(LookAgainLaterAsync());
+    for (const TNPurchasedProduct& purchase : delivered) {
+        if (!isUploaded && purchaseOfferContainer_.AgeOf(purchase) < LongestWithoutCloud) continue;
+        try {
+            co_await store_.ConfirmPurchase(purchase);
+        } catch (const TNBillingError& error) {
+            analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
+        }
     }
+}
+
+Engine::Task<> PurchaseManager::LookAgainLaterAsync() {
+    willLookAgain_ = true;
+    co_await Engine::UnscaledSeconds(CloudSeconds);
+    willLookAgain_ = false;
+    DeliverWaiting();
 }
 
 void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number) {
     PurchaseState& state = purchaseOfferContainer_.State();
     // The store's answer belongs to its own attempt; what comes later, to the first that waits for such an
     // offer.
-    auto record = std::ranges::find_if(state.inAppsInProgress, [&](const InAppInProgress& known) {
-        return number ? known.number == number : known.inAppOfferId == offer.id;
-    });
+    auto find = [&](ProgressState progress) {
+        return std::ranges::find_if(state.inAppsInProgress, [&](const InAppInProgress& known) {
+            return known.progressState == progress &&
+                   (number ? known.number == number : known.inAppOfferId == offer.id);
+        });
+    };
+    auto record = find(ProgressState::initiated);
+    if (record == state.inAppsInProgress.end()) record = find(ProgressState::completed);
     // Paid on another device, or after the store had reported a failure.
     InAppInProgress started{.inAppOfferId = offer.id};
     const bool isKnown = record != state.inAppsInProgress.end();
@@ -273,11 +307,12 @@ void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& pur
     }
     // Without a name it can't be told whether it was given before.
     if (!state.NoteGiven(purchase) && !isKnown) return;
+    if (started.progressState == ProgressState::completed) return;
     Track("iap_result", offer.id, started.openingMethod, started.source,
           static_cast<int>(PurchaseResult::Success));
     // What is owned for good can't be received twice.
     if (offer.productType == TNProductType::Consumable || !purchaseOfferContainer_.IsInAppPurchased(offer.id))
-        purchaseOfferContainer_.CompleteOfferPurchase(offer.id);
+        purchaseOfferContainer_.CompleteOfferPurchase(offer.id, PurchaseState::NameOf(purchase));
 }
 
 Engine::Task<> PurchaseManager::RestorePurchasesAsync() {

@@ -3,6 +3,7 @@
 //
 //     started     on the disk before the store is asked, with where the player was
 //     given       the player has it, and the save file knows the purchase by its name for good
+//     uploaded    the cloud knows it as well, so that a new installation has it
 //     confirmed   the store may forget it
 //
 // The store reports a purchase at every start until it has received the confirmation, which can get lost:
@@ -77,7 +78,10 @@ private:
     Engine::Task<> StopWaitingAsync(int purchase);
     void HandleFailure(const InAppInProgress& started, const TNBillingError& error);
     Engine::Task<> DeliverWaitingAsync();
-    Engine::Task<> DeliverAsync(TNPurchasedProduct purchase, int number);
+    // Whether the player has it for good.
+    bool Deliver(const TNPurchasedProduct& purchase, int number);
+    Engine::Task<> ConfirmAsync(std::vector<TNPurchasedProduct> delivered);
+    Engine::Task<> LookAgainLaterAsync();
     void Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number);
     Engine::Task<> RestorePurchasesAsync();
     bool Save();
@@ -94,6 +98,7 @@ private:
     int awaited_ = 0;  // the purchase for which the buttons wait, by its number; 0 without one
     bool isAnswering_ = false;
     bool isGivenUnsaved_ = false;
+    bool willLookAgain_ = false;
     Engine::Subscription storeNews_;
     Engine::TaskScope tasks_;
 };

@@ -45,9 +45,6 @@ PurchaseOfferContainer::~PurchaseOfferContainer() = default;
 void PurchaseOfferContainer::Load(Progress& progress) {
     state_ = &progress.purchaseState.Open<PurchaseState>();
     superDiscountState_ = &progress.superDiscountState.Open<Features::SuperDiscountUi::SuperDiscountState>();
-    std::erase_if(state_->inAppsInProgress, [](const InAppInProgress& purchase) {
-        return purchase.progressState == ProgressState::completed;
-    });
 }
 
 void PurchaseOfferContainer::Initialize() {
@@ -258,19 +255,29 @@ void PurchaseOfferContainer::RemoveOfferFromPurchased(OfferId id) {
                   [id](const PurchasedInAppData& bought) { return bought.inAppOfferId == id; });
 }
 
+double PurchaseOfferContainer::AgeOf(const TNPurchasedProduct& purchase) const {
+    auto bought = std::ranges::find_if(state_->purchasedInAppDataList, [&](const PurchasedInAppData& known) {
+        return !known.transaction.empty() &&
+               (known.transaction == purchase.transactionId || known.transaction == purchase.purchaseToken);
+    });
+    if (bought == state_->purchasedInAppDataList.end()) return std::numeric_limits<double>::infinity();
+    return dateTimeService_.TryGetServerTime().now - bought->dateTime;
+}
+
 bool PurchaseOfferContainer::CanReceive(OfferId id) const {
     return std::ranges::all_of(rules_, [id](const IOfferRule* rule) { return rule->CanReceive(id); });
 }
 
 bool PurchaseOfferContainer::GiveMovedPurchases() {
     bool isAnyGiven = false;
-    for (OfferId id : std::exchange(state_->moved, {})) {
+    for (PurchasedInAppData& bought : std::exchange(state_->moved, {})) {
+        const OfferId id = bought.inAppOfferId;
         if (!CanReceive(id)) {
-            state_->moved.push_back(id);
+            state_->moved.push_back(std::move(bought));
             continue;
         }
         // Quietly: the player has seen all of it before, and it may be much.
-        if (const Offer* offer = Find(id)) Give(*offer, !IsInAppPurchased(id));
+        if (const Offer* offer = Find(id)) Give(*offer, !IsInAppPurchased(id), std::move(bought.transaction));
         isAnyGiven = true;
     }
     return isAnyGiven;
@@ -279,6 +286,10 @@ bool PurchaseOfferContainer::GiveMovedPurchases() {
 bool PurchaseOfferContainer::MoveOver(Progress& kept, const Progress& givenUp) const {
     PurchaseState& here = kept.purchaseState.Open<PurchaseState>();
     const PurchaseState& there = givenUp.purchaseState.Open<PurchaseState>();
+    // The store may have told both games of one purchase.
+    auto isGivenHere = [names = here.given](const PurchasedInAppData& bought) {
+        return std::ranges::count(names, bought.transaction) > 0;
+    };
     bool isChanged = false;
     auto add = [&isChanged](auto& list, const auto& entry) {
         list.push_back(entry);
@@ -295,28 +306,31 @@ bool PurchaseOfferContainer::MoveOver(Progress& kept, const Progress& givenUp) c
             known.erase(same);
             continue;
         }
+        if (isGivenHere(bought)) continue;
         const InAppData* offer = FindPurchasable(id);
         if (!offer || offer->type != OfferType::InApp) continue;
         const bool isOwned = std::ranges::count(known, id, &PurchasedInAppData::inAppOfferId) > 0;
-        if (offer->productType == TNProductType::Consumable || !isOwned) add(here.moved, id);
+        if (offer->productType == TNProductType::Consumable || !isOwned) add(here.moved, bought);
     }
-    for (OfferId id : there.moved) add(here.moved, id);
+    for (const PurchasedInAppData& waiting : there.moved) {
+        if (!isGivenHere(waiting)) add(here.moved, waiting);
+    }
     for (const InAppInProgress& started : there.inAppsInProgress) add(here.inAppsInProgress, started);
     return isChanged;
 }
 
-void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id) {
+void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id, std::string transaction) {
     const Offer* offer = Find(id);
     if (!offer) {
         Engine::Log::Error("Offer {} not found in offer container!", Engine::EnumName(id));
         return;
     }
     const bool isFirst = !IsInAppPurchased(id);
-    Give(*offer, isFirst);
+    Give(*offer, isFirst, std::move(transaction));
     OnPurchaseCompleted.Raise(id, isFirst);
 }
 
-void PurchaseOfferContainer::Give(const Offer& offer, bool isFirst) {
+void PurchaseOfferContainer::Give(const Offer& offer, bool isFirst, std::string transaction) {
     const OfferId id = offer.data.id;
     const bool hasBonus = isFirst && offer.data.firstRewardMultiplierPercent > 100;
     rewardApplyController_.ApplyComplexReward(
@@ -332,7 +346,8 @@ void PurchaseOfferContainer::Give(const Offer& offer, bool isFirst) {
         }
     }
     state_->cumulativeSpendedUsd += offer.data.price;
-    state_->purchasedInAppDataList.push_back({id, dateTimeService_.TryGetServerTime().now});
+    state_->purchasedInAppDataList.push_back(
+        {id, dateTimeService_.TryGetServerTime().now, std::move(transaction)});
 }
 
 }  // namespace Infrastructure::PurchaseSystem
