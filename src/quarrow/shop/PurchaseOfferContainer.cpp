@@ -270,7 +270,7 @@ bool PurchaseOfferContainer::CanReceive(OfferId id) const {
 
 bool PurchaseOfferContainer::GiveMovedPurchases() {
     bool isAnyGiven = false;
-    for (PurchasedInAppData& bought : std::exchange(state_->moved, {})) {
+    for (PurchasedInAppData& bought : state_->TakeMoved()) {
         const OfferId id = bought.inAppOfferId;
         if (!CanReceive(id)) {
             state_->moved.push_back(std::move(bought));
@@ -285,7 +285,7 @@ bool PurchaseOfferContainer::GiveMovedPurchases() {
 
 bool PurchaseOfferContainer::MoveOver(Progress& kept, const Progress& givenUp) const {
     PurchaseState& here = kept.purchaseState.Open<PurchaseState>();
-    const PurchaseState& there = givenUp.purchaseState.Open<PurchaseState>();
+    PurchaseState there = givenUp.purchaseState.Open<PurchaseState>();
     // The store may have told both games of one purchase.
     auto isGivenHere = [names = here.given](const PurchasedInAppData& bought) {
         return std::ranges::count(names, bought.transaction) > 0;
@@ -312,7 +312,7 @@ bool PurchaseOfferContainer::MoveOver(Progress& kept, const Progress& givenUp) c
         const bool isOwned = std::ranges::count(known, id, &PurchasedInAppData::inAppOfferId) > 0;
         if (offer->productType == TNProductType::Consumable || !isOwned) add(here.moved, bought);
     }
-    for (const PurchasedInAppData& waiting : there.moved) {
+    for (const PurchasedInAppData& waiting : there.TakeMoved()) {
         if (!isGivenHere(waiting)) add(here.moved, waiting);
     }
     for (const InAppInProgress& started : there.inAppsInProgress) add(here.inAppsInProgress, started);

@@ -68,12 +68,17 @@ struct PurchaseState {
     std::vector<std::string> given;
     // Bought in another game of this player, which was given up for this one: still to be given here.
     std::vector<PurchasedInAppData> moved;
+    std::vector<OfferId> olderMoved;  // the same, as older games wrote it
 
     bool WasGiven(const TNPurchasedProduct& purchase) const {
         auto isKnown = [this](const std::string& name) {
             return !name.empty() && std::ranges::count(given, name) > 0;
         };
         return isKnown(purchase.transactionId) || isKnown(purchase.purchaseToken);
+    }
+    std::vector<PurchasedInAppData> TakeMoved() {
+        for (OfferId offer : std::exchange(olderMoved, {})) moved.push_back({.inAppOfferId = offer});
+        return std::exchange(moved, {});
     }
     // Either of its names.
     static const std::string& NameOf(const TNPurchasedProduct& purchase) {
@@ -95,7 +100,8 @@ struct PurchaseState {
                                  Field("purchasedInAppDataList", &D::purchasedInAppDataList),
                                  Field("lod", &D::limitedOffers), Field("stc", &D::seenThisCycle),
                                  Field("given", &D::given, Engine::LeaveOutEmpty),
-                                 Field("movedOver", &D::moved, Engine::LeaveOutEmpty));
+                                 Field("movedOver", &D::moved, Engine::LeaveOutEmpty),
+                                 Field("moved", &D::olderMoved, Engine::LeaveOutEmpty));
     }
 };
 
