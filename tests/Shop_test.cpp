@@ -282,17 +282,36 @@ TEST_F(PurchaseTest, ComesAlongWhicheverOfTwoGamesIsKept) {
     }
 }
 
-TEST(Shop, SellsNothingWhoseRewardCantBeRead) {
-    GameFixture game(1, {.tables = {{"InAppConfig", R"({"datas": [{"id": "qw_coins_gold_1", "rewardJson":
-        "{\"boosterRewards\":[{\"boosterType\":\"NoSuchBooster\",\"amount\":1}]}"}]})"}}});
-    game.UntilScene("2_game");
-    EXPECT_FALSE(game.Service<PurchaseOfferContainer>().FindPurchasable(OfferId::qw_coins_gold_1));
+TEST(Shop, SellsNothingThatGivesNothing) {
+    for (const char* reward : {R"({\"boosterRewards\":[{\"boosterType\":\"NoSuchBooster\",\"amount\":1}]})",
+                               R"({\"currencyRewards\":[{\"currencyType\":\"Coins\",\"amount\":500}]})",
+                               R"({\"currencyOfferRewards\":[{\"currencyType\":\"Coins\"}]})",
+                               R"({\"containerId\":\"no-such-box\"})", ""}) {
+        SCOPED_TRACE(reward);
+        GameFixture game(1, {.tables = {{"InAppConfig", fmt::format(R"({{"datas": [
+            {{"id": "qw_coins_gold_1", "rewardJson": "{}"}},
+            {{"id": "qw_no_ads", "rewardJson": "{{\"noAdsIncluded\":true}}"}}]}})",
+                                                                    reward)}}});
+        game.UntilScene("2_game");
+        EXPECT_FALSE(game.Service<PurchaseOfferContainer>().FindPurchasable(OfferId::qw_coins_gold_1));
+        EXPECT_TRUE(game.Service<PurchaseOfferContainer>().FindPurchasable(OfferId::qw_no_ads));
+    }
+}
+
+// A table whose offers all bring a coin.
+std::string WithRewards(std::string table) {
+    const std::string row = R"({"id")";
+    for (size_t at = 0; (at = table.find(row, at)) != table.npos; at += row.size())
+        table.insert(
+            at + 1,
+            R"("rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":1}]}", )");
+    return table;
 }
 
 // From the shop's top, by level, spending and what was bought before.
 TEST(Shop, ShowsEachPlayerTheirOwnOffers) {
     using enum OfferId;
-    GameFixture game(1, {.tables = {{"InAppConfig", R"({"datas": [
+    GameFixture game(1, {.tables = {{"InAppConfig", WithRewards(R"({"datas": [
         {"id": "qw_special_offer_header", "isDecorative": true},
         {"id": "qw_best_deal_1", "group": "BestDeal", "price": 5},
         {"id": "qw_best_deal_2", "group": "BestDeal", "price": 9, "unlockLevel": 10},
@@ -300,7 +319,7 @@ TEST(Shop, ShowsEachPlayerTheirOwnOffers) {
         {"id": "qw_coins_gold_1", "group": "Currency", "price": 1, "unlockOfferId": "qw_best_deal_1"},
         {"id": "qw_coins_gold_2", "group": "Currency", "price": 1, "cumulativeSpentMax": 5},
         {"id": "qw_coins_gold_3", "group": "Currency", "price": 1, "cumulativeSpentMin": 5},
-        {"id": "qw_coins_gold_4", "group": "Currency", "price": 1, "isEnabled": false}]})"}}});
+        {"id": "qw_coins_gold_4", "group": "Currency", "price": 1, "isEnabled": false}]})")}}});
     game.UntilScene("2_game");
     struct Case {
         int level;
@@ -480,11 +499,11 @@ TEST_F(ShopTest, SellsNothingToAFingerThatWasCalledAway) {
 
 // An offer that has ended can't be bought, and one that has begun appears in the open shop.
 TEST_F(ShopTest, FollowsTheClockWhileItIsOpen) {
-    game.UpdateRemoteTable("InAppConfig", R"({"datas": [
+    game.UpdateRemoteTable("InAppConfig", WithRewards(R"({"datas": [
         {"id": "qw_super_discount_1", "group": "SuperDiscount", "purchaseOfferUiType": "SuperDiscount"},
         {"id": "qw_rewarded_coins", "type": "RewardedAd", "group": "Currency",
          "purchaseOfferUiType": "RewardedCurrency", "limitedPurchasePerCycle": true,
-         "purchasePerCycleLimit": 1}]})");
+         "purchasePerCycleLimit": 1}]})"));
     Begin(R"({"hasAds": true, "hasStore": true})");
     // The clock begins on a Monday, and the discounts on a Friday.
     game.Do("tap button_shop");

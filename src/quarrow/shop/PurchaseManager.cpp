@@ -3,12 +3,13 @@
 #include "engine/base/Log.h"
 #include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskLoop.h"
+#include "engine/ui/UiSystem.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
-#include "quarrow/shop/OldPrice.h"
+#include "quarrow/shop/PriceText.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
@@ -55,11 +56,13 @@ Engine::Task<> LoseConnectionAfter(float seconds) {
 
 }  // namespace
 
-PurchaseManager::PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
-                                 ProgressSaver& saver, Features::Social::CloudSaveService& cloudSave,
+PurchaseManager::PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
+                                 PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
+                                 Features::Social::CloudSaveService& cloudSave,
                                  AnalyticSender& analyticSender,
                                  const Features::Social::AnalyticsContextCreator& analyticsContextCreator)
     : store_(store),
+      ui_(ui),
       purchaseOfferContainer_(purchaseOfferContainer),
       saver_(saver),
       cloudSave_(cloudSave),
@@ -128,7 +131,7 @@ Engine::Task<> PurchaseManager::FetchPricesAsync(const std::vector<TNProductInfo
     std::map<OfferId, std::string> prices;
     products_ = co_await store_.GetAvailableProducts(products);
     for (TNProduct& product : *products_) {
-        product.localizedPrice = WithoutBreaks(product.localizedPrice);
+        product.localizedPrice = WithoutBreaks(PriceOf(product, ui_.GetFont()));
         if (auto id = OfferOf(product.id)) prices[*id] = product.localizedPrice;
     }
     for (const TNProductInfo& product : products) {

@@ -22,6 +22,9 @@
 #include "quarrow/publisher_sdk/StoreRecords.h"
 #include "quarrow/words/OfferWords.h"
 
+namespace Engine {
+class UiSystem;
+}
 namespace Features::Social {
 class AnalyticsContextCreator;
 class CloudSaveService;
@@ -40,9 +43,9 @@ struct InAppInProgress;
 
 class PurchaseManager final : public ISystemInitializableAsync, public ISystemDeinitializable {
 public:
-    PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
-                    ProgressSaver& saver, Features::Social::CloudSaveService& cloudSave,
-                    AnalyticSender& analyticSender,
+    PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
+                    PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
+                    Features::Social::CloudSaveService& cloudSave, AnalyticSender& analyticSender,
                     const Features::Social::AnalyticsContextCreator& analyticsContextCreator);
 
     // False where there is no store at all. One that can't be reached now is there.
@@ -87,6 +90,7 @@ private:
     bool Save();
 
     IPublisherSdk& store_;
+    const Engine::UiSystem& ui_;
     PurchaseOfferContainer& purchaseOfferContainer_;
     ProgressSaver& saver_;
     Features::Social::CloudSaveService& cloudSave_;

@@ -6,6 +6,7 @@
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/shop/OfferRule.h"
 #include "quarrow/shop/PurchaseState.h"
@@ -51,25 +52,21 @@ void PurchaseOfferContainer::Initialize() {
     offers_.clear();
     for (const InAppData& row : configProvider_.Get<InAppConfig>().Items()) {
         if (!row.isEnabled) continue;
-        Features::Economy::ComplexReward reward;
         std::string json = row.rewardJson;
         for (const IOfferRule* rule : rules_) {
             if (auto own = rule->RewardJson(row)) json = std::move(*own);
         }
-        if (!json.empty()) {
-            auto given = Features::Economy::RewardUtils::ConvertFromJson(json);
-            if (!given) {
-                Engine::Log::Error(
-                    "[Shop] {} isn't sold, as its reward can't be read: {}. Correct it in the table.",
-                    Engine::EnumName(row.id), json);
-                continue;
-            }
-            reward = std::move(*given);
+        const auto reward = Features::Economy::RewardUtils::ConvertFromJson(json);
+        if (!row.isDecorative && !(reward && GivesAnything(*reward))) {
+            Engine::Log::Error(
+                "[Shop] {} isn't sold, as its reward gives nothing: {}. Correct it in the table.",
+                Engine::EnumName(row.id), json);
+            continue;
         }
         // Rows of the same order stay as the table has them.
         auto place = std::ranges::upper_bound(offers_, row.defaultOrder, {},
                                               [](const Offer& offer) { return offer.data.defaultOrder; });
-        offers_.insert(place, {row, std::move(reward)});
+        offers_.insert(place, {row, reward.value_or(Features::Economy::ComplexReward())});
     }
     // The flag may be lost where the purchase is not.
     const bool isBought = std::ranges::any_of(
@@ -78,6 +75,14 @@ void PurchaseOfferContainer::Initialize() {
     subscriptions_.Clear();
     subscriptions_ +=
         timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) { BeginCycle(type); });
+}
+
+bool PurchaseOfferContainer::GivesAnything(const Features::Economy::ComplexReward& reward) const {
+    if (reward.GivesAnything()) return true;
+    const auto box =
+        configProvider_.Get<Features::Economy::RewardContainersConfig>().TryGetRewardContainerReward(
+            reward.containerId);
+    return box && box->reward.GivesAnything();
 }
 
 void PurchaseOfferContainer::BeginCycle(TimeCycleType type) {

@@ -126,6 +126,7 @@ private:
         Features::Economy::ComplexReward reward;
     };
     const Offer* Find(OfferId id) const;
+    bool GivesAnything(const Features::Economy::ComplexReward& reward) const;
     bool IsExcluded(const InAppData& row, int filterLevel) const;
     int BoughtThisCycle(OfferId id) const;
     PurchaseOfferUiDatasource Describe(const Offer& offer) const;
