@@ -109,7 +109,8 @@ Engine::Task<> PurchaseManager::AskForPricesAsync() {
     for (const InAppData& offer : purchaseOfferContainer_.PurchasableOfferDataList()) {
         if (offer.type == OfferType::InApp) products.push_back(ProductOf(offer));
     }
-    for (float pause = 10;; pause = std::min(pause * 2, 300.0f)) {
+    constexpr float FirstPause = 10, LongestPause = 300;
+    for (float pause = FirstPause;; pause = std::min(pause * 2, LongestPause)) {
         try {
             std::vector<Engine::Task<>> answers;
             answers.push_back(FetchPricesAsync(products));
@@ -117,7 +118,7 @@ Engine::Task<> PurchaseManager::AskForPricesAsync() {
             co_await Engine::WhenAny(std::move(answers));
             co_return;
         } catch (const TNBillingError& error) {
-            analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
+            if (pause == FirstPause) analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
         }
         std::map<OfferId, std::string> prices;
         for (const TNProductInfo& product : products)

@@ -4,6 +4,7 @@
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/shop/TextKeys.h"
+#include "quarrow/shop/no_ads/TextKeys.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
@@ -235,7 +236,11 @@ ShopOfferScrollElement& AddShopOffer(SceneObject& parent, const PurchaseOfferUiD
     const std::string id = EnumName(offer.id);
     SceneObject& object = Place(parent.AddChild(id));
     auto& row = object.Add<ShopOfferScrollElement>(offer);
-    const std::string title = TextOf(id);
+    std::string title = TextOf(id);
+    if (offer.offerGroup == OfferGroup::NoAds) {
+        const bool isAlone = offer.purchaseOfferUiType == PurchaseOfferUiType::NoAds;
+        title = TextOf(isAlone ? LocKeys::NoAds::NoAdsText : LocKeys::NoAds::NoAdsPlusText);
+    }
     using enum PurchaseOfferUiType;
     switch (offer.purchaseOfferUiType) {
         case NoAdsHeader:
