@@ -415,6 +415,7 @@ TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
     game.Run(5);
     game.Do("tap Collect");
     game.Do("until closed RewardApplyPopup");
+    game.Do("until popup BuyLifePopup");
     game.Do("tap Refill");
     game.Do("until closed BuyLifePopup");
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().LifeAmount(), 5);
