@@ -50,9 +50,7 @@ TEST(Analytics, KnowsEachEventOfASessionByItsName) {
     EXPECT_THAT(EventsOf(game),
                 testing::UnorderedElementsAre(
                     "Event tn_version_engine", "Event tn_smart_flow", "SoftIncome welcome bonus",
-                    "Event special_offer_available", "ApplicationLoaded", "Event cross_config []",
-                    "Event cross_downloaded No downloaded cross promo creatives",
-                    "Event cross_installed No installed apps", "Event cross_cached No cached creatives"));
+                    "Event special_offer_available", "ApplicationLoaded", "Event cross_config []"));
     auto& wallet = game.Service<Features::Economy::Wallet>();
     wallet.Set(CurrencyType::Coins, 2000, "test");
 
