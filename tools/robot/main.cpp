@@ -205,6 +205,23 @@ void RunTables(std::span<char*> arguments) {
     if (findings > 0) throw std::runtime_error("not every table let the player play");
 }
 
+void TellClocks(const std::map<std::string, PlayedLevel>& games, const Levels::Aims& aims) {
+    fmt::print("\nThe later levels, with the share of the clumsy games that were too slow:\n");
+    int off = 0;
+    for (const Levels::JudgedLevel& level :
+         Levels::JudgeLevels(Engine::ContentFolder::BesideProgram(), games, aims)) {
+        fmt::print("{:5} {:20} {:9} {:3.0f} s {:3.0f} % of {:2.0f} %{}\n", level.number, level.id,
+                   Engine::EnumName(level.sign), level.seconds, level.tooSlow * 100, level.aim * 100,
+                   level.IsOff() ? "   OFF" : "");
+        off += level.IsOff();
+    }
+    if (off > 0)
+        fmt::print(
+            "{} off by more than 12 points: give them another clock or another sign, see "
+            "content/levels/README.md\n",
+            off);
+}
+
 void Run(std::span<char*> arguments) {
     if (arguments.empty()) throw std::runtime_error(Usage);
     if (std::string_view(arguments[0]) == "brisk") return RunBrisk(arguments.subspan(1));
@@ -225,6 +242,8 @@ void Run(std::span<char*> arguments) {
     for (const auto& [id, played] : games)
         lines += fmt::format("{}  \"{}\": {}", lines.empty() ? "" : ",\n", id, Engine::ToJson(played));
     std::ofstream(file) << "{\n" << lines << "\n}\n";
+    TellClocks(games, Engine::FromJson<Levels::Aims>(
+                          Engine::ContentFolder(file.parent_path()).ReadText("aims.json")));
 }
 
 }  // namespace

@@ -92,6 +92,10 @@ void InGameBoosterSlotView::SetRunning(bool isRunning) {
     shakeLoop_ = shake.Play();
 }
 
+bool InGameBoosterSlotView::IsRunning() const {
+    return !pieces_.button.Enabled();
+}
+
 void InGameBoosterSlotView::SetProgress(float share) {
     // Painted anew when it has sunk by a pixel, not every frame.
     pieces_.booster.SetFill(std::ceil(std::max(share, 0.0f) * Diameter) / Diameter);

@@ -13,6 +13,7 @@ constexpr std::string_view ComingSoon = "coming_soon";
 constexpr std::string_view Free = "free";
 constexpr std::string_view Continue = "continue";
 constexpr std::string_view Activate = "activate";
+constexpr std::string_view OneMoment = "one_moment";  // the player waits for a server or a store
 }  // namespace Common
 
 }  // namespace Infrastructure::LocKeys
