@@ -38,6 +38,7 @@ void QuitLevelPopup::ShowLostItems(std::vector<LostItemData> items) {
                                         ? TextOf(LocKeys::QuitLevelPopup::LoseCoins, items[0].name)
                                         : TextOf(LocKeys::QuitLevelPopup::LoseAllItems));
     pieces_.lostItems->Show(items);
+    HoldTaps();
 }
 
 QuitLevelPopup& BuildQuitLevelPopup(Engine::SceneObject& popup) {
