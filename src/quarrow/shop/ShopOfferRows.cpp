@@ -4,7 +4,6 @@
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/shop/TextKeys.h"
-#include "quarrow/shop/no_ads/TextKeys.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
