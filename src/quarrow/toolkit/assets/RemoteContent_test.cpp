@@ -111,6 +111,7 @@ TEST_F(RemoteContentTest, TheGameStartsFromADiskThatCanNotBeWritten) {
     struct FullDisk final : Files {
         explicit FullDisk(const std::string& folder) : files(FilesInFolder(folder)) {}
         bool Exists(const std::string& path) const override { return files->Exists(path); }
+        std::vector<std::string> List(std::string_view name) const override { return files->List(name); }
         std::optional<std::string> Read(const std::string& path) const override { return files->Read(path); }
         void Write(const std::string&, std::string_view) override { throw std::runtime_error("full"); }
         void Move(const std::string&, const std::string&) override { throw std::runtime_error("full"); }
