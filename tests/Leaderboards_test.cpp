@@ -128,10 +128,10 @@ TEST_F(LeaderboardsTest, KeepPointsThatWaitForOthersToArrive) {
     EXPECT_EQ(Shown(), 1);
 }
 
-TEST_F(LeaderboardsTest, ReadARewardThatComesAsText) {
-    game.Game().Server()->Answer({.path = "/api/qurrowa/v1/mails/list",
-                                  .status = 200,
-                                  .body = R"([{"id": "letter", "code": -1020, "attachment":
+TEST_F(LeaderboardsTest, ReadARewardThatComesAsTextBesideABrokenLetter) {
+    game.Game().Server()->Answer(
+        {.path = "/api/qurrowa/v1/mails/list", .status = 200, .body = R"([{"id": "news", "expired_at": null},
+                                      {"id": "letter", "code": -1020, "attachment":
                                       {"LBName": "competition", "Attachment": "{\"score\":9,\"place\":2}"}}])"});
     const auto answer = Await(Leaderboards().GetRewardAsync(Name, {}));
     ASSERT_TRUE(answer.reward);

@@ -192,7 +192,8 @@ Engine::Task<bool> LeaderboardService::JoinAsync(std::string name, CancellationT
 
 // The others see how much the player has won.
 Engine::Task<> LeaderboardService::WriteMetaDataAsync() {
-    co_await socialService_.WriteUserMetaDataAsync(profileController_.Profile().Looks());
+    const PlayerProfile::PlayerProfileData profile = profileController_.Profile();
+    co_await socialService_.WriteUserMetaDataAsync(profile.Looks(), profile.displayName);
 }
 
 // ---- The others
