@@ -49,11 +49,9 @@ TEST(Analytics, KnowsEachEventOfASessionByItsName) {
     game.UntilScene("2_game");
     game.Run(1);
     EXPECT_THAT(EventsOf(game),
-                testing::UnorderedElementsAre(
-                    "Event tn_version_engine", "Event tn_smart_flow", "SoftIncome welcome bonus",
-                    "Event special_offer_available", "ApplicationLoaded", "Event cross_config []",
-                    "Event cross_downloaded No downloaded cross promo creatives",
-                    "Event cross_installed No installed apps", "Event cross_cached No cached creatives"));
+                testing::UnorderedElementsAre("Event tn_version_engine", "Event tn_smart_flow",
+                                              "SoftIncome welcome bonus", "Event special_offer_available",
+                                              "ApplicationLoaded", "Event cross_config []"));
     auto& wallet = game.Service<Features::Economy::Wallet>();
     wallet.Set(CurrencyType::Coins, 2000, "test");
 

@@ -379,7 +379,7 @@ TEST_F(CompetitionTest, APlaceWithoutARewardPaysAndShowsNothing) {
     game.Service<Infrastructure::ConfigProvider>().Get<CompetitionConfig>().ReplaceData(table);
     SpendAway(3);
     game.Do("tap CompetitionWidget");
-    game.Do("until text —");
+    game.Do("until popup CompetitionFinishPopup");
     game.Do("tap Continue");
     game.Run(5);
     game.Do("tap Collect");

@@ -73,10 +73,10 @@ private:
                 .tables = {{"TutorialConfiguration", TableOf(groups)},
                            {"MainMenuUnlockConfig",
                             fmt::format(R"({{"datas": [{{"unlockLevelNumber": {}}}]}})", menuLevel)},
-                           {"BoosterConfig", R"({"common": [{}],
+                           {"BoosterConfig", R"({"common": [{"preBoosterAnimSec": 2}],
                                "preBoosters": [{"type": "BonusClock", "startCount": 1, "unlockLevel": 2}],
                                "inGameBoosters": [{"type": "TimeFreeze", "startCount": 1, "unlockLevel": 1, "durationSec": 5},
-                                                  {"type": "SuperMagnet", "startCount": 1, "unlockLevel": 2}]})"}}};
+                                                  {"type": "SuperMagnet", "startCount": 1, "unlockLevel": 2, "durationSec": 5}]})"}}};
     }
 };
 
@@ -289,6 +289,7 @@ TEST(Tutorials, SuperSpeedIsShownBeforeALevelAndInIt) {
     game.Run(3);
     game.Do("tap SuperSpeedInfoPopup/Content/Tray/Close");
     game.Do("until closed SuperSpeedInfoPopup 2");
+    game.Do("until popup PreBoostersPopup");
     game.Do("superspeed on");
     game.Do("tap Start");
     game.UntilScene("2_game");
@@ -381,6 +382,38 @@ TEST(Tutorials, SayNothingAboutABoosterThatWasFoundByItself) {
         game.Do("tap Settings");
         game.Do("until popup SettingsPopup 1");
     }
+}
+
+TEST(Tutorials, SayNothingAboutABoosterThatRunsBeforeTheyBegin) {
+    Lesson game({"InGameBoosterUse"}, 2);
+    game.Service<Features::Level::LevelService>().ScheduleIncrement();
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("tap StartLevel");
+    game.Run(1.5f);
+    game.Do("tap BonusClock");
+    game.Run(1);
+    game.Do("tap Start");
+    game.UntilScene("2_game");
+    game.Run(0.7f);
+    game.Do("tap SuperMagnet");  // the clock that was chosen flies in meanwhile
+    game.Run(0.3f);
+    ASSERT_EQ(game.Do("state")["runningBoosters"].Size(), 1u);
+    ASSERT_EQ(game.Running(), "");
+    game.Run(3);
+    EXPECT_EQ(game.Running(), "");
+    game.Do("tap Settings");
+    game.Do("until popup SettingsPopup 1");
+}
+
+TEST(Tutorials, LetAHoleDieThatEatsABombBeforeTheyBegin) {
+    Lesson game({"InGameBoosterUse"});
+    game.Do("stick 0 0");
+    game.Run(0.2f);
+    game.Do("stick off");
+    game.EatBomb();
+    game.Do("until popup FirstBombResurrectPopup 5");
 }
 
 TEST(Recommendations, GoingOnInTheirMomentGivesALevelThatTakesTouches) {

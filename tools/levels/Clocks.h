@@ -3,7 +3,11 @@
 // played/aims.json names would have been too slow.
 #pragma once
 
+#include <map>
+#include <string>
 #include <vector>
+
+#include "engine/assets/ContentFolder.h"
 
 #include "engine/json/JsonFields.h"
 #include "quarrow/words/LevelWords.h"
@@ -24,19 +28,36 @@ struct PlayedLevel {
 
 // Which share of players may run out of time.
 struct Aims {
-    float firstLevels = 0;  // of the first ten, in place of their own
     float plain = 0, hard = 0, veryHard = 0, insane = 0;
+
+    float Of(Features::Level::LevelDifficulty sign) const;
 
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("firstLevels", &Aims::firstLevels), Field("Default", &Aims::plain),
-                                 Field("Hard", &Aims::hard), Field("VeryHard", &Aims::veryHard),
-                                 Field("Insane", &Aims::insane));
+        return Engine::FieldList(Field("Default", &Aims::plain), Field("Hard", &Aims::hard),
+                                 Field("VeryHard", &Aims::veryHard), Field("Insane", &Aims::insane));
     }
 };
 
 // `position` counts from 1 in the order of the designed levels; 0 for a level outside it.
 float ClockFor(const PlayedLevel& played, const Aims& aims, int position,
                Features::Level::LevelDifficulty difficulty);
+
+// What a level's sign says, and what the robot's games say.
+struct JudgedLevel {
+    int number = 0;  // 1 for the player's first
+    std::string id;
+    Features::Level::LevelDifficulty sign{};
+    float seconds = 0;  // the clock
+    float tooSlow = 0;  // the share of the games that took longer
+    float aim = 0;      // for this sign
+
+    bool IsOff() const;
+};
+
+// Every level after the designed ones, whose clocks LevelSequenceConfig turns: the known ones that come again, then
+// each of the endless rest where it is first played. `content` is the game's own.
+std::vector<JudgedLevel> JudgeLevels(const Engine::ContentFolder& content,
+                                     const std::map<std::string, PlayedLevel>& played, const Aims& aims);
 
 }  // namespace Levels

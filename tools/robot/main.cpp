@@ -23,14 +23,15 @@ namespace fs = std::filesystem;
 using Levels::PlayedLevel;
 
 constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
-       quarrow_robot brisk GAMES [LEVELS [SEED]]
+       quarrow_robot brisk [small] GAMES [LEVELS [SEED]]
        quarrow_robot tables [TABLE ...]
 
   GAMES      the file of its games (content/levels/played/games.json)
   LEVEL ...  plays only these; else every level that is not there yet
 
   brisk      plays so many new games of so many levels (20) as a player in a hurry does, and tells what got
-             stuck, crashed or was paid twice; each game with a seed of its own, from SEED (1) on
+             stuck, crashed or was paid twice; each game with a seed of its own, from SEED (1) on. Small levels
+             in place of the shipped ones leave more of the time for everything around them
 
   tables     puts one odd value after the other into every field of the shipped tables, or of these, and lets
              that player win level 1 and level 20
@@ -118,7 +119,7 @@ bool PlayApart(const std::string& name, int mostSeconds, const std::function<voi
     int status = 0;
     waitpid(game, &status, 0);
     if (status == 0) {
-        fs::remove(log);
+        if (!getenv("KEEP")) fs::remove(log);
         return true;
     }
     std::string how = !WIFSIGNALED(status)          ? "found something"
@@ -140,12 +141,15 @@ int Number(const char* word) {
 }
 
 void RunBrisk(std::span<char*> arguments) {
+    const bool isSmall = !arguments.empty() && std::string_view(arguments[0]) == "small";
+    if (isSmall) arguments = arguments.subspan(1);
     if (arguments.empty() || arguments.size() > 3) throw std::runtime_error(Usage);
     int games = Number(arguments[0]), levels = arguments.size() > 1 ? Number(arguments[1]) : 20;
     int first = arguments.size() > 2 ? Number(arguments[2]) : 1, findings = 0;
     for (int seed = first; seed < first + games; ++seed)
         findings += !PlayApart(fmt::format("seed-{}", seed), 600, [&] {
-            BriskPlayer player(static_cast<uint64_t>(seed));
+            BriskPlayer player(static_cast<uint64_t>(seed),
+                               isSmall ? BriskPlayer::Levels::Small : BriskPlayer::Levels::Shipped);
             player.onStep = Tell;
             player.Play(levels);
         });
@@ -166,7 +170,8 @@ bool PlayWith(const std::string& name, std::span<const Change> changes) {
             fmt::print("{}: {}\n", change.table, change.odd.change);
             tables[change.table] = change.odd.text;
         }
-        BriskPlayer player(static_cast<uint64_t>(changes.front().number), std::move(tables));
+        BriskPlayer player(static_cast<uint64_t>(changes.front().number), BriskPlayer::Levels::Small,
+                           std::move(tables));
         player.onStep = Tell;
         player.Play(1);
         player.GoToLevel(20);
@@ -205,6 +210,23 @@ void RunTables(std::span<char*> arguments) {
     if (findings > 0) throw std::runtime_error("not every table let the player play");
 }
 
+void TellClocks(const std::map<std::string, PlayedLevel>& games, const Levels::Aims& aims) {
+    fmt::print("\nThe later levels, with the share of the clumsy games that were too slow:\n");
+    int off = 0;
+    for (const Levels::JudgedLevel& level :
+         Levels::JudgeLevels(Engine::ContentFolder::BesideProgram(), games, aims)) {
+        fmt::print("{:5} {:20} {:9} {:3.0f} s {:3.0f} % of {:2.0f} %{}\n", level.number, level.id,
+                   Engine::EnumName(level.sign), level.seconds, level.tooSlow * 100, level.aim * 100,
+                   level.IsOff() ? "   OFF" : "");
+        off += level.IsOff();
+    }
+    if (off > 0)
+        fmt::print(
+            "{} off by more than 12 points: give them another clock or another sign, see "
+            "content/levels/README.md\n",
+            off);
+}
+
 void Run(std::span<char*> arguments) {
     if (arguments.empty()) throw std::runtime_error(Usage);
     if (std::string_view(arguments[0]) == "brisk") return RunBrisk(arguments.subspan(1));
@@ -225,6 +247,8 @@ void Run(std::span<char*> arguments) {
     for (const auto& [id, played] : games)
         lines += fmt::format("{}  \"{}\": {}", lines.empty() ? "" : ",\n", id, Engine::ToJson(played));
     std::ofstream(file) << "{\n" << lines << "\n}\n";
+    TellClocks(games, Engine::FromJson<Levels::Aims>(
+                          Engine::ContentFolder(file.parent_path()).ReadText("aims.json")));
 }
 
 }  // namespace

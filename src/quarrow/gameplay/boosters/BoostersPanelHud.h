@@ -40,6 +40,7 @@ public:
     void RefreshState(const BoosterModel& model);
     // The picture trembles, and taps do nothing.
     void SetRunning(bool isRunning);
+    bool IsRunning() const;
     // How much of the running time is left.
     void SetProgress(float share);
 

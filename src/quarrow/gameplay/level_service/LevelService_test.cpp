@@ -215,20 +215,20 @@ TEST(SeededRandom, DrawsTheSameEverywhere) {
     EXPECT_THAT((std::vector{first, second}), ElementsAre(143337951, 150666398));
 }
 
-// Every level of the pool comes, and none again soon.
+// Every level of the pool comes, and none is back soon, also where the pool begins.
 TEST(ShippedTables, TheEndlessRestIsRich) {
     Infrastructure::ConfigProvider configs(Engine::ContentFolder::BesideProgram());
     const LevelOrder order(configs);
-    int index = 0;
-    while (!order.IsSequenceOff(index)) ++index;
     std::map<std::string, int> lastPlayed;
-    for (int place = 0; place < 400; ++place) {
-        const std::string id = order.Choose(index + place, "", {}).id;
+    std::set<std::string> endless;
+    for (int index = 0; index < 460; ++index) {
+        const std::string id = order.Choose(index, "", {}).id;
         if (auto before = lastPlayed.find(id); before != lastPlayed.end())
-            EXPECT_GT(place - before->second, 8) << id << " at " << place;
-        lastPlayed[id] = place;
+            EXPECT_GE(index - before->second, 10) << id << " at index " << index;
+        lastPlayed[id] = index;
+        if (order.IsSequenceOff(index)) endless.insert(id);
     }
-    EXPECT_EQ(lastPlayed.size(), order.Lists().RandomLevelRules().size());
+    EXPECT_EQ(endless.size(), order.Lists().RandomLevelRules().size());
 }
 
 // A name that is spelt wrong would play the fallback level.

@@ -1,5 +1,6 @@
 #include "quarrow/journey/tutorials/BoosterTutorials.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/time/PauseService.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
@@ -46,13 +47,18 @@ Task<> BoosterInGameTutorial::PlayAsync() {
     auto& slot = game_.mainUI.Hud().Part<Boosters::BoostersPanelHud>().GetSlotView(type_);
     bool isTapped = false;
     Subscription tap = slot.OnClick.Subscribe([&] { isTapped = true; });
+    // The player may be faster: the panel takes taps while chosen boosters still fly in.
+    auto isUsed = [&] { return isTapped || slot.IsRunning(); };
     co_await Seconds(0.5f);
-    if (isTapped) co_return;             // the player was faster
+    // A hole that dies, or the last thing on its way to the list, needs the time that stands still below.
+    const auto& hud = game_.mainUI.Hud().Part<CanvasGroup>();
+    co_await Until([&] { return isUsed() || hud.BlocksRaycasts(); });
+    if (isUsed()) co_return;
     PausedTime standstill(game_.pause);  // who steers already loses no time by reading
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(slot.Object(), game_.configuration.GetInGameBoosterUseData(type_),
                                  Booster().DescriptionTutorial());
-    co_await highlight.UntilAsync([&] { return isTapped; });
+    co_await highlight.UntilAsync(isUsed);
 }
 
 bool PreBoosterTutorial::CanBeStarted() const {

@@ -1,0 +1,42 @@
+#include "levels/Clocks.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/json/Json.h"
+
+namespace Levels {
+namespace {
+
+// 60 games that took 31, 32, ... 90 seconds.
+PlayedLevel EvenlyPlayed() {
+    PlayedLevel played;
+    for (int seconds = 31; seconds <= 90; ++seconds) played.seconds.push_back(seconds);
+    return played;
+}
+
+TEST(Clocks, LeaveOutTheShareThatTheSignNames) {
+    const Aims aims{.plain = 0.1f, .hard = 0.2f, .veryHard = 0.33f, .insane = 0.4f};
+    using enum Features::Level::LevelDifficulty;
+    EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 20, Default), 84);
+    EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 20, Insane), 66);
+    EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 5, Insane), 90) << "beginners get more";
+    EXPECT_EQ(ClockFor({{20, 21, 22}}, aims, 0, Default), 45) << "never less";
+}
+
+// One that is off needs another clock or another sign in LevelSequenceConfig.
+TEST(ShippedLevels, SignsTellTheTruth) {
+    const Engine::ContentFolder played(QUARROW_PLAYED);
+    const std::vector<JudgedLevel> levels =
+        JudgeLevels(Engine::ContentFolder::BesideProgram(),
+                    Engine::FromJson<std::map<std::string, PlayedLevel>>(played.ReadText("games.json")),
+                    Engine::FromJson<Aims>(played.ReadText("aims.json")));
+    EXPECT_GT(levels.size(), 40);
+    for (const JudgedLevel& level : levels) {
+        EXPECT_FALSE(level.IsOff()) << "level " << level.number << ", " << level.id << ": "
+                                    << level.tooSlow * 100 << " % of the games take longer than its "
+                                    << level.seconds << " s, for " << level.aim * 100 << " %";
+    }
+}
+
+}  // namespace
+}  // namespace Levels
