@@ -289,6 +289,7 @@ TEST(Tutorials, SuperSpeedIsShownBeforeALevelAndInIt) {
     game.Run(3);
     game.Do("tap SuperSpeedInfoPopup/Content/Tray/Close");
     game.Do("until closed SuperSpeedInfoPopup 2");
+    game.Do("until popup PreBoostersPopup");
     game.Do("superspeed on");
     game.Do("tap Start");
     game.UntilScene("2_game");
