@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-constexpr uint64_t MostPictures = 100'000;
+constexpr uint64_t MostPictures = 100'000, LongestSide = 2048;
 constexpr std::string_view UnitStart("\0\0\0\1", 4);
 
 // Reads a piece of the file from its front. Numbers have their highest byte first.
@@ -99,7 +99,12 @@ Mp4File::Mp4File(std::string bytes) : bytes_(std::move(bytes)) {
 
 void Mp4File::ReadSetup(std::string_view format) {
     Reader boxes(format);
-    boxes.Take(78);  // the size and more, which the decoder finds in the pictures
+    boxes.Take(24);
+    const uint64_t width = boxes.Number(2), height = boxes.Number(2);
+    if (std::max(width, height) > LongestSide)
+        throw VideoError(fmt::format("the video has {} x {} pixels; at most {} a side can be shown", width,
+                                     height, LongestSide));
+    boxes.Take(50);
     Reader setup(Find(boxes.Rest(), "avcC"));
     setup.Take(4);
     lengthSize_ = (setup.Number(1) & 3) + 1;

@@ -56,6 +56,12 @@ TEST(Video, ABrokenFileIsRefusedOrShownAsFarAsItGoes) {
     EXPECT_GT(shown, 0);
 }
 
+TEST(Video, ThatIsTooLargeIsRefusedBeforeItTakesMemory) {
+    std::string file = Make({Red});
+    file.replace(file.find("avc1") + 28, 2, Number(3840, 2));
+    EXPECT_THROW(VideoClip{file}, VideoError);
+}
+
 class VideoPlayerTest : public testing::Test {
 protected:
     VideoPlayerTest() {
