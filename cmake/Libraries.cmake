@@ -16,6 +16,7 @@ pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2 harfbuzz)
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
 pkg_check_modules(PICTURES REQUIRED IMPORTED_TARGET libpng libwebp)
+pkg_check_modules(VIDEO REQUIRED IMPORTED_TARGET openh264)
 pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisfile vorbisenc vorbis ogg)
 
 # Gives a target the precompiled header. The first target compiles it, all others use that one.

@@ -267,6 +267,7 @@ TEST_F(BoostersTest, ALostLevelIsTriedAgainWithWhatWasPicked) {
     game.Run(1);
     game.Do("tap Buy");
     game.Do("until closed BoosterBuyPopup");
+    game.Do("until popup PreBoostersPopup");
     pick("BoostBottle");
     game.Do("tap Start");
     game.Run(1);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/TapLock.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -14,6 +15,7 @@
 #include "quarrow/toolkit/scenes/LoadScreenUI.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
+#include "stand_ins/player/Player.h"
 #include "stand_ins/publisher_sdk/Publisher.h"
 
 using namespace Engine;
@@ -28,6 +30,7 @@ namespace {
 
 constexpr size_t StepsTold = 40;
 constexpr int StepsOfALevel = 400;       // without a win
+constexpr int StepsInAHurry = 100;       // then it begins to read
 constexpr int LongestSilence = 15 * 60;  // frames in which nothing takes a tap
 
 // What leads on to the next level, the straightest ways first.
@@ -45,14 +48,30 @@ std::map<std::string, std::string> WithStore(std::map<std::string, std::string> 
 
 }  // namespace
 
-BriskPlayer::BriskPlayer(uint64_t seed, std::map<std::string, std::string> tables)
-    : game_(seed, {.things = {{TestLevel::Kind::StrawberrySmile, 6}, {TestLevel::Kind::Bomb, 2}},
+BriskPlayer::BriskPlayer(uint64_t seed, Levels levels, std::map<std::string, std::string> tables)
+    : levels_(levels),
+      hasOddTables_(!tables.empty()),
+      game_(seed, {.things = {{TestLevel::Kind::StrawberrySmile, 6}, {TestLevel::Kind::Bomb, 2}},
                    .tasks = {TestLevel::Kind::StrawberrySmile},
                    .seconds = 40,
                    .tables = WithStore(std::move(tables)),
-                   .hasShippedTables = true}),
+                   .hasShippedTables = true,
+                   .hasShippedLevels = levels == Levels::Shipped}),
       random_(seed) {
     Watch();
+}
+
+BriskPlayer::Errors::Errors() {
+    before = Log::SetSink([this](LogLevel level, std::string_view text) {
+        // Who buys the same again while the store still settles the first payment gets both.
+        const bool isBoughtTwice = text.ends_with("already purchased!");
+        if (level == LogLevel::Error && first.empty() && !isBoughtTwice) first = text;
+        before(level, text);
+    });
+}
+
+BriskPlayer::Errors::~Errors() {
+    Log::SetSink(std::move(before));
 }
 
 void BriskPlayer::Play(int levels) {
@@ -81,8 +100,7 @@ void BriskPlayer::Step() {
     if (Chance(0.03f)) return ChangeWorld();
     if (IsPlaying() && Chance(0.7f)) return PlayOn();
     Tap();
-    // After many taps without success it begins to read.
-    float patience = stepsInLevel_ > StepsOfALevel / 4 ? 60.0f : 0.0f;
+    float patience = IsSetOnIt() ? 60.0f : 0.0f;
     Run(static_cast<int>(patience +
                          (Chance(0.5f) ? random_.Range(0.0f, 12.0f) : random_.Range(0.0f, 90.0f))));
 }
@@ -107,13 +125,12 @@ void BriskPlayer::TapAt(Vec2 place, const std::string& name) {
 }
 
 const BriskPlayer::Target& BriskPlayer::Choose(const std::vector<Target>& targets) {
-    const bool isSetOnIt = stepsInLevel_ > StepsOfALevel / 4;
     std::vector<const Target*> forward;
     for (const Target& target : targets) {
         if (WayOn(target.name) < std::size(WaysOn)) forward.push_back(&target);
     }
-    if (!forward.empty() && Chance(isSetOnIt ? 0.8f : 0.5f)) {
-        if (isSetOnIt)
+    if (!forward.empty() && Chance(IsSetOnIt() ? 0.8f : 0.5f)) {
+        if (IsSetOnIt())
             return **std::ranges::min_element(forward, {}, [](auto* way) { return WayOn(way->name); });
         return *forward[static_cast<size_t>(random_.Range(0, static_cast<int>(forward.size())))];
     }
@@ -143,6 +160,8 @@ std::vector<BriskPlayer::Target> BriskPlayer::Seen() {
 }
 
 void BriskPlayer::PlayOn() {
+    if (levels_ == Levels::Shipped && Chance(IsSetOnIt() ? 0.5f : 0.85f))
+        return Steer(Chance(0.5f) ? random_.Range(0.1f, 3.0f) : random_.Range(3.0f, 30.0f));
     float turn = random_.Range(0.0f, 6.28f);
     Say("steers");
     game_.Do(fmt::format("stick {} {}", std::cos(turn), std::sin(turn)));
@@ -162,7 +181,18 @@ void BriskPlayer::PlayOn() {
         }
     } else if (Chance(0.03f)) {
         Say("lets the time run out");
-        Run(42 * 60);
+        for (int seconds = 0; seconds < 300 && IsPlaying(); ++seconds) Run(60);
+    }
+}
+
+void BriskPlayer::Steer(float seconds) {
+    constexpr float Frame = 1 / 60.0f;
+    Say(fmt::format("plays for {:.1f} s", seconds));
+    StandIns::Player player(Infrastructure::SceneScope::Running().back()->Services(), random_.Next(),
+                            StandIns::Manner::Clumsy());
+    for (; seconds > 0 && IsPlaying(); seconds -= Frame) {
+        player.Tick(Frame);
+        game_.Game().RunFrame(Frame);
     }
 }
 
@@ -255,11 +285,13 @@ void BriskPlayer::Book(const Transaction& transaction) {
 }
 
 void BriskPlayer::Check() {
-    for (int silence = 0; Seen().empty() && !IsPlaying(); silence += 10) {
+    auto isAnswering = [](const Target& target) { return !TapLock::Covers(target.control->Object()); };
+    for (int silence = 0; std::ranges::none_of(Seen(), isAnswering) && !IsPlaying(); silence += 10) {
         if (silence > LongestSilence) Find("nothing on the screen takes a tap");
         game_.Do("frames 10");
     }
     if (!trouble_.empty()) Find(trouble_);
+    if (!errors_.first.empty() && !hasOddTables_) Find("an error was logged: " + errors_.first);
     const auto& wallet = game_.Game().Services()->Resolve<Wallet>();
     for (auto [type, balance] : ledger_.balances) {
         int held = wallet.GetCount(static_cast<CurrencyType>(type));
@@ -294,12 +326,14 @@ void BriskPlayer::CheckPurchases() {
     }
 }
 
+bool BriskPlayer::IsSetOnIt() const {
+    return stepsInLevel_ > StepsInAHurry;
+}
+
 bool BriskPlayer::IsPlaying() {
-    Scope* services = game_.Game().Services();
-    return services->Resolve<SceneLoadController>().IsGameSceneActive() &&
-           !services->Resolve<LoadScreenUI>().IsOpened() &&
-           !services->Resolve<PopupService>().IsAnyOpened() &&
-           services->Resolve<InputService>().MovementJoystick().IsActiveAndEnabled();
+    UiSystem& ui = game_.Game().GetUi();
+    const SceneObject* touched = ui.HitTest(ui.Screen() / 2.0f);
+    return touched && touched->FindAbove<Joystick>();
 }
 
 int BriskPlayer::LevelNumber() {

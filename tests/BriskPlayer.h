@@ -1,13 +1,14 @@
 // A player in a hurry: taps all that it sees at any moment, often twice, and on what is just leaving; puts
-// the phone away, is killed and comes back. New to the game, which has its shipped tables and small levels. At
-// times its store, advertisements and server fail, come late or don't answer.
+// the phone away, is killed and comes back. New to the game, which has its shipped tables and tutorials, and either
+// its shipped levels or small ones, which are over sooner. At times its store, advertisements and server fail, come
+// late or don't answer.
 //
 //     BriskPlayer player(seed);
 //     player.Play(20);    // levels; throws Finding with the last steps
 //
 // After every step something on the screen must answer a tap, and the wallet must hold what was earned less
-// what was spent, each price paid once; in the end each payment in the store has brought its goods once. The same
-// seed takes the same steps.
+// what was spent, each price paid once; in the end each payment in the store has brought its goods once. With the
+// shipped tables no error is logged. The same seed takes the same steps.
 #pragma once
 
 #include <deque>
@@ -15,6 +16,7 @@
 #include <string>
 
 #include "GameFixture.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 
 namespace Engine {
@@ -30,8 +32,10 @@ struct Finding : std::runtime_error {
 
 class BriskPlayer {
 public:
+    enum class Levels : uint8_t { Small, Shipped };
     // With further configuration tables by class name.
-    explicit BriskPlayer(uint64_t seed, std::map<std::string, std::string> tables = {});
+    explicit BriskPlayer(uint64_t seed, Levels levels = Levels::Small,
+                         std::map<std::string, std::string> tables = {});
 
     void Play(int levels);
     void GoToLevel(int number);
@@ -54,10 +58,20 @@ private:
         int livesLost = 0;  // in this level
     };
 
+    // The first error in the log.
+    struct Errors {
+        Errors();
+        ~Errors();
+        std::string first;
+        Engine::Log::Sink before;
+    };
+
     void Step();
     void Tap();
     void TapAt(Engine::Vec2 place, const std::string& name);
     void PlayOn();
+    // As a person does who looks where to go.
+    void Steer(float seconds);
     void PutAway();
     // Another mood of the store, of the next advertisement or of the server.
     void ChangeWorld();
@@ -66,8 +80,11 @@ private:
     Engine::Selectable* ControlAt(Engine::Vec2 place);
     std::vector<Target> Seen();
     const Target& Choose(const std::vector<Target>& targets);
+    // Whether a finger on the table moves the hole.
     bool IsPlaying();
     int LevelNumber();
+    // After many taps without a win it begins to read, and goes the straight way.
+    bool IsSetOnIt() const;
 
     void Say(std::string step);
     void Run(int frames);
@@ -79,6 +96,9 @@ private:
     [[noreturn]] void Find(const std::string& what);
     bool Chance(float share) { return random_.Range(0.0f, 1.0f) < share; }
 
+    const Levels levels_;
+    const bool hasOddTables_;
+    Errors errors_;
     GameFixture game_;
     Engine::Random random_;
     Engine::Subscriptions watching_;

@@ -5,14 +5,20 @@
 
 namespace {
 
-TEST(BriskPlayer, NeverGetsStuckAndPaysEverythingOnce) {
-    for (uint64_t seed = 1; seed <= 3; ++seed) {
-        try {
-            BriskPlayer(seed).Play(12);
-        } catch (const Finding& finding) {
-            ADD_FAILURE() << "seed " << seed << ": " << finding.what();
-        }
+void Play(uint64_t seed, BriskPlayer::Levels levels, int count) {
+    try {
+        BriskPlayer(seed, levels).Play(count);
+    } catch (const Finding& finding) {
+        ADD_FAILURE() << "seed " << seed << ": " << finding.what();
     }
+}
+
+TEST(BriskPlayer, NeverGetsStuckAndPaysEverythingOnce) {
+    for (uint64_t seed = 1; seed <= 3; ++seed) Play(seed, BriskPlayer::Levels::Small, 12);
+}
+
+TEST(BriskPlayer, GetsThroughTheShippedLevels) {
+    Play(1, BriskPlayer::Levels::Shipped, 20);
 }
 
 }  // namespace

@@ -71,17 +71,8 @@ GameFixture::~GameFixture() {
 }
 
 void GameFixture::WriteConfiguration(const TestLevel& level) const {
-    const std::string id = "test";
-    LevelData row{.id = id,
-                  .levelJson = LevelUtil::PackLevel(LayOut(level)),
-                  .taskJson = LevelUtil::PackTasks(level.tasks),
-                  .time = level.seconds,
-                  .defaultSkin = Features::Level::LevelTableSkin::Blue};
-    Features::LevelSequence::LevelRulesDataConfig order{.rules = {{1, id}, {2, id}},
-                                                        .fallbackLevel = {{1, id}}};
     std::filesystem::create_directory(options_.configFolder);
-    std::ofstream(options_.configFolder + "/LevelConfig.json") << Engine::ToJson(LevelDataConfig{{row}});
-    std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
+    if (!level.hasShippedLevels) WriteLevel(level);
     if (!level.hasShippedTables) {
         // Tests of a tutorial switch it on.
         std::ofstream(options_.configFolder + "/TutorialConfiguration.json") << R"({"groupData": []})";
@@ -90,6 +81,19 @@ void GameFixture::WriteConfiguration(const TestLevel& level) const {
     }
     for (const auto& [name, json] : level.tables)
         std::ofstream(options_.configFolder + "/" + name + ".json") << json;
+}
+
+void GameFixture::WriteLevel(const TestLevel& level) const {
+    const std::string id = "test";
+    LevelData row{.id = id,
+                  .levelJson = LevelUtil::PackLevel(LayOut(level)),
+                  .taskJson = LevelUtil::PackTasks(level.tasks),
+                  .time = level.seconds,
+                  .defaultSkin = Features::Level::LevelTableSkin::Blue};
+    Features::LevelSequence::LevelRulesDataConfig order{.rules = {{1, id}, {2, id}},
+                                                        .fallbackLevel = {{1, id}}};
+    std::ofstream(options_.configFolder + "/LevelConfig.json") << Engine::ToJson(LevelDataConfig{{row}});
+    std::ofstream(options_.configFolder + "/LevelSequenceConfig.json") << Engine::ToJson(order);
 }
 
 void GameFixture::Start() {

@@ -31,6 +31,8 @@ struct TestLevel {
     float serverSeconds = 0.3f;
     // The tutorials and the menu's unlocking as designers have them.
     bool hasShippedTables = false;
+    // The levels too; the things, tasks and seconds above then don't count.
+    bool hasShippedLevels = false;
 };
 
 struct CommandFailed : std::runtime_error {
@@ -81,6 +83,7 @@ public:
 
 private:
     void WriteConfiguration(const TestLevel& level) const;
+    void WriteLevel(const TestLevel& level) const;
     void Start();
     void End(bool isKilled = false);
 

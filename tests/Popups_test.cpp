@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <regex>
+#include <set>
 
 #include "GameFixture.h"
 #include "engine/base/Log.h"
@@ -13,6 +15,7 @@
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 #include "quarrow/toolkit/assets/SpriteAtlasService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 
 namespace {
 
@@ -74,6 +77,123 @@ TEST(EveryPopup, OpensAndClosesInTheRunningGame) {
         EXPECT_EQ(log.Take(), "");
     }
     EXPECT_GT(opened, 0);
+}
+
+// Taps every button that opens a popup, and those in that popup, once and then twice on the same place.
+class DoubleTapper {
+public:
+    // `home` leads back to where it begins.
+    DoubleTapper(GameFixture& game, std::string home) : game_(game), home_(std::move(home)) {}
+
+    // How many such buttons there were.
+    int TryAll() {
+        TryFrom({});
+        Reach({});
+        return tried_;
+    }
+
+private:
+    using Way = std::vector<Engine::Vec2>;  // places to tap, one after another
+
+    void Tap(Engine::Vec2 place) {
+        game_.Do(fmt::format("tap {} {}", place.x, game_.Game().GetUi().Screen().y - place.y));
+    }
+    void Reach(const Way& way) {
+        // Nothing is bought or watched to its end.
+        game_.Do("store cancel");
+        game_.Do("ads closed");
+        game_.Service<PopupService>().CloseActivePopups();
+        game_.Run(0.1f);
+        game_.Do(home_);
+        game_.Run(0.5f);
+        for (Engine::Vec2 place : way) {
+            Tap(place);
+            game_.Run(1.5f);
+        }
+    }
+    std::string Top() {
+        const Engine::JsonValue state = game_.Do("state");
+        const Engine::JsonNode popups = Engine::JsonNode(state)["popups"];
+        return popups.Size() == 0 ? "" : std::string(popups[popups.Size() - 1].AsText());
+    }
+    // What two taps have led to, or one when there is no time between them.
+    std::string After(const Way& way, Engine::Vec2 place, float secondsBetween) {
+        Reach(way);
+        Tap(place);
+        if (secondsBetween > 0) {
+            game_.Run(secondsBetween);
+            Tap(place);
+        }
+        game_.Run(1.5f);
+        const Engine::JsonValue state = game_.Do("state");
+        std::string outcome;
+        for (const char* what : {"scene", "popups", "balances", "boosters"})
+            outcome += Engine::JsonNode(state)[what].ToJson() + " ";
+        return outcome;
+    }
+    std::map<std::string, Engine::Vec2> Buttons() {
+        std::map<std::string, Engine::Vec2> places;
+        Engine::UiSystem& ui = game_.Game().GetUi();
+        for (Engine::SceneObject* root : game_.Game().GetWorld().Roots()) {
+            for (Engine::Button* button : root->FindAllBelow<Engine::Button>()) {
+                const Engine::Vec2 place = button->GetRectTransform().WorldRect().Center();
+                const Engine::SceneObject* hit = ui.HitTest(place);
+                const bool canBeTapped = button->IsActiveAndEnabled() && button->IsInteractable() && hit &&
+                                         hit->FindAbove<Engine::Button>() == button;
+                if (canBeTapped && !button->Find<CostlyButton>()) places[button->Object().Path()] = place;
+            }
+        }
+        return places;
+    }
+    void TryFrom(const Way& way) {
+        Reach(way);
+        const std::string before = Top();
+        for (const auto& [name, place] : Buttons()) {
+            const std::string once = After(way, place, 0);
+            const std::string opened = Top();
+            if (opened.empty() || opened == before || !seen_.insert(name).second) continue;
+            if (After(way, place, 0) != once) continue;  // a gift, which comes only once
+            ++tried_;
+            for (float seconds : {0.1f, 0.25f, 0.4f})
+                EXPECT_EQ(After(way, place, seconds), once) << name << ", " << seconds << " s apart";
+            if (way.size() < 2) {
+                Way further = way;
+                further.push_back(place);
+                TryFrom(further);
+            }
+        }
+    }
+
+    GameFixture& game_;
+    std::string home_;
+    std::set<std::string> seen_;
+    int tried_ = 0;
+};
+
+TEST(EveryPopup, ASecondTapOnOnePlaceDoesNothingMore) {
+    // No boosters in stock: their slots sell some.
+    std::string boosters = Engine::ContentFolder::BesideProgram().ReadText("tables/BoosterConfig.json");
+    boosters = std::regex_replace(boosters, std::regex("\"startCount\": \\d+"), "\"startCount\": 0");
+    GameFixture game(1, {.tables = {{"PublisherSdk", R"({"hasAds": true, "hasStore": true})"},
+                                    {"BoosterConfig", boosters},
+                                    {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}});
+    game.UntilScene("1_meta");
+    game.Do("level 30");
+    game.Run(1);
+    game.UntilScene("1_meta");
+    for (int i = 0; i < 8; ++i) {  // what opens by itself
+        game.Run(4);
+        game.Service<PopupService>().CloseActivePopups();
+    }
+    EXPECT_GT(DoubleTapper(game, "tap button_play").TryAll(), 20);
+
+    game.Do("tap StartLevel/Play/Button");
+    game.Do("until popup PreBoostersPopup");
+    game.Do("tap Start");
+    game.UntilScene("2_game");
+    game.Run(1);
+    game.Do("stick 0 0");
+    EXPECT_GT(DoubleTapper(game, "stick off").TryAll(), 5);
 }
 
 TEST(EveryCurrency, HasItsPicture) {

@@ -86,8 +86,8 @@ TEST(ResumedLevel, WhatIsNotInPlayBeginsAnew) {
     EXPECT_EQ(restart(), "[]");
 
     game.Do("stick 0 0");
-    game.Run(4.5f);
     for (int page = 0; page < 2; ++page) {
+        game.Do("until popup ResurrectPopup 6");
         game.Do("tap Close");
         game.Run(1);
     }

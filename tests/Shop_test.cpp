@@ -11,6 +11,7 @@
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/economy/lives/LifeController.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
@@ -119,6 +120,23 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
     }
     EXPECT_TRUE(Store().NonConfirmed().empty());
     EXPECT_EQ(Coins() - before, 10 * Store().PaidCount());
+}
+
+TEST_F(PurchaseTest, ArrivesWholeThoughEveryListenerFails) {
+    const int before = Coins();
+    auto fail = [](const auto&...) { std::vector<int>().at(3); };
+    Engine::Subscriptions listeners;
+    listeners +=
+        game.Service<Features::Economy::RewardApplyController>().OnComplexRewardApply.Subscribe(fail);
+    listeners += game.Service<Wallet>().OnChange.Subscribe(fail);
+    listeners += Offers().OnPurchaseCompleted.Subscribe(fail);
+    Buy();
+    game.Run(3);
+    listeners.Clear();
+    Kill();
+    EXPECT_EQ(Coins(), before + 10);
+    EXPECT_TRUE(Offers().IsInAppPurchased(OfferId::qw_coins_gold_1));
+    EXPECT_TRUE(Store().NonConfirmed().empty());
 }
 
 TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {
@@ -415,6 +433,7 @@ TEST_F(ShopTest, OpensWhereCoinsAreShortAndLeadsBack) {
     game.Run(5);
     game.Do("tap Collect");
     game.Do("until closed RewardApplyPopup");
+    game.Do("until popup BuyLifePopup");
     game.Do("tap Refill");
     game.Do("until closed BuyLifePopup");
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().LifeAmount(), 5);
@@ -472,7 +491,10 @@ TEST_F(ShopTest, FollowsTheClockWhileItIsOpen) {
     EXPECT_THROW(game.Do("tap \"Buy qw_super_discount_1\""), CommandFailed);
 
     auto isFree = [this] { return game.Do("tree \"Buy qw_rewarded_coins\"")["interactable"].AsBool(); };
-    EXPECT_TRUE(isFree());
+    game.Do("ads none");
+    game.Run(1.1f);
+    EXPECT_TRUE(isFree()) << "no paid row takes its place";
+    game.Do("ads ready");
     game.Service<PurchaseOfferContainer>().State().limitedOffers.push_back({OfferId::qw_rewarded_coins, 1});
     game.Run(1.1f);
     EXPECT_FALSE(isFree());

@@ -289,6 +289,7 @@ TEST(Tutorials, SuperSpeedIsShownBeforeALevelAndInIt) {
     game.Run(3);
     game.Do("tap SuperSpeedInfoPopup/Content/Tray/Close");
     game.Do("until closed SuperSpeedInfoPopup 2");
+    game.Do("until popup PreBoostersPopup");
     game.Do("superspeed on");
     game.Do("tap Start");
     game.UntilScene("2_game");
@@ -355,6 +356,23 @@ TEST(Tutorials, GiveWayToAPopupAndComeBack) {
     game.Run(0.1f);
     game.Do("tap RewardTrack");
     game.Do("until popup RewardTrackStatePopup 2");
+}
+
+// The profile's tutorial still waits for the server, the booster's comes on this level only.
+TEST(Tutorials, OneThatWaitsGivesWayToTheNext) {
+    Lesson game({"PlayerProfile", "PreBooster"}, 2);
+    game.UpdateRemoteTable("PlayerProfileConfiguration",
+                           R"({"featureData": [{"isEnabled": true, "tutorUnlockLevel": 1}]})");
+    game.WinLevel();
+    game.UntilScene("1_meta");
+    game.Restart();
+    game.Do("server delay 4");
+    game.UntilScene("1_meta");
+    game.Run(1);
+    EXPECT_EQ(game.Running(), "PlayerProfileTutorial");
+    game.Do("tap StartLevel");
+    game.Run(1.5f);
+    EXPECT_EQ(game.Running(), "BonusClockTutorial");
 }
 
 TEST(Tutorials, ThePlayerMayPauseBeforeTheyBegin) {

@@ -226,7 +226,8 @@ PopupState Driver::StateOfPopup(const std::string& name) const {
 }
 
 bool Driver::IsPopupOpen(const std::string& name) const {
-    return StateOfPopup(name) == PopupState::Opened;
+    Scope* services = application_.Services();
+    return services && services->Resolve<Infrastructure::PopupService>().TakesTaps(name);
 }
 
 bool Driver::IsPopupClosed(const std::string& name) const {

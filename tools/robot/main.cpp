@@ -23,14 +23,15 @@ namespace fs = std::filesystem;
 using Levels::PlayedLevel;
 
 constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
-       quarrow_robot brisk GAMES [LEVELS [SEED]]
+       quarrow_robot brisk [small] GAMES [LEVELS [SEED]]
        quarrow_robot tables [TABLE ...]
 
   GAMES      the file of its games (content/levels/played/games.json)
   LEVEL ...  plays only these; else every level that is not there yet
 
   brisk      plays so many new games of so many levels (20) as a player in a hurry does, and tells what got
-             stuck, crashed or was paid twice; each game with a seed of its own, from SEED (1) on
+             stuck, crashed or was paid twice; each game with a seed of its own, from SEED (1) on. Small levels
+             in place of the shipped ones leave more of the time for everything around them
 
   tables     puts one odd value after the other into every field of the shipped tables, or of these, and lets
              that player win level 1 and level 20
@@ -140,12 +141,15 @@ int Number(const char* word) {
 }
 
 void RunBrisk(std::span<char*> arguments) {
+    const bool isSmall = !arguments.empty() && std::string_view(arguments[0]) == "small";
+    if (isSmall) arguments = arguments.subspan(1);
     if (arguments.empty() || arguments.size() > 3) throw std::runtime_error(Usage);
     int games = Number(arguments[0]), levels = arguments.size() > 1 ? Number(arguments[1]) : 20;
     int first = arguments.size() > 2 ? Number(arguments[2]) : 1, findings = 0;
     for (int seed = first; seed < first + games; ++seed)
         findings += !PlayApart(fmt::format("seed-{}", seed), 600, [&] {
-            BriskPlayer player(static_cast<uint64_t>(seed));
+            BriskPlayer player(static_cast<uint64_t>(seed),
+                               isSmall ? BriskPlayer::Levels::Small : BriskPlayer::Levels::Shipped);
             player.onStep = Tell;
             player.Play(levels);
         });
@@ -166,7 +170,8 @@ bool PlayWith(const std::string& name, std::span<const Change> changes) {
             fmt::print("{}: {}\n", change.table, change.odd.change);
             tables[change.table] = change.odd.text;
         }
-        BriskPlayer player(static_cast<uint64_t>(changes.front().number), std::move(tables));
+        BriskPlayer player(static_cast<uint64_t>(changes.front().number), BriskPlayer::Levels::Small,
+                           std::move(tables));
         player.onStep = Tell;
         player.Play(1);
         player.GoToLevel(20);

@@ -5,6 +5,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "engine/base/Handle.h"
+#include "engine/base/Log.h"
 #include "engine/base/Math.h"
 
 namespace Features::Sample {
@@ -52,6 +53,27 @@ TEST(Event, HandlersMayLeaveJoinAndDestroyTheEventWhileItIsRaised) {
     event->Raise(2);
     EXPECT_EQ(heard, "accde");
     EXPECT_EQ(event, nullptr);
+}
+
+TEST(Event, AHandlerThatThrowsIsNamedAndStopsNobody) {
+    struct Careless {
+        static auto Handler() {
+            return [](const int&) { std::vector<int>().at(3); };
+        }
+    };
+    Event<const int&> event;
+    ReactiveCommand<int> command;
+    int heard = 0;
+    Subscriptions subscriptions;
+    subscriptions += event.Subscribe(Careless::Handler());
+    subscriptions += event.Subscribe([&](int value) { heard += value; });
+    subscriptions += command.Subscribe(Careless::Handler());
+    subscriptions += command.Subscribe([&](int value) { heard += value; });
+    LogRecorder log;
+    event.Raise(2);
+    command.Execute(3);
+    EXPECT_EQ(heard, 5);
+    EXPECT_TRUE(log.Contains("Careless")) << log.Take();
 }
 
 struct Thing : Referable {

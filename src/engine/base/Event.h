@@ -1,14 +1,14 @@
 // Telling others that something happened.
 //
 //   Event<Args...>        an ordered list of handlers: `OnClosed.Raise(popup)`
-//   ReactiveCommand<T>    an application-wide message: one class a message, `Execute(value)`; a handler that
-//                         throws is logged, and the others still hear the message
+//   ReactiveCommand<T>    an application-wide message: one class a message, `Execute(value)`
 //   ReactiveProperty<T>   a value whose changes are told; a new subscriber hears the present value at once
 //
 // Subscribe returns a Subscription that ends with its holder; a class with several keeps them in a
-// Subscriptions bag. Handlers run at once, in the order of subscribing. A handler may end any subscription,
-// its own too, or destroy the event, while the event is being raised; one added meanwhile waits for the next
-// time. An assignable slot, which is read, combined and written back, is a plain std::function.
+// Subscriptions bag. Handlers run at once, in the order of subscribing. What one throws is logged: the others
+// still hear of it, and whoever raised the event goes on. A handler may end any subscription, its own too, or
+// destroy the event, while the event is being raised; one added meanwhile waits for the next time. An
+// assignable slot, which is read, combined and written back, is a plain std::function.
 #pragma once
 
 #include <cstdint>
@@ -68,6 +68,9 @@ private:
     std::vector<Subscription> items_;
 };
 
+// Logs the exception in flight and whose handler threw it.
+void ReportFailedHandler(const std::type_info& handler);
+
 template <class... Args>
 class Event {
 public:
@@ -89,7 +92,13 @@ public:
         auto list = list_;
         Walk walk(*list);
         for (size_t i = 0, count = list->slots.size(); i < count; ++i) {
-            if (list->slots[i]->id != 0) list->slots[i]->handler(args...);
+            const Slot& slot = *list->slots[i];
+            if (slot.id == 0) continue;
+            try {
+                slot.handler(args...);
+            } catch (...) {
+                ReportFailedHandler(slot.handler.target_type());
+            }
         }
     }
 
@@ -140,20 +149,11 @@ private:
     std::shared_ptr<List> list_;
 };
 
-// Logs the exception in flight and whose handler threw it.
-void ReportFailedHandler(const std::type_info& handler);
-
 template <class T = void>
 class ReactiveCommand {
 public:
     [[nodiscard]] Subscription Subscribe(std::function<void(const T&)> handler) {
-        return event_.Subscribe([handler = std::move(handler)](const T& value) {
-            try {
-                handler(value);
-            } catch (...) {
-                ReportFailedHandler(handler.target_type());
-            }
-        });
+        return event_.Subscribe(std::move(handler));
     }
     void Execute(const T& value) const { event_.Raise(value); }
 
@@ -165,13 +165,7 @@ template <>
 class ReactiveCommand<void> {
 public:
     [[nodiscard]] Subscription Subscribe(std::function<void()> handler) {
-        return event_.Subscribe([handler = std::move(handler)] {
-            try {
-                handler();
-            } catch (...) {
-                ReportFailedHandler(handler.target_type());
-            }
-        });
+        return event_.Subscribe(std::move(handler));
     }
     void Execute() const { event_.Raise(); }
 

@@ -15,55 +15,14 @@
 #include <thread>
 
 #include "engine/net/Encoding.h"
-#include "engine/tasks/TaskLoop.h"
+#include "engine/tasks/Beside.h"
 
 namespace Engine {
 namespace {
 
 constexpr size_t LongestAnswer = 64 << 20;
 
-// What a task on the main thread and the work beside it share. The task looks whether `done` has come; when
-// it goes, the work hears of it by `abandoned`.
-struct Shared {
-    std::atomic<bool> done = false;
-    std::atomic<bool> abandoned = false;
-    std::exception_ptr error;
-};
-
-template <class T>
-struct Result : Shared {
-    T value{};
-};
-
-class AbandonOnExit {
-public:
-    explicit AbandonOnExit(Shared& shared) : shared_(shared) {}
-    ~AbandonOnExit() { shared_.abandoned = true; }
-
-private:
-    Shared& shared_;
-};
-
-// Waits for work that runs on a thread of its own, for the few calls that can only block.
-template <class T>
-Task<T> RunBeside(std::function<T(const Shared&)> work, CancellationToken token) {
-    token.ThrowIfCancelled();
-    auto result = std::make_shared<Result<T>>();
-    std::thread([result, work = std::move(work)] {
-        try {
-            result->value = work(*result);
-        } catch (...) {
-            result->error = std::current_exception();
-        }
-        result->done = true;
-    }).detach();
-    AbandonOnExit abandon(*result);
-    co_await Until([&] { return result->done.load(); }, token);
-    if (result->error) std::rethrow_exception(result->error);
-    co_return std::move(result->value);
-}
-
-struct Transfer : Result<HttpResponse> {
+struct Transfer : BesideResult<HttpResponse> {
     HttpRequest request;
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
@@ -267,7 +226,7 @@ Task<HttpResponse> Internet::SendAsync(HttpRequest request, CancellationToken to
 
 Task<std::vector<std::string>> Internet::ResolveAsync(std::string host, CancellationToken token) {
     co_return co_await RunBeside<std::vector<std::string>>(
-        [host = std::move(host)](const Shared&) {
+        [host = std::move(host)](const BesideWork&) {
             addrinfo wanted{};
             wanted.ai_family = AF_INET;
             wanted.ai_socktype = SOCK_DGRAM;
@@ -289,7 +248,7 @@ Task<std::vector<std::string>> Internet::ResolveAsync(std::string host, Cancella
 
 Task<Datagram> Internet::ExchangeAsync(Datagram datagram, float timeoutSeconds, CancellationToken token) {
     co_return co_await RunBeside<Datagram>(
-        [datagram = std::move(datagram), timeoutSeconds](const Shared& shared) {
+        [datagram = std::move(datagram), timeoutSeconds](const BesideWork& work) {
             struct Socket {
                 int number = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
                 ~Socket() { ::close(number); }
@@ -305,7 +264,7 @@ Task<Datagram> Internet::ExchangeAsync(Datagram datagram, float timeoutSeconds, 
                 throw NetworkError("the datagram cannot be sent to " + datagram.address);
             }
             pollfd wait{socket.number, POLLIN, 0};
-            for (int left = static_cast<int>(timeoutSeconds * 1000); left > 0 && !shared.abandoned;
+            for (int left = static_cast<int>(timeoutSeconds * 1000); left > 0 && !work.abandoned;
                  left -= 50) {
                 if (::poll(&wait, 1, std::min(left, 50)) <= 0) continue;
                 char bytes[2048];

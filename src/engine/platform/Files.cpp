@@ -28,6 +28,17 @@ public:
         return fs::exists(folder_ / path, error);
     }
 
+    std::vector<std::string> List(std::string_view beginning) const override {
+        std::vector<std::string> names;
+        std::error_code error;
+        for (const auto& entry : fs::directory_iterator(folder_, error)) {
+            std::string name = entry.path().filename().string();
+            if (name.starts_with(beginning) && entry.is_regular_file(error)) names.push_back(std::move(name));
+        }
+        std::ranges::sort(names);
+        return names;
+    }
+
     std::optional<std::string> Read(const std::string& path) const override {
         if (!Exists(path)) return std::nullopt;
         std::error_code error;

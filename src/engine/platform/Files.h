@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Engine {
 
@@ -14,6 +15,8 @@ public:
     virtual ~Files() = default;
 
     virtual bool Exists(const std::string& path) const = 0;
+    // The names of the files directly in the folder that begin so.
+    virtual std::vector<std::string> List(std::string_view beginning) const = 0;
     // Nothing when there is no such file; throws when it can't be read.
     virtual std::optional<std::string> Read(const std::string& path) const = 0;
     // The text is on the disk when the call returns. These throw std::runtime_error when they fail.

@@ -44,6 +44,8 @@ NumberFormat FormatOf(GlNumber number) {
     return {GL_FLOAT, GL_FALSE};
 }
 
+uint64_t drawCount = 0;
+
 }  // namespace
 
 void GlBuffer::Bind() const {
@@ -113,19 +115,26 @@ void GlVertexArray::ReadIndices(const GlBuffer& indices) {
     glBindVertexArray(0);
 }
 
+uint64_t GlVertexArray::DrawCount() {
+    return drawCount;
+}
+
 void GlVertexArray::Draw(int vertices, int instances) const {
     glBindVertexArray(array_.Name());
+    ++drawCount;
     glDrawArraysInstanced(GL_TRIANGLES, 0, vertices, instances);
 }
 
 void GlVertexArray::DrawIndexed(int firstIndex, int indices, int instances) const {
     glBindVertexArray(array_.Name());
+    ++drawCount;
     glDrawElementsInstanced(GL_TRIANGLES, indices, GL_UNSIGNED_SHORT,
                             reinterpret_cast<const void*>(firstIndex * sizeof(uint16_t)), instances);
 }
 
 void GlVertexArray::DrawStrip(int vertices, int instances) const {
     glBindVertexArray(array_.Name());
+    ++drawCount;
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, vertices, instances);
 }
 

@@ -85,6 +85,8 @@ public:
     void Draw(int vertices, int instances = 1) const;
     void DrawIndexed(int firstIndex, int indices, int instances = 1) const;
     void DrawStrip(int vertices, int instances = 1) const;
+    // How often something was drawn since the program began: what a frame costs a phone's processor.
+    static uint64_t DrawCount();
 
 private:
     void Point(const GlBuffer& buffer, size_t recordSize, std::initializer_list<GlAttribute> attributes,

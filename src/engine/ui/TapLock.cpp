@@ -1,25 +1,49 @@
 #include "engine/ui/TapLock.h"
 
+#include "engine/scene/World.h"
+
 namespace Engine {
 
-class TapLock::Count final : public Component {
+class TapLock::Part final : public Component {
 public:
+    void Hold(float seconds) {
+        heldSeconds_ = std::max(heldSeconds_, seconds);
+        SetEnabled(true);
+    }
+    bool IsLocked() const { return locks > 0 || heldSeconds_ > 0; }
+    // A frame that took long, or the whole absence of a phone that was put away, has shown nothing.
+    void Update() override {
+        heldSeconds_ -= std::min(GetWorld().Clock().UnscaledDelta(), FrameClock::LongestScaledFrame);
+        if (heldSeconds_ <= 0) SetEnabled(false);
+    }
+
     int locks = 0;
+
+private:
+    float heldSeconds_ = 0;
 };
 
-TapLock::TapLock(SceneObject& object) : count_(object.Find<Count>()) {
-    if (!count_) count_ = object.Add<Count>();
-    ++count_->locks;
+TapLock::Part& TapLock::PartOf(SceneObject& object) {
+    Part* part = object.Find<Part>();
+    return part ? *part : object.Add<Part>();
+}
+
+TapLock::TapLock(SceneObject& object) : part_(PartOf(object)) {
+    ++part_->locks;
 }
 
 TapLock::~TapLock() {
-    if (count_) --count_->locks;
+    if (part_) --part_->locks;
+}
+
+void TapLock::Hold(SceneObject& object, float seconds) {
+    PartOf(object).Hold(seconds);
 }
 
 bool TapLock::Covers(const SceneObject& object) {
     for (const SceneObject* above = &object; above; above = above->Parent()) {
-        const Count* count = above->Find<Count>();
-        if (count && count->locks > 0) return true;
+        const Part* part = above->Find<Part>();
+        if (part && part->IsLocked()) return true;
     }
     return false;
 }

@@ -3,6 +3,10 @@
 //
 //     TapLock lock(popup.Object());
 //     co_await store.PurchaseAsync(offer);  // the popup takes taps again on every way out
+//
+// What has just appeared is held until the player can have seen it, and needs nobody to let it go:
+//
+//     TapLock::Hold(popup.Object(), 0.35f);
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -16,12 +20,15 @@ public:
     TapLock& operator=(const TapLock&) = delete;
     ~TapLock();
 
-    // Whether an object, or anything above it, is locked.
+    // For so many seconds from now, or longer if it is held longer already.
+    static void Hold(SceneObject& object, float seconds);
+    // Whether an object, or anything above it, is locked or held.
     static bool Covers(const SceneObject& object);
 
 private:
-    class Count;
-    Ref<Count> count_;
+    class Part;
+    static Part& PartOf(SceneObject& object);
+    Ref<Part> part_;
 };
 
 }  // namespace Engine

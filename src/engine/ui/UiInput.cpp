@@ -46,11 +46,7 @@ void UiInput::Process(std::span<const InputEvent> events) {
     for (const InputEvent& event : events) {
         FollowFirstFinger(event);
         if (!map_.Enabled()) continue;
-        try {
-            HandOn(event);
-        } catch (...) {  // a text field's listener
-            Log::Exception("[UI] an input event failed", std::current_exception());
-        }
+        HandOn(event);
         ReleaseAllWhenOff();
     }
 }

@@ -170,6 +170,7 @@ TEST_F(BackendTest, AChainOfOnesOwnRenewsSessionsThatEndSoon) {
 class MemoryFiles final : public Engine::Files {
 public:
     bool Exists(const std::string& path) const override { return files.contains(path); }
+    std::vector<std::string> List(std::string_view) const override { return {}; }
     std::optional<std::string> Read(const std::string& path) const override {
         auto found = files.find(path);
         return found == files.end() ? std::nullopt : std::optional(found->second);

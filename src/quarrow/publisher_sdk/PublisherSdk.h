@@ -36,6 +36,9 @@ struct RuntimeInfo {
 
 class IPublisherSdk {
 public:
+    // Of this layer, not of the game.
+    static constexpr int64_t Version = 2026042700;
+
     virtual ~IPublisherSdk() = default;
 
     // Goes from one state to the next by itself, also without a network.

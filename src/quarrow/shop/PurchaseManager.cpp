@@ -244,9 +244,9 @@ Engine::Task<> PurchaseManager::DeliverAsync(TNPurchasedProduct purchase, int nu
     if (!purchaseOfferContainer_.State().WasGiven(purchase)) {
         if (!purchaseOfferContainer_.CanReceive(*id)) co_return;
         isAnswering_ = number != 0;
+        isGivenUnsaved_ = true;
         Give(*offer, purchase, number);
         isAnswering_ = false;
-        isGivenUnsaved_ = true;
     }
     if (isGivenUnsaved_ && !Save()) co_return;
     try {

@@ -51,6 +51,8 @@ public:
 
     // An offer for an advertisement is given at once: the caller has shown it.
     void InitiatePurchase(OfferId id, OpeningMethod openingMethod, std::string source);
+    // The store has been asked and may answer any moment; for half a minute at most.
+    bool IsWaiting() const { return awaited_ != 0; }
     // What is given just now is the store's answer to the player's tap, not something that had to wait.
     bool IsAnswering() const { return isAnswering_; }
     // Delivers what was paid for and not received, now and whenever the store tells of it: once every feature

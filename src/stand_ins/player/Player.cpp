@@ -39,13 +39,14 @@ Player::Player(Scope& services, uint64_t seed, const Manner& manner)
       stick_(services.Resolve<Infrastructure::InputService>().MovementJoystick()),
       manner_(manner),
       ways_(level_.GetTable().Floor()),
-      random_(seed) {
-    growing_ = services.Resolve<Features::Events::LevelProgressChangeEvent>().Subscribe(
-        [this](const Features::Events::LevelProgressArgs& args) { size_ = args.ChangedLevel(size_); });
-}
+      random_(seed) {}
 
 Player::~Player() {
     stick_.Center();
+}
+
+int Player::HoleSize() const {
+    return character_.GetLevel();
 }
 
 void Player::Tick(float seconds) {
@@ -57,14 +58,14 @@ void Player::Tick(float seconds) {
 }
 
 Player::Hole Player::SeeHole() const {
-    const CharacterData& data = holes_.GetDataByLevel(size_);
+    const CharacterData& data = holes_.GetDataByLevel(HoleSize());
     Vec3 position = character_.GetPosition();
     return {{position.x, position.z}, data.scale, data.moveSpeed};
 }
 
 bool Player::Fits(const CollectableItem& item) const {
     const CollectablesData* kind = kinds_.TryGet(item.Type());
-    return kind && kind->size <= size_;
+    return kind && kind->size <= HoleSize();
 }
 
 bool Player::IsWanted(const CollectableItem& item) const {
@@ -136,7 +137,7 @@ bool Player::IsGivenUp(const CollectableItem& item) const {
 // The camera looks down from behind, and rises as the hole grows.
 bool Player::Sees(Vec2 place, const Hole& hole) const {
     if (!manner_.seesScreenOnly) return true;
-    Vec2 away = (place - hole.place) / (1 + 0.12f * static_cast<float>(size_ - 1));
+    Vec2 away = (place - hole.place) / (1 + 0.12f * static_cast<float>(HoleSize() - 1));
     return std::abs(away.x) < 4.2f && away.y > -4.5f && away.y < 7;
 }
 

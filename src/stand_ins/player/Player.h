@@ -58,7 +58,7 @@ public:
 
     void Tick(float seconds);
 
-    int HoleSize() const { return size_; }
+    int HoleSize() const;
     // What it has gone for last, for tools that show it.
     const CollectableItem* Target() const { return target_; }
 
@@ -92,8 +92,6 @@ private:
     const Manner manner_;
     Ways ways_;
     Engine::Random random_;
-    Engine::Subscription growing_;
-    int size_ = 1;
 
     const CollectableItem* target_ = nullptr;
     float patience_ = 0;                               // seconds left for the target

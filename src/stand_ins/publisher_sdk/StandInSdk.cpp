@@ -15,8 +15,6 @@ using namespace Infrastructure;
 
 namespace {
 
-constexpr int64_t SdkVersion = 2026042700;
-
 struct Offered {
     bool hasAds = false, hasStore = false, asksForConsent = false;
     std::string price = "${}";
@@ -61,7 +59,7 @@ void StandInSdk::Update() {
         }
     }
     if (state_ == EInitState::Gdpr) {
-        events.SendEvent("tn_version_engine", {.number1 = SdkVersion});
+        events.SendEvent("tn_version_engine", {.number1 = Version});
         events.SendEvent("tn_smart_flow", {});
     }
     if (state_ != EInitState::Done) return;

@@ -81,10 +81,7 @@ private:
     void Register(int& count, const EventType& event, const Args&... args) {
         if (!enabled) return;
         ++count;
-        try {
-            event.Raise(args...);
-        } catch (...) {
-        }
+        event.Raise(args...);
     }
 };
 

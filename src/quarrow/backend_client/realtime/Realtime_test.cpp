@@ -232,8 +232,10 @@ TEST(WebSocketChannelAdapter, TellsNewsByTheirCode) {
     for (int code : {7, 8, 10, 12, -1, 20}) send(code, "{}");
     send(13, "not read without a listener");
     send(11, R"({"delta":5,"rating":120})");
+    Engine::LogRecorder log;
+    send(11, "[");
+    EXPECT_TRUE(log.Contains("JsonError")) << log.Take();
     EXPECT_EQ(heard, "up banned ?10 ?12 ?-1 ?20 120");
-    EXPECT_THROW(send(11, "["), Engine::JsonError);
 }
 
 }  // namespace

@@ -20,6 +20,7 @@ public:
     std::string unreadable;  // there is such a file, and the disk won't give it
 
     bool Exists(const std::string& path) const override { return files.contains(path); }
+    std::vector<std::string> List(std::string_view) const override { return {}; }
     std::optional<std::string> Read(const std::string& path) const override {
         if (path == unreadable) throw std::runtime_error("bad block");
         auto found = files.find(path);

@@ -1,7 +1,6 @@
 #include "quarrow/economy/ads/CrossPromo.h"
 
-#include "engine/assets/Picture.h"
-#include "engine/ui/Image.h"
+#include "engine/video/VideoPlayer.h"
 #include "quarrow/economy/ads/CrossPromoService.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -9,26 +8,36 @@ namespace Infrastructure {
 
 using namespace Engine;
 
+void CrossPromo::Construct(CrossPromoService& service) {
+    service_ = &service;
+    subscriptions_ += pieces_.player->OnStarted.Subscribe([this] { service_->CountAsShown(); });
+    subscriptions_ +=
+        pieces_.player->OnError.Subscribe([this](const std::string& reason) { GiveUp(reason); });
+    subscriptions_ += pieces_.button->OnClick.Subscribe([this] { service_->Click(); });
+}
+
 void CrossPromo::Show() {
     Hide();
-    const CrossPromoLine* line = service_->ShowNext();
+    const CrossPromoLine* line = service_->Next();
     if (!line) return;
-    try {
-        const std::string file = service_->ReadCreative(*line);
-        pieces_.picture->SetSprite(Sprite::Whole(PaintImage::Of(
-            DecodePicture({reinterpret_cast<const uint8_t*>(file.data()), file.size()}, line->externalId))));
-    } catch (const PictureError& error) {
-        service_->ReportError(error.what());
-        return;
-    }
     pieces_.title->SetText(line->appTitle);
-    click_ = pieces_.button->OnClick.Subscribe([this] { service_->Click(); });
     Object().SetActive(true);
+    try {
+        if (!pieces_.player->IsActiveAndEnabled())
+            throw std::logic_error("Show failed. The box lies in something that is switched off; ");
+        pieces_.player->Play(service_->ReadCreative(*line));
+    } catch (const std::exception& error) {
+        GiveUp(error.what());
+    }
 }
 
 void CrossPromo::Hide() {
-    click_.Dispose();
     Object().SetActive(false);
+}
+
+void CrossPromo::GiveUp(const std::string& reason) {
+    service_->ReportError(reason);
+    Hide();
 }
 
 CrossPromo& BuildCrossPromo(SceneObject& box) {
@@ -36,11 +45,14 @@ CrossPromo& BuildCrossPromo(SceneObject& box) {
     constexpr float Margin = 24, TitleHeight = 90;
     Place(box).Size(Size);
     SceneObject& card = AddCard(box, Size).Object();
-    Image& picture = Place(card.AddChild("Picture")).Fill({Margin, Margin, Margin, TitleHeight}).Add<Image>();
+    SceneObject& video = card.AddChild("Video");
+    Image& screen = Place(video).Fill({Margin, Margin, Margin, TitleHeight}).Add<Image>();
     Text& title = AddText(card, {}, {.size = 38});
     Place(title).FillBottom(TitleHeight);
     box.Add<TapArea>();
-    return box.Add<CrossPromo>(CrossPromo::Pieces{picture, title, box.Add<CustomButton>()});
+    box.SetActive(false);
+    return box.Add<CrossPromo>(
+        CrossPromo::Pieces{video.Add<VideoPlayer>(screen), title, box.Add<CustomButton>()});
 }
 
 }  // namespace Infrastructure

@@ -1,4 +1,4 @@
-// The box that recommends another game of the publisher: its picture, its name, and a tap that leads there.
+// The box that recommends another game of the publisher: a short video, its name, and a tap that leads there.
 // No screen has one yet. It shows when it is told to:
 //
 //     CrossPromo& promo = instantiator.Instantiate<CrossPromo>(BuildCrossPromo, column);
@@ -9,8 +9,8 @@
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
-class Image;
 class Text;
+class VideoPlayer;
 }  // namespace Engine
 
 namespace Infrastructure {
@@ -21,21 +21,23 @@ class CustomButton;
 class CrossPromo final : public Engine::Component {
 public:
     struct Pieces {
-        Engine::Ref<Engine::Image> picture;
+        Engine::Ref<Engine::VideoPlayer> player;
         Engine::Ref<Engine::Text> title;
         Engine::Ref<CustomButton> button;
     };
     explicit CrossPromo(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(CrossPromoService& service) { service_ = &service; }
+    void Construct(CrossPromoService& service);
 
-    // The next game each time; the box stays away when there is none.
+    // The next game each time; the box stays away when there is none, or its video can't be shown.
     void Show();
     void Hide();
 
 private:
+    void GiveUp(const std::string& reason);
+
     Pieces pieces_;
     CrossPromoService* service_ = nullptr;
-    Engine::Subscription click_;
+    Engine::Subscriptions subscriptions_;
 };
 
 CrossPromo& BuildCrossPromo(Engine::SceneObject& box);

@@ -7,6 +7,7 @@
 #include "engine/json/Json.h"
 #include "engine/net/Encoding.h"
 #include "engine/net/Network.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/economy/ads/Advertisement.h"
@@ -20,7 +21,8 @@ using Engine::Task;
 
 namespace {
 
-const std::string Index = "crosspromo.json";  // the ids whose pictures are on the device
+constexpr std::string_view FileStart = "crosspromo_", VideoEnd = ".mp4";
+constexpr std::string_view CataloguePlacement = "crosspromo";
 constexpr double FeedPatience = 3, ImpressionPatience = 5;
 
 struct Feed {
@@ -39,21 +41,22 @@ bool IsWebAddress(const std::string& url) {
     return (url.starts_with("https://") || url.starts_with("http://")) && Engine::SplitUrl(url);
 }
 
-std::string FileOf(const std::string& externalId) {
-    return "crosspromo_" + externalId;
+std::string FileOf(const CrossPromoLine& line) {
+    return fmt::format("{}{}{}", FileStart, line.externalId, line.creativeType == "video" ? VideoEnd : "");
 }
 
 }  // namespace
 
 CrossPromoService::CrossPromoService(Engine::Network& network, Engine::Files& files, IPublisherSdk& sdk,
                                      const Advertisement& advertisement, AnalyticSender& analytics,
-                                     Engine::Random& random)
+                                     Engine::Random& random, const Engine::DeviceInfo& device)
     : network_(network),
       files_(files),
       sdk_(sdk),
       advertisement_(advertisement),
       analytics_(analytics),
-      random_(random) {}
+      random_(random),
+      device_(device) {}
 
 void CrossPromoService::Initialize() {
     tasks_.Run(StartAsync());
@@ -66,24 +69,31 @@ void CrossPromoService::Deinitialize() {
     currentLine_.reset();
 }
 
-// ---- The list and its pictures
+// ---- The list and its videos
 
 Task<> CrossPromoService::StartAsync() {
     co_await Engine::Until([this] { return sdk_.InitState() == EInitState::Done; });
     // Then the publisher recommends its games by itself.
     if (!sdk_.GetAdsSettings().inPlayId.empty()) co_return;
     try {
-        if (auto known = files_.Read(Index)) cachedIds_ = Engine::FromJson<std::vector<std::string>>(*known);
-        std::erase_if(cachedIds_,
-                      [this](const std::string& id) { return !IsPlain(id) || !files_.Exists(FileOf(id)); });
+        // Older games had them under this name.
+        for (const std::string& old : files_.List("velpromo_")) files_.Delete(old);
+        std::vector<std::string> cachedIds;
+        for (const std::string& file : files_.List(FileStart)) {
+            if (file.ends_with(VideoEnd))
+                cachedIds.push_back(
+                    file.substr(FileStart.size(), file.size() - FileStart.size() - VideoEnd.size()));
+        }
         Engine::HttpResponse answer =
             co_await network_.SendAsync({.method = "POST",
                                          .url = FeedAddress(),
                                          .headers = {{"Content-Type", "application/json; charset=utf-8"}},
-                                         .body = cachedIds_.empty() ? "" : Engine::ToJson(cachedIds_),
-                                         .timeoutSeconds = FeedPatience});
-        if (answer.status != 200 || answer.body.empty() || !ReadFeed(answer.body)) co_return;
-        DropStaleCreatives();
+                                         .body = cachedIds.empty() ? "" : Engine::ToJson(cachedIds),
+                                         .timeoutSeconds = FeedPatience,
+                                         .followRedirects = true});
+        if (answer.status != 200 || answer.body.empty() || !ReadFeed(answer.body) || lines_.empty())
+            co_return;
+        DropStaleCreatives(cachedIds);
         co_await FetchCreativesAsync();
         LookAtGames();
     } catch (const std::exception& error) {
@@ -96,10 +106,10 @@ std::string CrossPromoService::FeedAddress() {
     auto escaped = [](const std::string& text) { return Engine::EscapeDataString(text); };
     return fmt::format(
         "{}/promo/"
-        "v1?bundle=quarrow&os=android&idfa={}&device_id={}&lang={}&tarnix={}&_={}&device_os={}&device_name={"
-        "}",
-        Address, escaped(device.idfa), escaped(device.idfv), escaped(device.language),
-        escaped(device.version), random_.Range(100'000'000, 900'000'000), escaped(device.deviceOs),
+        "v1?bundle=quarrow&os=android&idfa={}&device_id={}&lang={}&tarnix={}&_={}&memory={}&device_os={}"
+        "&device_name={}",
+        Address, escaped(device.idfa), escaped(device.idfv), escaped(device.language), IPublisherSdk::Version,
+        random_.Range(100'000'000, 900'000'000), device_.memoryMegabytes, escaped(device.deviceOs),
         escaped(device.deviceModel));
 }
 
@@ -125,18 +135,11 @@ bool CrossPromoService::ReadFeed(const std::string& text) {
     return true;
 }
 
-void CrossPromoService::DropStaleCreatives() {
-    if (lines_.empty()) return;
-    std::erase_if(cachedIds_, [this](const std::string& id) {
-        if (std::ranges::count(lines_, id, &CrossPromoLine::externalId)) return false;
-        files_.Delete(FileOf(id));
-        return true;
-    });
-    RememberCreatives();
-}
-
-void CrossPromoService::RememberCreatives() const {
-    files_.Write(Index, Engine::ToJson(cachedIds_));
+void CrossPromoService::DropStaleCreatives(const std::vector<std::string>& ids) {
+    for (const std::string& id : ids) {
+        if (std::ranges::count(lines_, id, &CrossPromoLine::externalId) == 0)
+            files_.Delete(fmt::format("{}{}{}", FileStart, id, VideoEnd));
+    }
 }
 
 Task<> CrossPromoService::FetchCreativesAsync() {
@@ -145,17 +148,16 @@ Task<> CrossPromoService::FetchCreativesAsync() {
         const std::string id = line.externalId;
         if (IsCached(id) || IsInstalled(id) || !IsWebAddress(line.creativeUrl)) continue;
         try {
-            Engine::HttpResponse answer =
-                co_await network_.SendAsync({.url = line.creativeUrl, .timeoutSeconds = FeedPatience});
+            Engine::HttpResponse answer = co_await network_.SendAsync(
+                {.url = line.creativeUrl, .timeoutSeconds = FeedPatience, .followRedirects = true});
             if (answer.status != 200 || answer.body.empty() || answer.body.size() > LargestCreative)
                 throw std::runtime_error(
                     fmt::format("status {}, {} bytes", answer.status, answer.body.size()));
-            cachedIds_.push_back(id);
-            RememberCreatives();
-            files_.Write(FileOf(id), answer.body);
+            const std::string file = FileOf(line), part = file + ".part";
+            files_.Write(part, answer.body);
+            files_.Move(part, file);
             fetched[id] = line.appTitle;
         } catch (const std::exception& error) {
-            std::erase(cachedIds_, id);
             Log::Error("[CrossPromo] Download error: {}. (external_id: {}, creative_url: {}).", error.what(),
                        id, line.creativeUrl);
         }
@@ -164,7 +166,9 @@ Task<> CrossPromoService::FetchCreativesAsync() {
 }
 
 bool CrossPromoService::IsCached(const std::string& externalId) const {
-    return std::ranges::find(cachedIds_, externalId) != cachedIds_.end();
+    return std::ranges::any_of(lines_, [&](const CrossPromoLine& line) {
+        return line.externalId == externalId && files_.Exists(FileOf(line));
+    });
 }
 
 bool CrossPromoService::IsInstalled(const std::string& externalId) const {
@@ -210,24 +214,30 @@ bool CrossPromoService::IsAvailable() const {
            std::ranges::any_of(lines_, [this](const CrossPromoLine& line) { return IsReady(line); });
 }
 
-const CrossPromoLine* CrossPromoService::ShowNext() {
+const CrossPromoLine* CrossPromoService::Next() {
     if (!IsAvailable()) return nullptr;
     size_t next = currentLine_ ? *currentLine_ + 1 : 0;
     while (!IsReady(lines_[next % lines_.size()])) ++next;
     currentLine_ = next % lines_.size();
-    const CrossPromoLine& line = lines_[*currentLine_];
-    analytics_.SendEvent("cross_show", {.extra1 = line.appTitle, .extra2 = line.externalId});
-    if (IsWebAddress(line.impressionUrl)) tasks_.Run(TellImpressionAsync(line.impressionUrl));
-    return &line;
+    return &lines_[*currentLine_];
 }
 
 std::string CrossPromoService::ReadCreative(const CrossPromoLine& line) const {
-    return files_.Read(FileOf(line.externalId)).value_or("");
+    return files_.Read(FileOf(line)).value_or("");
+}
+
+void CrossPromoService::CountAsShown() {
+    if (!currentLine_) return;
+    const CrossPromoLine& line = lines_[*currentLine_];
+    analytics_.SendEvent("cross_show", {.extra1 = line.appTitle, .extra2 = line.externalId});
+    if (line.hasCatalog) sdk_.Track("VelCatalogueOffer", {{"placement", CataloguePlacement}});
+    if (IsWebAddress(line.impressionUrl)) tasks_.Run(TellImpressionAsync(line.impressionUrl));
 }
 
 Task<> CrossPromoService::TellImpressionAsync(std::string url) {
     try {
-        co_await network_.SendAsync({.url = std::move(url), .timeoutSeconds = ImpressionPatience});
+        co_await network_.SendAsync(
+            {.url = std::move(url), .timeoutSeconds = ImpressionPatience, .followRedirects = true});
     } catch (const std::exception& error) {
         Log::Error("[CrossPromo] TrackImpression NetworkError: {}", error.what());
     }
@@ -240,7 +250,7 @@ void CrossPromoService::Click() {
 Task<> CrossPromoService::ClickAsync(CrossPromoLine line) {
     analytics_.SendEvent("cross_click", {.extra1 = line.appTitle, .extra2 = line.externalId});
     if (line.hasCatalog) {
-        sdk_.ShowCatalogue("crosspromo", line.catalogParams);
+        sdk_.ShowCatalogue(std::string(CataloguePlacement), line.catalogParams);
         co_return;
     }
     constexpr std::string_view Letters = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";

@@ -1,10 +1,10 @@
 // Recommends other games of the publisher. At each start it fetches the list of recommendations and keeps a
-// picture for each on the device; a CrossPromo box shows one after another:
+// short video for each on the device; a CrossPromo box shows one after another:
 //
 //     if (crossPromo.IsAvailable()) box.Show();
 //
 // The list comes from outside, so its ids become file names only when they are plain words, only web
-// addresses are asked or opened, and a picture has a largest size. Every step is an analytics event
+// addresses are asked or opened, and a video has a largest size. Every step is an analytics event
 // ("cross_config", "cross_show", ...).
 #pragma once
 
@@ -18,6 +18,7 @@
 #include "quarrow/core/lifecycle/Contracts.h"
 
 namespace Engine {
+struct DeviceInfo;
 class Files;
 class Network;
 class Random;
@@ -30,7 +31,7 @@ class AnalyticSender;
 class IPublisherSdk;
 
 struct CrossPromoLine {
-    std::string externalId;  // several lines may share one, and then its picture
+    std::string externalId;  // several lines may share one, and then its video
     std::string appTitle, appStoreId, appScheme;
     std::string clickUrl, impressionUrl;
     std::string resultUrl;  // opened by a tap; without one the game's page in the store
@@ -56,17 +57,20 @@ public:
     static constexpr size_t LargestCreative = 8 << 20;
 
     CrossPromoService(Engine::Network& network, Engine::Files& files, IPublisherSdk& sdk,
-                      const Advertisement& advertisement, AnalyticSender& analytics, Engine::Random& random);
+                      const Advertisement& advertisement, AnalyticSender& analytics, Engine::Random& random,
+                      const Engine::DeviceInfo& device);
 
     void Initialize() override;
     void Deinitialize() override;
 
-    // Whether there is a game that the player hasn't got, with its picture. Never for premium players.
+    // Whether there is a game that the player hasn't got, with its video. Never for premium players.
     bool IsAvailable() const;
-    // Goes on to the next one, and counts it as shown. Null without any.
-    const CrossPromoLine* ShowNext();
-    // The file of its picture.
+    // Goes on to the next one. Null without any.
+    const CrossPromoLine* Next();
+    // The file of its video.
     std::string ReadCreative(const CrossPromoLine& line) const;
+    // The player sees it.
+    void CountAsShown();
     // The player has tapped what is shown.
     void Click();
     // What was to be shown can't be.
@@ -78,8 +82,7 @@ private:
     bool ReadFeed(const std::string& text);
     Engine::Task<> FetchCreativesAsync();
     void LookAtGames();
-    void DropStaleCreatives();
-    void RememberCreatives() const;
+    void DropStaleCreatives(const std::vector<std::string>& ids);
     Engine::Task<> TellImpressionAsync(std::string url);
     Engine::Task<> ClickAsync(CrossPromoLine line);
     void SendTitles(const char* event, const std::map<std::string, std::string>& titles, const char* none);
@@ -95,9 +98,9 @@ private:
     const Advertisement& advertisement_;
     AnalyticSender& analytics_;
     Engine::Random& random_;
+    const Engine::DeviceInfo& device_;
 
     std::vector<CrossPromoLine> lines_;
-    std::vector<std::string> cachedIds_;
     std::optional<size_t> currentLine_;
     Engine::TaskScope tasks_;
     Engine::TaskScope click_;

@@ -17,7 +17,9 @@ PoolableFloatingPurchaseRewardItemView& Build(SceneObject& object) {
     FloatAnimationParams params;
     params.showPosOffset.y = 120;
     params.hidePosOffset.y = 80;
-    auto& anim = object.Add<FloatingTextAnimatorTween>(params, moving, moving.Add<CanvasGroup>());
+    auto& group = moving.Add<CanvasGroup>();
+    group.SetBlocksRaycasts(false);  // the next reward may lie below
+    auto& anim = object.Add<FloatingTextAnimatorTween>(params, moving, group);
     return object.Add<PoolableFloatingPurchaseRewardItemView>(anim, AddRewardItem(moving));
 }
 

@@ -5,6 +5,7 @@
 #include "quarrow/core/utilities/Utils.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/toolkit/ui/Buttons.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 
 namespace Features::Economy {
 
@@ -30,6 +31,7 @@ void PriceTag::Refresh() {
 }
 
 PriceTag& AddPriceTag(Infrastructure::GameButton& button) {
+    button.Object().Add<Infrastructure::CostlyButton>();
     return button.Object().Add<PriceTag>(button);
 }
 

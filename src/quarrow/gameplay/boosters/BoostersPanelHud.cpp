@@ -1,5 +1,6 @@
 #include "quarrow/gameplay/boosters/BoostersPanelHud.h"
 
+#include "engine/ui/TapLock.h"
 #include "quarrow/core/input/HoldToSteer.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/localization/TextOf.h"
@@ -74,8 +75,10 @@ void InGameBoosterSlotView::ButtonClick() {
     constexpr float Sunk = 0.8f, Down = Style::Motion::ActAfter, Up = 0.1f;
     Transform& picture = pieces_.booster.Picture().GetTransform();
     BroSequence& bounce = BroTween::Sequence().SetUpdate(true);
-    bounce.Append(
-        BroTween::Scale(picture, Vec3(1), Vec3(Sunk), Down).OnComplete(*this, [this] { OnClick.Raise(); }));
+    bounce.Append(BroTween::Scale(picture, Vec3(1), Vec3(Sunk), Down).OnComplete(*this, [this] {
+        // The level may have ended since the tap.
+        if (!TapLock::Covers(Object())) OnClick.Raise();
+    }));
     bounce.Append(BroTween::Scale(picture, Vec3(Sunk), Vec3(1), Up));
     tapTween_ = bounce.Play();
 }

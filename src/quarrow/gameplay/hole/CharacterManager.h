@@ -71,6 +71,8 @@ public:
     // Where the player sees the hole.
     Engine::Vec3 GetPosition() const;
     Engine::SceneObject& GetViewRoot() const;
+    // Its present size, with what boosters add.
+    int GetLevel() const { return level_; }
     // The way to the next size.
     void SetProgressSlider(float progress01, bool smooth);
 

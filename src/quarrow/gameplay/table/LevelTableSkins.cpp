@@ -1,5 +1,7 @@
 #include "quarrow/gameplay/table/LevelTableSkins.h"
 
+#include <glm/gtc/matrix_transform.hpp>
+
 #include "quarrow/gameplay/table/TablePatterns.h"
 #include "quarrow/gameplay/table/TablePieces.h"
 
@@ -69,6 +71,34 @@ std::shared_ptr<const Mesh> LevelTableModelMap::Find(TableModelElement element) 
     std::shared_ptr<const Mesh>& mesh = models_[element];
     if (!mesh) mesh = MakeTablePiece(element);
     return mesh;
+}
+
+std::vector<LevelTablePart> LevelTableModelMap::Join(const std::vector<TableElementData>& elements) const {
+    constexpr size_t MostVertices = 1 << 16;  // that an index can tell apart
+    std::vector<LevelTablePart> parts;
+    for (const TableElementData& element : elements) {
+        const auto piece = Find(element.model);
+        if (!piece) continue;
+        auto part = std::ranges::find_if(parts, [&](const LevelTablePart& known) {
+            return known.type == element.type &&
+                   known.mesh->vertices.size() + piece->vertices.size() <= MostVertices;
+        });
+        if (part == parts.end()) part = parts.insert(part, {element.type, std::make_shared<Mesh>()});
+        Mesh& mesh = *part->mesh;
+        const auto first = static_cast<uint16_t>(mesh.vertices.size());
+        for (uint16_t index : piece->indices) mesh.indices.push_back(first + index);
+
+        const Mat4 place = glm::translate(Mat4(1), element.localPosition.ToVector3()) *
+                           glm::mat4_cast(element.localRotation.ToQuaternion()) *
+                           glm::scale(Mat4(1), element.localScale.ToVector3());
+        const glm::mat3 normalPlace(glm::transpose(glm::inverse(place)));
+        for (Vertex vertex : piece->vertices) {
+            vertex.position = Vec3(place * Vec4(vertex.position, 1));
+            vertex.normal = glm::normalize(normalPlace * vertex.normal);
+            mesh.vertices.push_back(vertex);
+        }
+    }
+    return parts;
 }
 
 }  // namespace Features::LevelConfiguration

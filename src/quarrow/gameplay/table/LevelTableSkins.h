@@ -25,10 +25,19 @@ private:
     mutable std::map<LevelTableSkin, LevelTableSkinData> skins_;
 };
 
+// All that a table has of one type.
+struct LevelTablePart {
+    LevelTableElementType type{};
+    std::shared_ptr<Engine::Mesh> mesh;
+};
+
 class LevelTableModelMap {
 public:
     // Null for None.
     std::shared_ptr<const Engine::Mesh> Find(TableModelElement element) const;
+    // As few parts as there are types, since each is drawn by itself: a table with many corners costs no more
+    // than a plain one.
+    std::vector<LevelTablePart> Join(const std::vector<TableElementData>& elements) const;
 
 private:
     mutable std::map<TableModelElement, std::shared_ptr<const Engine::Mesh>> models_;

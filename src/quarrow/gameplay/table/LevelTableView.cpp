@@ -37,13 +37,9 @@ void LevelTableView::BuildFromDto(const LevelTableDto& dto, const LevelTableMode
         child.Add<BoxCollider>(data.size.ToVector3(), data.center.ToVector3()).SetSurface({.friction = 0.8f});
         child.SetActive(true);
     }
-    for (const TableElementData& data : dto.jsonObject.elementData) {
-        SceneObject& child = Object().AddInactiveChild(std::string(EnumName(data.model)));
-        child.GetTransform().SetLocalPosition(data.localPosition.ToVector3());
-        child.GetTransform().SetLocalRotation(data.localRotation.ToQuaternion());
-        child.GetTransform().SetLocalScale(data.localScale.ToVector3());
-        child.Add<LevelTableElement>(data.type,
-                                     child.Add<SurfaceRenderer>(renderWorld_, modelMap.Find(data.model)));
+    for (const LevelTablePart& part : modelMap.Join(dto.jsonObject.elementData)) {
+        SceneObject& child = Object().AddInactiveChild(std::string(EnumName(part.type)));
+        child.Add<LevelTableElement>(part.type, child.Add<SurfaceRenderer>(renderWorld_, part.mesh));
         child.SetActive(true);
     }
     SetSkin(dto.defaultSkin, skins.GetLevelTableSkinData(dto.defaultSkin));

@@ -11,6 +11,7 @@
 #include "quarrow/journey/outcome/LevelCompleteConfig.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 #include "quarrow/words/TutorialTrigger.h"
 
@@ -50,6 +51,8 @@ PreBoostersPopup::Pieces PreBoostersPopup::LayOut(SceneObject& popup) {
     pieces.boostersRoot = AddGroup(tray, 64);
     pieces.startLevelButton = AddButton(column, {.size = Style::XL, .width = 744});
     pieces.startLevelButton->Object().SetName("Start");
+    // It may lie where the menu's "Play" was, and who knows the way is quick.
+    pieces.startLevelButton->Object().Add<CostlyButton>(0.5f);
     return pieces;
 }
 

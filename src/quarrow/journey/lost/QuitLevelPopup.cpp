@@ -35,6 +35,7 @@ void QuitLevelPopup::ShowLostItems(std::vector<LostItemData> items) {
     pieces_.descriptionTxt->SetText(isOnlyCoins ? TextOf(LocKeys::QuitLevelPopup::LoseCoins, items[0].name)
                                                 : TextOf(LocKeys::QuitLevelPopup::LoseAllItems));
     pieces_.lostItems->Show(items);
+    HoldTaps();
 }
 
 QuitLevelPopup& BuildQuitLevelPopup(Engine::SceneObject& popup) {

@@ -1,6 +1,7 @@
 #include "quarrow/journey/lost/LostItems.h"
 #include "quarrow/journey/lost/QuitLevelPopup.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Level {
@@ -17,6 +18,7 @@ QuitLevelPopup::Pieces QuitLevelPopup::LayOut(SceneObject& popup) {
     pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
     Place(*pieces.descriptionTxt).Size(740, 120);
     pieces.quitBtn = AddButton(tray.Object(), {.tone = Tone::Red, .size = Style::L, .width = 788});
+    pieces.quitBtn->Object().Add<CostlyButton>();
     return pieces;
 }
 

@@ -7,6 +7,7 @@
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassOfferController.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
+#include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/ShopController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -17,11 +18,13 @@ using namespace Infrastructure;
 using namespace PurchaseSystem;
 
 ResurrectOffers::ResurrectOffers(const ConfigProvider& configProvider, ShopUi::ShopController& shopController,
+                                 const PurchaseManager& purchaseManager,
                                  PurchaseOfferContainer& purchaseOfferContainer,
                                  SeasonPass::SeasonPassOfferController& seasonPassOfferController,
                                  const PopupService& popupService, AnalyticSender& analyticSender)
     : configProvider_(configProvider),
       shopController_(shopController),
+      purchaseManager_(purchaseManager),
       purchaseOfferContainer_(purchaseOfferContainer),
       seasonPassOfferController_(seasonPassOfferController),
       popupService_(popupService),
@@ -54,6 +57,7 @@ void ResurrectOffers::ShowIn(ResurrectPopup& popup, LoseReason reason,
         [this](OfferId id, bool) { HandlePurchase(id); });
     tasks_.Clear();
     tasks_.Run(FollowAsync());
+    tasks_.Run(WaitForStoreAsync());
 }
 
 void ResurrectOffers::Refresh() {
@@ -78,6 +82,14 @@ Engine::Task<> ResurrectOffers::FollowAsync() {
         popup_->Offers().SetResting(popupService_.IsCovered(popup_->Object()));
     }
     seasonPassOfferController_.SetLoseReason(LoseReason::None);
+}
+
+Engine::Task<> ResurrectOffers::WaitForStoreAsync() {
+    while (true) {
+        co_await Engine::NextFrame();
+        if (!popup_ || !popup_->IsOpened()) co_return;
+        popup_->SetWaiting(purchaseManager_.IsWaiting());
+    }
 }
 
 void ResurrectOffers::HandlePurchase(OfferId id) {

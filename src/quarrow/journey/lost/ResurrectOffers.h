@@ -14,8 +14,9 @@ class ConfigProvider;
 class PopupService;
 }  // namespace Infrastructure
 namespace Infrastructure::PurchaseSystem {
+class PurchaseManager;
 class PurchaseOfferContainer;
-}
+}  // namespace Infrastructure::PurchaseSystem
 namespace Features::Economy {
 struct ComplexReward;
 }
@@ -34,6 +35,7 @@ class ResurrectOffers final : public Infrastructure::ISystemDeinitializable {
 public:
     ResurrectOffers(const Infrastructure::ConfigProvider& configProvider,
                     ShopUi::ShopController& shopController,
+                    const Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager,
                     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                     SeasonPass::SeasonPassOfferController& seasonPassOfferController,
                     const Infrastructure::PopupService& popupService,
@@ -51,10 +53,13 @@ private:
     void Refresh();
     // What ends, begins or was bought does so before the player's eyes.
     Engine::Task<> FollowAsync();
+    // What is being paid for may bring a second chance: until the store has answered, nothing else is asked.
+    Engine::Task<> WaitForStoreAsync();
     void HandlePurchase(OfferId id);
 
     const Infrastructure::ConfigProvider& configProvider_;
     ShopUi::ShopController& shopController_;
+    const Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     SeasonPass::SeasonPassOfferController& seasonPassOfferController_;
     const Infrastructure::PopupService& popupService_;

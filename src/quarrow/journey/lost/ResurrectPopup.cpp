@@ -1,5 +1,6 @@
 #include "quarrow/journey/lost/ResurrectPopup.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
@@ -7,6 +8,7 @@
 #include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Level {
@@ -91,12 +93,20 @@ void ResurrectPopup::OnDeinitialize() {
 }
 
 void ResurrectPopup::OnBeginOpen() {
+    SetWaiting(false);
     pieces_.buyButton->SetInteractable(true);
     pieces_.closeButton->SetInteractable(true);
     pieces_.coins->OnActivate();
 }
 void ResurrectPopup::OnBeginClose() {
     pieces_.coins->OnDeactivate();
+}
+
+void ResurrectPopup::SetWaiting(bool isWaiting) {
+    if (pieces_.content->Interactable() != isWaiting) return;
+    pieces_.content->SetInteractable(!isWaiting);
+    pieces_.price->SetEnabled(!isWaiting);  // it writes the button's words
+    if (isWaiting) pieces_.buyButton->SetText(TextOf(LocKeys::Common::OneMoment));
 }
 
 void ResurrectPopup::SubscribeButtons() {
@@ -106,6 +116,7 @@ void ResurrectPopup::SubscribeButtons() {
 void ResurrectPopup::CloseClicked() {
     if (page_ == 0) {
         page_ = 1;
+        HoldTaps();
         MoveRoot();
         return;
     }

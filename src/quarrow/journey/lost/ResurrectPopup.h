@@ -8,6 +8,9 @@
 #include "quarrow/words/CurrencyType.h"
 #include "quarrow/words/LevelWords.h"
 
+namespace Engine {
+class CanvasGroup;
+}
 namespace Infrastructure {
 class GameButton;
 class Icon;
@@ -30,6 +33,7 @@ class OfferCarousel;
 class ResurrectPopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
+        Engine::Ref<Engine::CanvasGroup> content;
         Engine::Ref<Engine::Text> headerTxt, conditionTxt, willLoseTxt;
         Engine::Ref<Infrastructure::Icon> conditionIcon;
         Engine::Ref<Infrastructure::Sign> addTimeSign;
@@ -64,6 +68,8 @@ public:
     void ShowOffers(const std::vector<ShopOffer>& offers,
                     const std::function<std::string(const ShopOffer&)>& noteOf);
     OfferCarousel& Offers() const;
+    // Nothing in it can be tapped, and it says why.
+    void SetWaiting(bool isWaiting);
 
 private:
     void OnInitialize() override;

@@ -1,3 +1,4 @@
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/economy/currency_hud/CurrencyUIController.h"
@@ -5,6 +6,7 @@
 #include "quarrow/journey/lost/OfferCarousel.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Level {
@@ -33,9 +35,11 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
     SceneObject& content = AddPopupContent(popup);
     Tray& tray = AddTray(content, {.size = {900, 810}, .tone = Tone::Red});
     Pieces pieces;
+    pieces.content = content.Get<CanvasGroup>();
     pieces.tray = tray.Object();
     pieces.headerTxt = tray.Title();
     pieces.closeButton = tray.Close();
+    tray.Close().Object().Add<CostlyButton>();  // it gives up
 
     SceneObject& window = Place(tray.Object().AddChild("Pages")).Size(PageSize).In(Spot::Top, {0, -110});
     window.Add<RectMask>();

@@ -1,7 +1,5 @@
 #include "quarrow/journey/menu/MenuTable.h"
 
-#include <glm/gtc/matrix_transform.hpp>
-
 #include "engine/assets/ModelLibrary.h"
 #include "engine/scene/World.h"
 #include "quarrow/gameplay/level_data/LevelData.h"
@@ -83,12 +81,9 @@ void MenuTable::BuildTable(int rows, LevelTableSkin skin) {
     const LevelTableSkinData* materials = skins.GetLevelTableSkinData(skin);
     if (!materials) materials = skins.GetLevelTableSkinData(LevelTableSkin::Blue);
     const std::vector<std::string_view> squares(static_cast<size_t>(rows), "XXXXXX");
-    for (const TableElementData& data : MakeTable("Menu", squares, SquareSize).jsonObject.elementData) {
-        RenderSurface& piece = table_.emplace_back(world, pieces.Find(data.model), materials->Of(data.type));
-        piece.SetPose(glm::translate(Mat4(1), data.localPosition.ToVector3()) *
-                      glm::mat4_cast(data.localRotation.ToQuaternion()) *
-                      glm::scale(Mat4(1), data.localScale.ToVector3()));
-    }
+    for (const LevelTablePart& part :
+         pieces.Join(MakeTable("Menu", squares, SquareSize).jsonObject.elementData))
+        table_.emplace_back(world, part.mesh, materials->Of(part.type));
 }
 
 void MenuTable::Put(std::string_view kind, Vec2 place, float size, float turn) {

@@ -105,8 +105,11 @@ void LevelOutcome::Deinitialize() {
 
 void LevelOutcome::SetStage(LevelStage stage) {
     stage_ = stage;
-    Get<MainUIProvider>().Hud().Part<Engine::CanvasGroup>().SetBlocksRaycasts(IsOpen());
+    auto& hud = Get<MainUIProvider>().Hud().Part<Engine::CanvasGroup>();
+    hud.SetBlocksRaycasts(IsOpen());
+    hudLock_.reset();
     if (IsOpen()) return;
+    hudLock_.emplace(hud.Object());
     Get<LevelTimeManager>().StopTimer(false);
     if (stage != Eaten) Get<InputService>().DisableInput();
 }

@@ -14,6 +14,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
+#include "engine/ui/TapLock.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/words/LevelWords.h"
 
@@ -62,6 +63,7 @@ private:
     Engine::Scope& services_;
     LevelStage stage_ = LevelStage::Waiting;
     bool isLeaving_ = false;
+    std::optional<Engine::TapLock> hudLock_;  // also for a tap whose button has yet to act
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CutoutOverlay.h"
+#include "engine/ui/TapLock.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/journey/tutorials/TutorialConfiguration.h"
 #include "quarrow/toolkit/buttons/CustomButton.h"
@@ -133,6 +134,8 @@ Task<> TutorialHighlight::TapAnywhereAsync() {
     area.Add<TapArea>();
     auto& button = area.Add<CustomButton>();
     button.SetScaleMod(ScaleMod::None);
+    constexpr float ReadingTime = 0.9f;
+    TapLock::Hold(area, ReadingTime);
     bool isTapped = false;
     Subscription tap = button.OnClick.Subscribe([&] { isTapped = true; });
     co_await UntilAsync([&] { return isTapped; });

@@ -69,7 +69,7 @@ public:
     // Shows until that is so. OperationCancelled when the target is gone: destroyed, switched off, or in a
     // popup that was closed.
     Engine::Task<> UntilAsync(std::function<bool()> isDone);
-    // The player taps anywhere; what is left out can't be tapped either.
+    // The player taps anywhere, once there was the time to read; what is left out can't be tapped either.
     Engine::Task<> TapAnywhereAsync();
 
 private:

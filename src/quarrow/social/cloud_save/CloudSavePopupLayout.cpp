@@ -1,5 +1,6 @@
 #include "quarrow/social/cloud_save/CloudSavePopup.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Social {
@@ -24,6 +25,7 @@ CloudSavePopup::Choice AddChoice(SceneObject& group, const char* name, const cha
     choice.keepBtn = AddButton(card.Object(), {.size = Style::M, .width = 320});
     choice.keepBtn->Object().SetName(std::string("Keep") + name);
     Place(*choice.keepBtn).In(Spot::Bottom, {0, 32});
+    choice.keepBtn->Object().Add<CostlyButton>();  // the other game is lost
     return choice;
 }
 

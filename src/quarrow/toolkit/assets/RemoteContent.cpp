@@ -23,6 +23,11 @@ std::string PlaceOf(const Engine::ContentCatalogFile& file) {
     return std::string(RemoteContent::Folder) + "/" + file.path;
 }
 
+// This one can't be had, the others may.
+struct FileError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 bool IsAcceptable(const Engine::ContentCatalogFile& file) {
     return Engine::ContentFolder::IsInside(file.path) && file.size >= 0 &&
            file.size <= RemoteContent::LargestFile;
@@ -44,7 +49,7 @@ Task<std::string> RemoteContent::FetchAsync(std::string path, CancellationToken 
     Engine::HttpRequest request{
         .url = url, .timeoutSeconds = Patience, .isLimitForPauses = path != CatalogFile};
     Engine::HttpResponse answer = co_await network_.SendAsync(std::move(request), token);
-    if (answer.status != 200) throw Engine::NetworkError(fmt::format("{}: status {}", url, answer.status));
+    if (answer.status != 200) throw FileError(fmt::format("{}: status {}", url, answer.status));
     co_return std::move(answer.body);
 }
 
@@ -85,7 +90,7 @@ void RemoteContent::WriteInstalled() {
 
 void RemoteContent::DropWhatIsNotListed() {
     size_t dropped = std::erase_if(installed_.files, [&](const File& file) {
-        if (Find(catalog_, file)) return false;
+        if (std::ranges::count(catalog_.files, file.path, &File::path)) return false;
         files_.Delete(PlaceOf(file));
         return true;
     });
@@ -111,18 +116,27 @@ Task<> RemoteContent::DownloadDependenciesAsync(std::string label, std::function
                                                 CancellationToken token) {
     const auto total = static_cast<float>(GetDownloadSize(label));
     float done = 0;
+    int missed = 0;
     for (const File* file : Missing(label)) {
-        co_await InstallAsync(*file, token);
+        try {
+            co_await InstallAsync(*file, token);
+        } catch (const FileError& error) {
+            ++missed;
+            Engine::Log::Error("[RemoteContent] '{}' stays as it was; publish it anew: {}", file->path,
+                               error.what());
+        }
         done += static_cast<float>(file->size);
         onProgress(done / total);
     }
+    if (missed > 0) throw std::runtime_error(fmt::format("{} files are missing", missed));
 }
 
 Task<> RemoteContent::InstallAsync(File file, CancellationToken token) {
     std::string body = co_await FetchAsync(file.path, token);
     if (static_cast<int64_t>(body.size()) != file.size || Engine::ToHex(Engine::Sha256(body)) != file.sha256)
-        throw std::runtime_error("'" + file.path + "' is not what the catalogue promised");
+        throw FileError("it is not what the catalogue promised");
     files_.Write(PlaceOf(file), body);
+    std::erase_if(installed_.files, [&](const File& old) { return old.path == file.path; });
     installed_.files.push_back(file);
     WriteInstalled();
 }

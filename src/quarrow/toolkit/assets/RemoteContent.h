@@ -1,6 +1,7 @@
 // Content that was published after the build: new levels, better tables. It lands in the application's data
 // folder, from where the ContentFolder takes it in place of the shipped files. A copy that differs from what
-// the catalogue says is refused. What the server no longer lists makes room for the shipped file again.
+// the catalogue says is refused. A file stays until its new version is there; what the server no longer lists
+// makes room for the shipped file again.
 #pragma once
 
 #include <functional>
@@ -28,7 +29,8 @@ public:
     Engine::Task<> UpdateCatalogsAsync(Engine::CancellationToken token);
     // Bytes of the label's files that are not on the device yet.
     int64_t GetDownloadSize(std::string_view label) const;
-    // Tells how far it is, from 0 to 1. Throws at the first file that can't be had.
+    // Tells how far it is, from 0 to 1. Throws in the end when a file was refused or damaged, and at once when
+    // the server doesn't answer.
     Engine::Task<> DownloadDependenciesAsync(std::string label, std::function<void(float)> onProgress,
                                              Engine::CancellationToken token);
 

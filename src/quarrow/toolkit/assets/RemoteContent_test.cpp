@@ -52,11 +52,13 @@ struct RemoteContentTest : testing::Test {
     std::string server = NewFolder(), device = NewFolder(), shipped = NewFolder();
     std::unique_ptr<Files> published = FilesInFolder(server);
     int requests = 0;
-    std::string damage;  // joined to every file on its way
+    std::string damage;   // joined to every file on its way
+    std::string refused;  // the server has no answer for this path but an error
     LocalNetwork network{[this](const HttpRequest& request) {
         ++requests;
         LocalAnswer answer = StandIns::ContentServer(server).Handle(request);
         if (!request.url.ends_with("catalog.json")) answer.body += damage;
+        if (!refused.empty() && request.url.ends_with(refused)) answer.status = 503;
         return answer;
     }};
     AssetDownloadReporter reporter;
@@ -102,6 +104,29 @@ TEST_F(RemoteContentTest, ADamagedFileIsRefusedAndTheGameStarts) {
     EXPECT_EQ(Start(), "better");
 }
 
+TEST_F(RemoteContentTest, AFileStaysUntilItsNextVersionIsThere) {
+    FilesInFolder(shipped)->Write("levels/one.json", "shipped");
+    published->Write("levels/one.json", "first");
+    EXPECT_EQ(Start(), "first");
+    published->Write("levels/one.json", "second");
+    damage = "!";
+    EXPECT_EQ(Start(), "first");
+    damage = "";
+    EXPECT_EQ(Start(), "second");
+    requests = 0;
+    EXPECT_EQ(Start(), "second");
+    EXPECT_EQ(requests, 1) << "the list alone";
+}
+
+TEST_F(RemoteContentTest, AFileThatIsRefusedKeepsNoOtherAway) {
+    for (const char* name : {"levels/a.json", "levels/one.json", "levels/z.json"})
+        published->Write(name, "new");
+    refused = "a.json";
+    EXPECT_EQ(Start(), "new");
+    EXPECT_TRUE(content.Has("levels/z.json"));
+    EXPECT_TRUE(log.Contains("levels/a.json"));
+}
+
 TEST_F(RemoteContentTest, TheGameStartsFromADiskThatCanNotBeWritten) {
     published->Write("levels/one.json", "better");
     EXPECT_EQ(Start(), "better");
@@ -111,6 +136,7 @@ TEST_F(RemoteContentTest, TheGameStartsFromADiskThatCanNotBeWritten) {
     struct FullDisk final : Files {
         explicit FullDisk(const std::string& folder) : files(FilesInFolder(folder)) {}
         bool Exists(const std::string& path) const override { return files->Exists(path); }
+        std::vector<std::string> List(std::string_view name) const override { return files->List(name); }
         std::optional<std::string> Read(const std::string& path) const override { return files->Read(path); }
         void Write(const std::string&, std::string_view) override { throw std::runtime_error("full"); }
         void Move(const std::string&, const std::string&) override { throw std::runtime_error("full"); }

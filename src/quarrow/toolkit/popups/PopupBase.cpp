@@ -6,11 +6,14 @@
 #include "engine/ui/Text.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/toolkit/popups/OpenCloseAnimator.h"
+#include "quarrow/toolkit/style/Style.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 
 namespace Infrastructure {
 
 using Engine::CancellationToken;
 using Engine::OperationCancelled;
+using Engine::TapLock;
 using Engine::Task;
 
 void PopupBase::Initialize() {
@@ -94,6 +97,18 @@ void PopupBase::ActivateAsInvisible() {
     openCloseAnimator_->ActivateAsInvisible();
 }
 
+void PopupBase::HoldTaps() {
+    TapLock::Hold(Object(), Style::Motion::PopupInTime);
+    for (CostlyButton* button : Object().FindAllBelow<CostlyButton>(true))
+        TapLock::Hold(button->Object(), button->seconds);
+}
+
+bool PopupBase::TakesTaps() const {
+    return IsOpened() && !TapLock::Covers(Object()) &&
+           std::ranges::none_of(Object().FindAllBelow<CostlyButton>(),
+                                [](CostlyButton* button) { return TapLock::Covers(button->Object()); });
+}
+
 bool PopupBase::SetObjectActive(bool value) {
     if (Object().IsDestroyed()) {
         Engine::Log::Warning("[PopupBase] The root object of {} is destroyed",
@@ -111,6 +126,7 @@ bool PopupBase::BeginOpen() {
     // Its own class or a handler may close it again before it has begun to show.
     OnBeginOpen();
     if (!isOpened_ || closing_) return false;
+    HoldTaps();
     AnimationStartHandler();
     OnChangeState.Raise(*this, PopupState::BeginOpen);
     return isOpened_ && !closing_;

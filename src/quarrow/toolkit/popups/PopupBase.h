@@ -8,6 +8,10 @@
 //
 // Its layout function puts an OpenCloseAnimator on the popup's object (see PopupFrame.h); without one the
 // popup comes and goes at once. Every Button with a PopupCloseButton beside it closes the popup.
+//
+// What has just come into view takes no taps until the player can have seen it: they were meant for something
+// else. That holds for a popup that opens and for the one beneath when another has closed; a popup that turns
+// a page calls HoldTaps itself.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -48,6 +52,10 @@ public:
     void Close();
     Engine::Task<> CloseAsync(Engine::CancellationToken token);
     virtual void InstantClose();
+    // It has just come into view. A CostlyButton is held longer than the rest.
+    void HoldTaps();
+    // Whether all that came into view takes taps by now.
+    bool TakesTaps() const;
     // On, but not to be seen: for a layout that needs sizes before the popup opens.
     void ActivateAsInvisible();
     // False, with a line in the log, when the popup has been destroyed.

@@ -59,6 +59,7 @@ void PopupService::ForwardState(PopupBase& popup, PopupState state) {
     } else if (state == PopupState::Closed) {
         if (opened == openedList_.end()) return;
         openedList_.erase(opened);
+        if (PopupBase* beneath = Uppermost()) beneath->HoldTaps();
     }
     OnChangeState.Raise(popup, state);
     if (state == PopupState::Closed && popup.IsDisposeOnClosed()) Dispose(popup);
@@ -81,9 +82,9 @@ bool PopupService::IsScreenFree() const {
     return !IsAnyOpened() && !tutorialPanel_.ActiveSelf();
 }
 
-const PopupBase* PopupService::Uppermost() const {
+PopupBase* PopupService::Uppermost() const {
     // Popups lie over screens, and among them the one that was opened last.
-    const PopupBase* uppermost = nullptr;
+    PopupBase* uppermost = nullptr;
     for (const Ref<PopupBase>& popup : openedList_) {
         if (!popup) continue;
         if (!uppermost || uppermost->Object().Parent() == &screenParent_ ||
@@ -105,6 +106,11 @@ bool PopupService::IsCovered(const Engine::SceneObject& object) const {
 PopupState PopupService::StateOf(std::string_view guid) const {
     auto found = std::ranges::find(popupCache_, guid, &Cached::guid);
     return found == popupCache_.end() ? PopupState::None : found->state;
+}
+
+bool PopupService::TakesTaps(std::string_view guid) const {
+    auto found = std::ranges::find(popupCache_, guid, &Cached::guid);
+    return found != popupCache_.end() && found->state == PopupState::Opened && found->popup->TakesTaps();
 }
 
 void PopupService::ReportState(Engine::JsonWriter& json) const {

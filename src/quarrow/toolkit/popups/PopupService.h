@@ -83,6 +83,8 @@ public:
     bool IsCovered(const Engine::SceneObject& object) const;
     // Where the popup stands between opening and closing.
     PopupState StateOf(std::string_view guid) const;
+    // Whether it has opened, and the player has had the time to see it.
+    bool TakesTaps(std::string_view guid) const;
 
     // At once, without animation.
     void CloseActivePopups();
@@ -104,7 +106,7 @@ private:
     bool IsPopupOpened(const std::type_info& popupType) const;
     void ForwardState(PopupBase& popup, PopupState state);
     // The opened popup that lies over all others; null without one.
-    const PopupBase* Uppermost() const;
+    PopupBase* Uppermost() const;
 
     Instantiator& instantiator_;
     Engine::SceneObject& popupsParent_;

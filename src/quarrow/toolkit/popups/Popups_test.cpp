@@ -10,6 +10,7 @@
 #include "quarrow/toolkit/popups/PopupFixture.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/popups/PopupOpenedListener.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 
 namespace Infrastructure {
 namespace {
@@ -58,6 +59,31 @@ OnceOnlyPopup& BuildOnceOnly(SceneObject& popup) {
     AddPopupContent(popup);  // thrown away from within its closing animation
     return popup.Add<OnceOnlyPopup>();
 }
+// Something to tap, for nothing and for coins; a popup without an animation.
+class ShopOfTwo final : public PopupBase {
+public:
+    int looks = 0, purchases = 0;
+
+private:
+    void OnInitialize() override {
+        Count("Look", looks);
+        Count("Buy", purchases);
+    }
+    void Count(const char* button, int& clicks) {
+        clicks_ += Object().FindChild(button)->Get<Button>().OnClick.Subscribe([&clicks] { ++clicks; });
+    }
+    Subscriptions clicks_;
+};
+ShopOfTwo& BuildShopOfTwo(SceneObject& popup) {
+    Place(popup).Fill();
+    for (auto [name, x] : {std::pair{"Look", -200.0f}, {"Buy", 200.0f}}) {
+        SceneObject& button = Place(popup.AddChild(name)).Size(200).On(Spot::Middle, {x, 0});
+        button.Add<TapArea>();
+        button.Add<Button>();
+    }
+    popup.FindChild("Buy")->Add<CostlyButton>();
+    return popup.Add<ShopOfTwo>();
+}
 CountdownPopup& BuildCountdown(SceneObject& popup) {
     return popup.Add<CountdownPopup>(popup.AddChild("Time").Add<Text>());
 }
@@ -67,6 +93,7 @@ struct PopupsTest : testing::Test, PopupFixture {
         assets.Add(BuildNoting);
         assets.Add(BuildPlain);
         assets.Add(BuildOnceOnly);
+        assets.Add(BuildShopOfTwo);
         assets.Add(BuildCountdown);
         states = popups.OnChangeState.Subscribe([this](PopupBase& popup, PopupState state) {
             told += fmt::format("{}:{} ", popup.Object().Name(), EnumName(state));
@@ -134,6 +161,50 @@ TEST_F(PopupsTest, OneThatClosesTakesNoTap) {
     Pass(0.5f);
     TestScreen::Tap(buy);
     EXPECT_EQ(bought, 2);
+}
+
+TEST_F(PopupsTest, WhatHasJustComeIntoViewIsNotTappedByMistake) {
+    auto& shop = Get<ShopOfTwo>();
+    // Of somebody who taps all the time.
+    auto secondsUntilTaken = [&](int& clicks, const char* button) {
+        const int before = clicks;
+        const double start = clock.UnscaledTime();
+        while (clicks == before && clock.UnscaledTime() < start + 3)
+            TestScreen::Tap(*shop.Object().FindChild(button));
+        return clock.UnscaledTime() - start;
+    };
+    auto expectHold = [&](const char* when, const std::function<void()>& comesIntoView) {
+        SCOPED_TRACE(when);
+        comesIntoView();
+        EXPECT_NEAR(secondsUntilTaken(shop.looks, "Look"), 0.37, 0.05);
+        Pass(1);
+        EXPECT_LT(secondsUntilTaken(shop.looks, "Look"), 0.05) << "then it answers at once";
+        comesIntoView();
+        EXPECT_NEAR(secondsUntilTaken(shop.purchases, "Buy"), 0.82, 0.05);
+    };
+    auto& above = Get<NotingPopup>();
+    expectHold("opened", [&] {
+        shop.Close();
+        shop.Open();
+    });
+    expectHold("uncovered", [&] {
+        above.Open();
+        Pass(1);
+        above.Close();
+        while (above.IsOpened()) Frame();
+    });
+    expectHold("an opening above it was cancelled", [&] {
+        CancellationSource source;
+        work.Run(above.OpenAsync(source.Token()));
+        Pass(0.1f);
+        source.Cancel();
+    });
+
+    // A frame that took long has shown nothing, nor has a phone in a pocket.
+    shop.HoldTaps();
+    Frame(5);
+    TestScreen::Tap(*shop.Object().FindChild("Look"));
+    EXPECT_GT(secondsUntilTaken(shop.looks, "Look"), 0.15);
 }
 
 TEST_F(PopupsTest, OneThatIsClosedWhileItBeginsToOpenStaysClosed) {

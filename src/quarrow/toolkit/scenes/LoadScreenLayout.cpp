@@ -41,7 +41,8 @@ LoadScreenUI& BuildLoadScreen(SceneObject& parent) {
     Bar& progress = AddProgress(root);
     GameButton& support = AddButton(root, {.tone = Tone::Purple, .size = Style::XS, .width = 240});
     Place(support).On(Spot::Bottom, {0, 84});
-    support.Object().SetActive(false);  // until it has its words
+    support.SetScaleMod(ScaleMod::None);  // a bounce would wait for the tweens, which start later
+    support.Object().SetActive(false);    // until it has its words
     return root.Add<LoadScreenUI>(LoadScreenUI::Pieces{group, progress.Value(), caption, support});
 }
 
