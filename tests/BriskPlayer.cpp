@@ -29,9 +29,12 @@ namespace Reason = Features::Economy::Reason;
 namespace {
 
 constexpr size_t StepsTold = 40;
-constexpr int StepsOfALevel = 400;       // without a win
-constexpr int StepsInAHurry = 100;       // then it begins to read
-constexpr int LongestSilence = 15 * 60;  // frames in which nothing takes a tap
+constexpr int StepsOfALevel = 400;     // without a win
+constexpr int StepsInAHurry = 100;     // then it begins to read
+constexpr int LongestStart = 15 * 60;  // frames until the game has loaded
+constexpr int LongestSilence = 270;    // frames in which nothing takes a tap, and no popup comes or goes
+constexpr double TimeToSee = 0.5;
+constexpr double TimeToAct = 0.3;  // from a tap to what it does
 
 // What leads on to the next level, the straightest ways first.
 constexpr std::string_view WaysOn[] = {
@@ -107,6 +110,7 @@ void BriskPlayer::Step() {
 
 void BriskPlayer::Tap() {
     if (lastTap_ && Chance(0.25f)) return TapAt(*lastTap_, "the same place");
+    if (Chance(0.05f)) return Swipe();
     if (Chance(0.05f)) {
         Vec2 screen = game_.Game().GetUi().Screen();
         return TapAt({random_.Range(0.0f, screen.x), random_.Range(0.0f, screen.y)}, "anywhere");
@@ -120,8 +124,20 @@ void BriskPlayer::Tap() {
 void BriskPlayer::TapAt(Vec2 place, const std::string& name) {
     float height = game_.Game().GetUi().Screen().y;
     Say(fmt::format("tap {:.0f} {:.0f}  # {}", place.x, height - place.y, name));
+    lastTouch_ = Now();
     game_.Do(fmt::format("tap {} {}", place.x, height - place.y));
     lastTap_ = place;
+}
+
+void BriskPlayer::Swipe() {
+    Vec2 screen = game_.Game().GetUi().Screen();
+    Vec2 from(random_.Range(0.0f, screen.x), random_.Range(0.0f, screen.y));
+    Vec2 to = from + Vec2(random_.Range(-150.0f, 150.0f), random_.Range(-150.0f, 150.0f));
+    std::string drag = fmt::format("drag {:.0f} {:.0f} {:.0f} {:.0f} {:.1f}", from.x, from.y, to.x, to.y,
+                                   random_.Range(0.1f, 0.8f));
+    Say(drag);
+    lastTouch_ = Now();
+    game_.Do(drag);
 }
 
 const BriskPlayer::Target& BriskPlayer::Choose(const std::vector<Target>& targets) {
@@ -194,6 +210,7 @@ void BriskPlayer::Steer(float seconds) {
         player.Tick(Frame);
         game_.Game().RunFrame(Frame);
     }
+    if (seconds > 0 && Chance(0.5f)) Swipe();
 }
 
 void BriskPlayer::PutAway() {
@@ -239,7 +256,7 @@ void BriskPlayer::Leave(bool isKilled) {
 }
 
 void BriskPlayer::Watch() {
-    for (int i = 0; i < LongestSilence; ++i) {
+    for (int i = 0; i < LongestStart; ++i) {
         Scope* services = game_.Game().Services();
         if (services && services->Resolve<SaveStorage>().IsInitialized()) break;
         game_.Do("frames 1");
@@ -251,8 +268,15 @@ void BriskPlayer::Watch() {
         ledger_.balances[static_cast<int>(type)] = wallet.GetCount(type);
     ledger_.coins = {wallet.GetCount(CurrencyType::Coins)};
     watching_ += wallet.OnChange.Subscribe([this](const Transaction& transaction) { Book(transaction); });
-    watching_ += services.Resolve<PopupService>().OnChangeState.Subscribe(
-        [this](PopupBase&, PopupState state) { openings_ += state == PopupState::BeginOpen; });
+    watching_ +=
+        services.Resolve<PopupService>().OnChangeState.Subscribe([this](PopupBase&, PopupState state) {
+            openings_ += state == PopupState::BeginOpen;
+            if (state == PopupState::BeginOpen || state == PopupState::Closed) viewChanged_ = Now();
+        });
+    watching_ += game_.Game().Publisher().OnAnalytics.Subscribe([this](const std::string& event) {
+        if (event.find("iap_attempt") != std::string::npos) CheckWill("the store was asked for money");
+    });
+    viewChanged_ = 0;
     watching_ += services.Resolve<SceneLoadController>().OnProcessFinish.Subscribe(
         [this](const std::string&, SceneLoadMode) { ledger_.livesLost = 0; });
 }
@@ -268,6 +292,7 @@ void BriskPlayer::Book(const Transaction& transaction) {
     if (isPrice) balance -= transaction.amount;
     if (transaction.currency == CurrencyType::Coins) ledger_.coins.push_back(balance);
 
+    if (isPrice) CheckWill("paid for " + transaction.reason);
     // Each price has a popup of its own that asked for it.
     if (isPrice && transaction.reason == Reason::Out::LifeOut) {
         if (++ledger_.livesLost > 1) trouble_ = "a level took two lives";
@@ -284,9 +309,17 @@ void BriskPlayer::Book(const Transaction& transaction) {
     }
 }
 
+void BriskPlayer::CheckWill(const std::string& what) {
+    if (lastTouch_ - viewChanged_ < TimeToSee && lastTouch_ >= viewChanged_ && Now() - lastTouch_ < TimeToAct)
+        trouble_ =
+            fmt::format("{} by a tap {:.2f} s after the view had changed", what, lastTouch_ - viewChanged_);
+}
+
 void BriskPlayer::Check() {
     auto isAnswering = [](const Target& target) { return !TapLock::Covers(target.control->Object()); };
+    double view = viewChanged_;
     for (int silence = 0; std::ranges::none_of(Seen(), isAnswering) && !IsPlaying(); silence += 10) {
+        if (std::exchange(view, viewChanged_) != viewChanged_) silence = 0;
         if (silence > LongestSilence) Find("nothing on the screen takes a tap");
         game_.Do("frames 10");
     }
@@ -334,6 +367,10 @@ bool BriskPlayer::IsPlaying() {
     UiSystem& ui = game_.Game().GetUi();
     const SceneObject* touched = ui.HitTest(ui.Screen() / 2.0f);
     return touched && touched->FindAbove<Joystick>();
+}
+
+double BriskPlayer::Now() {
+    return game_.Game().Clock().UnscaledTime();
 }
 
 int BriskPlayer::LevelNumber() {

@@ -6,7 +6,8 @@
 //     BriskPlayer player(seed);
 //     player.Play(20);    // levels; throws Finding with the last steps
 //
-// After every step something on the screen must answer a tap, and the wallet must hold what was earned less
+// After every step something on the screen must answer a tap, nothing may be paid or given up by a tap on what has
+// only just appeared, and the wallet must hold what was earned less
 // what was spent, each price paid once; in the end each payment in the store has brought its goods once. With the
 // shipped tables no error is logged. The same seed takes the same steps.
 #pragma once
@@ -69,6 +70,8 @@ private:
     void Step();
     void Tap();
     void TapAt(Engine::Vec2 place, const std::string& name);
+    // A finger that scrolls, or still steers.
+    void Swipe();
     void PlayOn();
     // As a person does who looks where to go.
     void Steer(float seconds);
@@ -83,6 +86,7 @@ private:
     // Whether a finger on the table moves the hole.
     bool IsPlaying();
     int LevelNumber();
+    double Now();
     // After many taps without a win it begins to read, and goes the straight way.
     bool IsSetOnIt() const;
 
@@ -91,6 +95,8 @@ private:
     // The program has just started: from now on its wallet is watched.
     void Watch();
     void Book(const Features::Economy::Transaction& transaction);
+    // Something is paid, given up or bought: the player must have seen what it tapped.
+    void CheckWill(const std::string& what);
     void Check();
     void CheckPurchases();
     [[noreturn]] void Find(const std::string& what);
@@ -106,6 +112,8 @@ private:
     std::deque<std::string> steps_;
     std::string trouble_;  // found while the game was running
     std::optional<Engine::Vec2> lastTap_;
+    double lastTouch_ = 0;    // seconds, as below
+    double viewChanged_ = 0;  // a popup began to open, or was closed
     int stepsInLevel_ = 0;
     int openings_ = 0;  // of popups
 };
