@@ -43,8 +43,7 @@ TestLevel WithOffers() {
 
 class SecondChanceTest : public testing::Test {
 protected:
-    SecondChanceTest() { Begin(); }
-    void Begin() {
+    SecondChanceTest() {
         game.UntilScene("2_game");
         // The first bomb of all is forgiven.
         game.Service<Features::Economy::LifeController>().UseBombResurrect();
@@ -113,27 +112,25 @@ TEST_F(SecondChanceTest, WhoBuysTheSeasonPassPlaysOn) {
 }
 
 // The store takes its time, or is silent and remembers the purchase.
-TEST_F(SecondChanceTest, WhoHasPaidIsNotAskedAgain) {
-    for (const char* mood : {"late", "silent"}) {
-        SCOPED_TRACE(mood);
-        LoseToTheClock();
-        FindThePass();
-        game.Do(std::string("store ") + mood);
-        game.Do("tap Tray/Buy");
-        game.Do("until text \"One moment...\" 1");
-        for (const char* button : {"BuyButton", "ResurrectPopup/Content/Tray/Close"}) {
-            for (int i = 0; i < 5; ++i) {
-                game.Do(std::string("tap ") + button);
-                game.Run(1);
-            }
+class SlowStoreTest : public SecondChanceTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, SlowStoreTest, testing::Values("late", "silent"));
+
+TEST_P(SlowStoreTest, WhoHasPaidIsNotAskedAgain) {
+    LoseToTheClock();
+    FindThePass();
+    game.Do(std::string("store ") + GetParam());
+    game.Do("tap Tray/Buy");
+    game.Do("until text \"One moment...\" 1");
+    for (const char* button : {"BuyButton", "ResurrectPopup/Content/Tray/Close"}) {
+        for (int i = 0; i < 5; ++i) {
+            game.Do(std::string("tap ") + button);
+            game.Run(1);
         }
-        EXPECT_EQ(Clock().SecondsLeft(), 0);
-        game.Do("until closed ResurrectPopup 25");
-        EXPECT_NEAR(Clock().SecondsLeft(), 25, 0.2);
-        EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 150);
-        game.Reinstall();
-        Begin();
     }
+    EXPECT_EQ(Clock().SecondsLeft(), 0);
+    game.Do("until closed ResurrectPopup 25");
+    EXPECT_NEAR(Clock().SecondsLeft(), 25, 0.2);
+    EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 150);
 }
 
 TEST_F(SecondChanceTest, AStoreThatFailsLeavesTheQuestionOpen) {
