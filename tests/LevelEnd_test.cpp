@@ -122,6 +122,8 @@ TEST_F(LevelEndTest, ClosingTheGameBeforeTheRewardIsTakenKeepsTheWin) {
 TEST_F(LevelEndTest, TheFirstBombIsForgivenAndTheNextOneHasItsPrice) {
     EatTasks(1);
     EatBomb();
+    game.Run(0.1f);
+    EXPECT_NO_THROW(game.Do("tree RedVignette")) << "the screen flashes";
     EatTasks();
     game.Do("until popup FirstBombResurrectPopup 5");
     EXPECT_FALSE(IsWon()) << "a hole that has eaten a bomb can't win";
@@ -508,7 +510,9 @@ TEST_F(AdvertisementTest, OneLifeADayIsFree) {
     time.OnChange.Raise(Infrastructure::TimeChangeReason::TimeShift);
     game.Run(1.1f);
     game.Service<Wallet>().Set(CurrencyType::Life, 2, "test");
-    game.Run(1.1f);
+    game.Do("until closed BuyLifePopup");
+    popups.ShowBuyLifePopup();
+    game.Do("until popup BuyLifePopup 5");
     EXPECT_TRUE(IsOffered()) << "on the next day";
 }
 

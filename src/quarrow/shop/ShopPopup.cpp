@@ -21,19 +21,32 @@ void ShopPopup::UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& of
     for (size_t i = 0; isSame && i < offers.size(); ++i)
         isSame = row(i).ElementDatasource().LooksLike(offers[i]);
     if (!isSame) {
-        const Engine::Vec2 scrolledTo = list.ScrollRect().Content().AnchoredPosition();
+        std::vector<OfferId> inView;
+        for (int i = 0; i < list.Count(); ++i) {
+            if (list.Element(i).IsShown()) inView.push_back(list.Element(i).ElementDatasource().id);
+        }
         list.Clear();
         for (const PurchaseOfferUiDatasource& offer : offers) {
-            list.AddElement(
-                AddShopOffer(list.ElementsRoot(), offer, rewardVisuals_->GetOfferItems(offer.complexReward)));
+            auto& added =
+                AddShopOffer(list.ElementsRoot(), offer, rewardVisuals_->GetOfferItems(offer.complexReward));
+            list.AddElement(added);
+            added.SetShown(std::ranges::count(inView, offer.id) > 0);
         }
         list.RefreshVerticalLayout();
-        list.Scroll(false, scrolledTo);
     }
     for (size_t i = 0; i < offers.size(); ++i) {
         row(i).SetTimeRest(offers[i].timeRest);
         row(i).ShowPlayer(*player_);
     }
+}
+
+bool ShopPopup::Shows(OfferId id) const {
+    if (!IsOpened()) return false;
+    const auto& list = pieces_.offerList;
+    for (int i = 0; i < list.Count(); ++i) {
+        if (list.Element(i).ElementDatasource().id == id) return true;
+    }
+    return false;
 }
 
 void ShopPopup::ScrollToOfferType(PurchaseSystem::PurchaseOfferUiType type) {
