@@ -6,6 +6,7 @@
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/journey/menu/StartLevelButtonView.h"
+#include "quarrow/live_events/reward_track/RewardTrackStateController.h"
 #include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -165,6 +166,28 @@ TEST(Arrival, PlayWaitsFourSecondsAtMost) {
         game.Run(0.5f);
         game.UntilScene("2_game");
     }
+}
+
+TEST(Arrival, PlayDoesNotWaitForEveryRewardOfALongTrack) {
+    std::string rewards;
+    for (int step = 1; step <= 8; ++step)
+        rewards +=
+            fmt::format(R"({}{{"id": 1, "sn": {}, "cc": 1, "rj": "{{}}"}})", step > 1 ? "," : "", step);
+    GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", MenuFromTheSecondLevelOn},
+                                    {"TutorialConfiguration", R"({"lockLevelStartUntilTutorialData": [2]})"},
+                                    {"RewardTrackConfig",
+                                     fmt::format(R"({{"feature": [{{"isEnabled": true, "unlockLevel": 1}}],
+                                         "trackData": [{{"id": 1, "startDay": 0, "endDay": 6}}],
+                                         "targets": [{{"item": "SpecialMagicLamp"}}], "rewards": [{}]}})",
+                                                 rewards)}}});
+    game.UntilScene("2_game");
+    game.Service<Features::RewardTrack::RewardTrackStateController>().ApplyCollectedCount(
+        Features::Level::CollectableType::SpecialMagicLamp, 7);
+    game.WinLevel();
+    game.UntilScene("1_meta");
+    ASSERT_TRUE(IsPlayHeld(game));
+    game.Run(4);
+    EXPECT_FALSE(IsPlayHeld(game));
 }
 
 }  // namespace

@@ -108,13 +108,21 @@ Engine::Task<> MetaSceneFlow::ShowGainsAsync(bool areTapsHeld, Engine::Cancellat
     using Step = Engine::Task<> (MetaSceneFlow::*)(Engine::CancellationToken);
     std::vector<Engine::Task<>> together;
     for (Step step :
-         {&MetaSceneFlow::Show<CurrencyHudFxService>, &MetaSceneFlow::Show<RewardTrackUiController>,
+         {&MetaSceneFlow::Show<CurrencyHudFxService>, &MetaSceneFlow::ShowRewardTrackAsync,
           &MetaSceneFlow::Show<MissionMetaSceneController>, &MetaSceneFlow::Show<ScoringVisualizeService>,
           &MetaSceneFlow::Finish<CompetitionUIController>}) {
         together.push_back((this->*step)(token));
         if (!areTapsHeld) co_await Engine::WhenAll(std::exchange(together, {}));
     }
     co_await Engine::WhenAll(std::move(together));
+}
+
+Engine::Task<> MetaSceneFlow::ShowRewardTrackAsync(Engine::CancellationToken token) {
+    constexpr double LongestWait = 3.6;
+    const auto& clock = Get<Engine::FrameClock>();
+    const double end = clock.UnscaledTime() + LongestWait;
+    rewardTrack_.Run(Show<RewardTrackUiController>(token));
+    co_await Engine::Until([&] { return rewardTrack_.IsIdle() || clock.UnscaledTime() >= end; }, token);
 }
 
 bool MetaSceneFlow::IsAnythingOver() {

@@ -29,6 +29,8 @@ private:
     // What the last level has brought flies to its place, and a race that is over ends. One after another, or all
     // at once for a player who has to wait for it.
     Engine::Task<> ShowGainsAsync(bool areTapsHeld, Engine::CancellationToken token);
+    // One that brings many rewards at once goes on beside what follows.
+    Engine::Task<> ShowRewardTrackAsync(Engine::CancellationToken token);
     bool IsAnythingOver();
     template <class T>
     Engine::Task<> Show(Engine::CancellationToken token);
@@ -36,7 +38,7 @@ private:
     Engine::Task<> Finish(Engine::CancellationToken token);
     static Engine::Task<> Guard(std::string_view name, Engine::Task<> step, Engine::CancellationToken token);
 
-    Engine::TaskScope unseenRewards_;
+    Engine::TaskScope unseenRewards_, rewardTrack_;
 };
 
 }  // namespace Infrastructure

@@ -7,6 +7,7 @@
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::SeasonPass {
@@ -70,6 +71,7 @@ SeasonPassPurchasePopup::Pieces SeasonPassPurchasePopup::LayOut(SceneObject& pop
     pieces.noAdsReward = addReward("no-ads");
     pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyButton->Object().SetName("Buy");
+    pieces.buyButton->Object().Add<CostlyButton>();
     return pieces;
 }
 

@@ -146,6 +146,7 @@ Task<> FreePaidOfferPopup::ShowTakenAsync() {
         co_await UnscaledSeconds(animations_->currentSlotScaleDelayAfterAllRewards);
     if (next < count) PlayUnlock(*slots_[static_cast<size_t>(next)]);
     Refresh();
+    HoldTaps();  // the next step may have come to where the last one was, and cost money
     isMoving_ = false;
 }
 

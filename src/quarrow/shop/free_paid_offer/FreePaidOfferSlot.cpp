@@ -4,6 +4,7 @@
 #include "quarrow/economy/rewards/PurchaseRewardItemView.h"
 #include "quarrow/shop/free_paid_offer/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 
 namespace Features::FreePaidOffer {
 
@@ -52,6 +53,7 @@ FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent,
     GameButton& button = AddButton(
         slot, {.size = Style::M, .width = ButtonWidth, .text = TextOf(LocKeys::FreePaidOffer::SlotBtn)});
     Place(button).In(Spot::Right, {-Right, 0});
+    if (!isFree) button.Object().Add<CostlyButton>();
     Icon& lock = AddIcon(button.Object(), "lock", 92);
     Place(lock).On(Spot::TopRight, {-18, -4});
     Sign& tick = AddBadge(slot, BadgeKind::Done);

@@ -6,6 +6,7 @@
 #include "quarrow/shop/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::NoAdsUi {
@@ -46,6 +47,7 @@ NoAdsPurchasePopup::Pieces NoAdsPurchasePopup::LayOut(SceneObject& popup) {
     pieces.salePriceTxt = ShopUi::AddOldPrice(tray.Object());
     pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyButton->Object().SetName("Buy");
+    pieces.buyButton->Object().Add<CostlyButton>();
     return pieces;
 }
 

@@ -3,6 +3,7 @@
 #include "quarrow/shop/PurchaseRewardGridView.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::SuperDiscountUi {
@@ -45,6 +46,7 @@ SuperDiscountPopup::Pieces SuperDiscountPopup::LayOut(SceneObject& popup) {
     pieces.rewardGridView = ShopUi::AddRewardGrid(tray);
     pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyButton->Object().SetName("Buy");
+    pieces.buyButton->Object().Add<CostlyButton>();
     return pieces;
 }
 
