@@ -8,6 +8,7 @@
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/shop/ShopController.h"
+#include "quarrow/social/account/AnalyticsContextCreator.h"
 
 namespace {
 
@@ -96,6 +97,25 @@ TEST(Analytics, KnowsEachEventOfASessionByItsName) {
                                      "Click ShopPopup qw_rewarded_coins", "SoftIncome qw_rewarded_coins",
                                      "SoftOutcome health_buy", "SoftIncome health_income_by_coin",
                                      "Event health_income health_income_by_coin"));
+}
+
+// What a slow log-in keeps from nobody: the device has the same account as before.
+TEST(Analytics, KnowsThePlayerWhileTheDeviceLogsIn) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    game.Run(1);
+    auto context = [&game]() -> auto& { return game.Service<Features::Social::AnalyticsContextCreator>(); };
+    const std::string player = context().GetMainContext();
+    EXPECT_THAT(player, testing::Not(testing::HasSubstr("Not Connected")));
+    game.Restart();
+    game.Do("server delay 2");
+    game.UntilScene("2_game");
+    EXPECT_EQ(context().GetMainContext(), player);
+    game.Restart();
+    game.Do("server refuse");
+    game.UntilScene("2_game");
+    game.Run(1);
+    EXPECT_THAT(context().GetMainContext(), testing::HasSubstr("Not Connected"));
 }
 
 }  // namespace

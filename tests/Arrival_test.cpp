@@ -2,8 +2,15 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
+#include "quarrow/journey/menu/StartLevelButtonView.h"
+#include "quarrow/toolkit/main_ui/InputUiService.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/words/LevelEvents.h"
 
 namespace {
 
@@ -43,6 +50,15 @@ private:
     }
 };
 
+// Whether a tap on Play would be lost.
+bool IsPlayHeld(GameFixture& game) {
+    const auto& hud = game.Service<Infrastructure::MainUIProvider>().Hud();
+    const Engine::SceneObject& play = hud.Part<Features::MainMenu::StartLevelButtonView>().Object();
+    const Engine::SceneObject* hit = game.Game().GetUi().HitTest(play.Rectangle().WorldRect().Center());
+    return hit && hit->Find<Infrastructure::UIElementTapBlocker>() &&
+           !game.Service<Infrastructure::PopupService>().IsAnyOpened();
+}
+
 TEST(Arrival, ALevelTakesTapsThoughAPopupWasAboutToOpen) {
     HastyPlayer game({{"AdsConfig", R"({"datas": [{"rateUsMinLvlNumber": 2}]})"}});
     game.Do("tap StartLevel");
@@ -76,6 +92,13 @@ TEST(Arrival, ATutorialOfTheMenuComesBeforeTheNextLevel) {
     game.PlayOn(18, 30);
     game.Run(2);
     EXPECT_EQ(game.Do("state")["tutorial"].AsText(), "RewardTrackUnlockTutorial");
+}
+
+TEST(Arrival, ALevelOnTheListWaitsForTheTutorialsOfTheMenu) {
+    HastyPlayer game({{"TutorialConfiguration", R"({"lockLevelStartUntilTutorialData": [2]})"}});
+    EXPECT_TRUE(IsPlayHeld(game));
+    game.Run(4);
+    EXPECT_FALSE(IsPlayHeld(game));
 }
 
 TEST(Arrival, AnInvitationIsGivenWhenItsPopupOpens) {
@@ -115,6 +138,33 @@ TEST(Arrival, WhatASeasonLeavesBehindIsSeenAlsoByWhoPlaysOnAtOnce) {
     game.Run(1);
     game.Do("tap Continue");
     game.Do("until popup RewardApplyPopup");
+}
+
+// A new player, with the shipped tutorials. Every level brings coins, points and treats, which fly in the menu.
+TEST(Arrival, PlayWaitsFourSecondsAtMost) {
+    using namespace Features::Level;
+    constexpr int FirstMenu = 4;
+    GameFixture game(1, {.hasShippedTables = true});
+    game.UntilScene("2_game");
+    for (int next = 2; next <= 21; ++next) {
+        game.Do("stick 0 0");
+        game.Run(0.1f);
+        auto& table = game.Service<Features::LevelConfiguration::LevelCreateManager>().GetLevelRoot();
+        for (CollectableItem* item : table.FindAllBelow<CollectableItem>()) {
+            if (item->Group() == ItemGroup::Special)
+                game.Service<Features::Events::CollectItemEvent>().Execute(item);
+        }
+        game.WinLevel();
+        if (next >= FirstMenu) {
+            game.UntilScene("1_meta");
+            float seconds = 0;
+            for (; IsPlayHeld(game); seconds += 0.1f) game.Run(0.1f);
+            EXPECT_LT(seconds, 4) << "before level " << next;
+            game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+        }
+        game.Run(0.5f);
+        game.UntilScene("2_game");
+    }
 }
 
 }  // namespace

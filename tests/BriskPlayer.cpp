@@ -50,6 +50,7 @@ std::map<std::string, std::string> WithStore(std::map<std::string, std::string> 
 
 BriskPlayer::BriskPlayer(uint64_t seed, Levels levels, std::map<std::string, std::string> tables)
     : levels_(levels),
+      hasOddTables_(!tables.empty()),
       game_(seed, {.things = {{TestLevel::Kind::StrawberrySmile, 6}, {TestLevel::Kind::Bomb, 2}},
                    .tasks = {TestLevel::Kind::StrawberrySmile},
                    .seconds = 40,
@@ -58,6 +59,19 @@ BriskPlayer::BriskPlayer(uint64_t seed, Levels levels, std::map<std::string, std
                    .hasShippedLevels = levels == Levels::Shipped}),
       random_(seed) {
     Watch();
+}
+
+BriskPlayer::Errors::Errors() {
+    before = Log::SetSink([this](LogLevel level, std::string_view text) {
+        // Who buys the same again while the store still settles the first payment gets both.
+        const bool isBoughtTwice = text.ends_with("already purchased!");
+        if (level == LogLevel::Error && first.empty() && !isBoughtTwice) first = text;
+        before(level, text);
+    });
+}
+
+BriskPlayer::Errors::~Errors() {
+    Log::SetSink(std::move(before));
 }
 
 void BriskPlayer::Play(int levels) {
@@ -277,6 +291,7 @@ void BriskPlayer::Check() {
         game_.Do("frames 10");
     }
     if (!trouble_.empty()) Find(trouble_);
+    if (!errors_.first.empty() && !hasOddTables_) Find("an error was logged: " + errors_.first);
     const auto& wallet = game_.Game().Services()->Resolve<Wallet>();
     for (auto [type, balance] : ledger_.balances) {
         int held = wallet.GetCount(static_cast<CurrencyType>(type));

@@ -7,8 +7,8 @@
 //     player.Play(20);    // levels; throws Finding with the last steps
 //
 // After every step something on the screen must answer a tap, and the wallet must hold what was earned less
-// what was spent, each price paid once; in the end each payment in the store has brought its goods once. The same
-// seed takes the same steps.
+// what was spent, each price paid once; in the end each payment in the store has brought its goods once. With the
+// shipped tables no error is logged. The same seed takes the same steps.
 #pragma once
 
 #include <deque>
@@ -16,6 +16,7 @@
 #include <string>
 
 #include "GameFixture.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 
 namespace Engine {
@@ -57,6 +58,14 @@ private:
         int livesLost = 0;  // in this level
     };
 
+    // The first error in the log.
+    struct Errors {
+        Errors();
+        ~Errors();
+        std::string first;
+        Engine::Log::Sink before;
+    };
+
     void Step();
     void Tap();
     void TapAt(Engine::Vec2 place, const std::string& name);
@@ -88,6 +97,8 @@ private:
     bool Chance(float share) { return random_.Range(0.0f, 1.0f) < share; }
 
     const Levels levels_;
+    const bool hasOddTables_;
+    Errors errors_;
     GameFixture game_;
     Engine::Random random_;
     Engine::Subscriptions watching_;

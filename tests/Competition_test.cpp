@@ -4,6 +4,7 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/platform/Files.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/journey/lost/LostItemList.h"
@@ -241,6 +242,29 @@ TEST_F(CompetitionTest, ThePrizeSurvivesAKillWheneverItComes) {
     game.UntilScene("1_meta");
     EXPECT_EQ(Coins(), 1007);
     game.Do("until popup RewardApplyPopup");
+}
+
+// The server gives it away once, so the game must be able to keep it.
+TEST_F(CompetitionTest, ThePrizeWaitsUntilThePhoneHasRoomToSaveIt) {
+    Win();
+    WinTheRace();
+    SpendAway(3);
+    auto& files = game.Service<Engine::Files>();
+    files.Write("saves/main.json_new/in the way", "");
+    for (int i = 0; i < 2; ++i) {
+        game.Do("tap CompetitionWidget");
+        game.Run(4);
+        EXPECT_EQ(Coins(), 0);
+    }
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    game.Run(1);
+    auto& same = game.Service<Engine::Files>();
+    same.Delete("saves/main.json_new/in the way");
+    same.Delete("saves/main.json_new");
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionFinishPopup");
+    EXPECT_EQ(Coins(), 1007);
 }
 
 // However often it is asked for, a prize comes with the server's word only.

@@ -100,10 +100,38 @@ TEST_F(LeaderboardsTest, CountPointsOnceWhoseAnswerIsLost) {
     EXPECT_EQ(Await(Leaderboards().GetLeaderboardStateAsync(Name, {}))->unsentScore, 0);
 }
 
-TEST_F(LeaderboardsTest, ReadARewardThatComesAsText) {
-    game.Game().Server()->Answer({.path = "/api/qurrowa/v1/mails/list",
-                                  .status = 200,
-                                  .body = R"([{"id": "letter", "code": -1020, "attachment":
+TEST_F(LeaderboardsTest, KeepPointsThatWaitForOthersToArrive) {
+    EXPECT_TRUE(Write(10));
+    auto write = [this](int64_t score) { return Leaderboards().TryWriteRecordAsync(Name, score, {}); };
+    const StandIns::CommandedAnswer slow{
+        .method = "POST", .path = "/v2/leaderboard/competition", .delaySeconds = 9};
+    game.Game().Server()->Answer(slow);
+    {
+        const auto first = write(20), second = write(30);
+        game.Run(0.5f);
+        game.Do("pause");
+    }
+    game.Restart(true);
+    game.UntilScene("2_game");
+    game.Run(0.5f);
+    EXPECT_EQ(Shown(), 60);
+
+    // They are worth nothing in the next generation.
+    game.Game().Server()->Answer(slow);
+    auto first = write(40), second = write(50);
+    game.Run(0.5f);
+    game.Do("clock 259200");
+    game.Do("pause");
+    game.Do("resume");
+    EXPECT_FALSE(Await(std::move(second)));
+    EXPECT_TRUE(Write(1));
+    EXPECT_EQ(Shown(), 1);
+}
+
+TEST_F(LeaderboardsTest, ReadARewardThatComesAsTextBesideABrokenLetter) {
+    game.Game().Server()->Answer(
+        {.path = "/api/qurrowa/v1/mails/list", .status = 200, .body = R"([{"id": "news", "expired_at": null},
+                                      {"id": "letter", "code": -1020, "attachment":
                                       {"LBName": "competition", "Attachment": "{\"score\":9,\"place\":2}"}}])"});
     const auto answer = Await(Leaderboards().GetRewardAsync(Name, {}));
     ASSERT_TRUE(answer.reward);

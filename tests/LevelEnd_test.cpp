@@ -122,6 +122,8 @@ TEST_F(LevelEndTest, ClosingTheGameBeforeTheRewardIsTakenKeepsTheWin) {
 TEST_F(LevelEndTest, TheFirstBombIsForgivenAndTheNextOneHasItsPrice) {
     EatTasks(1);
     EatBomb();
+    game.Run(0.1f);
+    EXPECT_NO_THROW(game.Do("tree RedVignette")) << "the screen flashes";
     EatTasks();
     game.Do("until popup FirstBombResurrectPopup 5");
     EXPECT_FALSE(IsWon()) << "a hole that has eaten a bomb can't win";

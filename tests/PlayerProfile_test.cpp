@@ -35,6 +35,13 @@ protected:
         game.Run(0.2f);
     }
 
+    std::optional<std::string> NameForOthers() {
+        const auto& social = game.Service<Features::Social::SocialService>();
+        return game.Await(social.Client().GetUsersAsync(*social.Session(), {social.GetPlayerId()}))
+            .users.at(0)
+            .displayName;
+    }
+
     // The menu is there from the start.
     GameFixture game{1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}}};
 };
@@ -108,10 +115,17 @@ TEST_F(PlayerProfileTest, GetsTheOldNameBackWhenOnlyTheLooksAreRefused) {
     game.Do("until closed PlayerProfileEditPopup");
     game.Run(2);
     EXPECT_EQ(Profile().displayName, before);
-    const auto& social = game.Service<Features::Social::SocialService>();
-    auto users = social.Client().GetUsersAsync(*social.Session(), {social.GetPlayerId()});
+    EXPECT_EQ(NameForOthers(), before);
+}
+
+TEST_F(PlayerProfileTest, TheOthersSeeTheOfferedNameOfWhoKeepsIt) {
+    OpenEditor();
+    game.Do("tap face-panda");
+    game.Run(0.3f);
+    game.Do("tap Save");
+    game.Do("until closed PlayerProfileEditPopup");
     game.Run(1);
-    EXPECT_EQ(users.Result().users.at(0).displayName, before) << "what the others see";
+    EXPECT_EQ(NameForOthers(), Profile().displayName);
 }
 
 TEST_F(PlayerProfileTest, CanBeChangedAsSoonAsThereIsAConnection) {

@@ -540,7 +540,10 @@ TEST_F(ShopTest, FollowsTheClockWhileItIsOpen) {
     EXPECT_THROW(game.Do("tap \"Buy qw_super_discount_1\""), CommandFailed);
 
     auto isFree = [this] { return game.Do("tree \"Buy qw_rewarded_coins\"")["interactable"].AsBool(); };
-    EXPECT_TRUE(isFree());
+    game.Do("ads none");
+    game.Run(1.1f);
+    EXPECT_TRUE(isFree()) << "no paid row takes its place";
+    game.Do("ads ready");
     game.Service<PurchaseOfferContainer>().State().limitedOffers.push_back({OfferId::qw_rewarded_coins, 1});
     game.Run(1.1f);
     EXPECT_FALSE(isFree());

@@ -358,6 +358,23 @@ TEST(Tutorials, GiveWayToAPopupAndComeBack) {
     game.Do("until popup RewardTrackStatePopup 2");
 }
 
+// The profile's tutorial still waits for the server, the booster's comes on this level only.
+TEST(Tutorials, OneThatWaitsGivesWayToTheNext) {
+    Lesson game({"PlayerProfile", "PreBooster"}, 2);
+    game.UpdateRemoteTable("PlayerProfileConfiguration",
+                           R"({"featureData": [{"isEnabled": true, "tutorUnlockLevel": 1}]})");
+    game.WinLevel();
+    game.UntilScene("1_meta");
+    game.Restart();
+    game.Do("server delay 4");
+    game.UntilScene("1_meta");
+    game.Run(1);
+    EXPECT_EQ(game.Running(), "PlayerProfileTutorial");
+    game.Do("tap StartLevel");
+    game.Run(1.5f);
+    EXPECT_EQ(game.Running(), "BonusClockTutorial");
+}
+
 TEST(Tutorials, ThePlayerMayPauseBeforeTheyBegin) {
     Lesson game({"InGameBoosterUse"});
     game.Do("frames 24");

@@ -2,6 +2,7 @@
 
 #include "GameFixture.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
@@ -92,6 +93,26 @@ TEST_F(WinStreakTest, BringsMoreGiftsWithEachWinAndEndsWithALoss) {
     EXPECT_EQ(Streak().CurrentLevel(), 0);
     GoOn("Try again");
     EXPECT_EQ(Gifts().size(), 0u);
+}
+
+// The hole of the last level was elsewhere.
+TEST_F(WinStreakTest, TheRocketFliesThroughTheView) {
+    game.Do("stick 1 1");
+    game.Run(3);
+    game.Do("stick off");
+    Win();
+    game.Run(1);
+    game.Do("tap Continue");
+    game.Run(1);
+    game.UntilScene("2_game");
+    game.Run(0.7f);
+    const auto& level = game.Service<Features::LevelConfiguration::LevelCreateManager>().GetLevelRoot();
+    const Engine::SceneObject* rocket = level.FindChild("WinStreakRocket");
+    ASSERT_TRUE(rocket);
+    const Engine::Vec3 place =
+        game.Service<Infrastructure::CameraService>().WorldToViewportPoint(rocket->GetTransform().Position());
+    EXPECT_NEAR(place.x, 0.5f, 0.1f);
+    EXPECT_NEAR(place.y, 0.4f, 0.3f);
 }
 
 TEST_F(WinStreakTest, ALevelThatGoesOnHasTheGiftsThatWereLeft) {

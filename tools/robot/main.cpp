@@ -119,7 +119,7 @@ bool PlayApart(const std::string& name, int mostSeconds, const std::function<voi
     int status = 0;
     waitpid(game, &status, 0);
     if (status == 0) {
-        if (!getenv("KEEP")) fs::remove(log);
+        fs::remove(log);
         return true;
     }
     std::string how = !WIFSIGNALED(status)          ? "found something"

@@ -9,6 +9,7 @@
 #include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/game/Features.h"
 #include "quarrow/game/Order.h"
+#include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/journey/menu/SuperSpeedAnnouncement.h"
 #include "quarrow/journey/recommendations/RecommendationUiManager.h"
 #include "quarrow/journey/tutorials/TutorialService.h"
@@ -76,20 +77,16 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
 Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     std::optional<HeldTaps> untilPaid, untilTaught;
     if (IsAnythingOver()) untilPaid.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
-    if (IsAnythingToTeach()) untilTaught.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
+    if (Get<TutorialService>().NeedLockLevelStart(Get<Features::Level::LevelService>().CurrentLevelNumber()))
+        untilTaught.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
 
     // Whose game it is comes before everything that is given or shown.
     co_await Get<Features::Social::CloudSaveService>().SettleAsync(token);
 
-    // What the last level has brought flies to its place.
     co_await Show<SuperSpeedAnnouncement>(token);
-    co_await Show<CurrencyHudFxService>(token);
-    co_await Show<RewardTrackUiController>(token);
-    co_await Show<MissionMetaSceneController>(token);
-    co_await Show<ScoringVisualizeService>(token);
+    co_await ShowGainsAsync(untilPaid || untilTaught, token);
 
     // What is over is paid and makes room for the next.
-    co_await Finish<CompetitionUIController>(token);
     co_await Finish<SeasonPassMetaSceneController>(token);
     co_await Finish<MissionMetaSceneController>(token);
     // From now on rewards are presented as they come.
@@ -103,18 +100,27 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     co_await Show<CompetitionUIController>(token);
     co_await Show<SeasonPassMetaSceneController>(token);
 
+    untilTaught.reset();
     Get<TutorialTriggerEvent>().Execute(TutorialTrigger::MetaSceneLoad);
+}
+
+Engine::Task<> MetaSceneFlow::ShowGainsAsync(bool areTapsHeld, Engine::CancellationToken token) {
+    using Step = Engine::Task<> (MetaSceneFlow::*)(Engine::CancellationToken);
+    std::vector<Engine::Task<>> together;
+    for (Step step :
+         {&MetaSceneFlow::Show<CurrencyHudFxService>, &MetaSceneFlow::Show<RewardTrackUiController>,
+          &MetaSceneFlow::Show<MissionMetaSceneController>, &MetaSceneFlow::Show<ScoringVisualizeService>,
+          &MetaSceneFlow::Finish<CompetitionUIController>}) {
+        together.push_back((this->*step)(token));
+        if (!areTapsHeld) co_await Engine::WhenAll(std::exchange(together, {}));
+    }
+    co_await Engine::WhenAll(std::move(together));
 }
 
 bool MetaSceneFlow::IsAnythingOver() {
     return !Get<UnseenRewards>().IsEmpty() || Get<CompetitionUIController>().IsForceActionsScheduled() ||
            Get<SeasonPassMetaSceneController>().IsForceActionsScheduled() ||
            Get<MissionMetaSceneController>().IsForceActionsScheduled();
-}
-
-bool MetaSceneFlow::IsAnythingToTeach() {
-    return Get<TutorialService>().IsAnyDue(TutorialTrigger::MetaSceneLoad) ||
-           Get<SeasonPassMetaSceneController>().IsGreetingDue();
 }
 
 template <class T>

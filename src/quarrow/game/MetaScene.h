@@ -23,11 +23,13 @@ public:
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
-    // One after another. A step that fails is named in the log, and the others go on. The player's taps are
-    // held while something comes that comes only once.
+    // A step that fails is named in the log, and the others go on. The player's taps are held before something
+    // that comes only now.
     Engine::Task<> ShowNewsAsync(Engine::CancellationToken token);
+    // What the last level has brought flies to its place, and a race that is over ends. One after another, or all
+    // at once for a player who has to wait for it.
+    Engine::Task<> ShowGainsAsync(bool areTapsHeld, Engine::CancellationToken token);
     bool IsAnythingOver();
-    bool IsAnythingToTeach();
     template <class T>
     Engine::Task<> Show(Engine::CancellationToken token);
     template <class T>

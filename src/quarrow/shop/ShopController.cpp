@@ -85,9 +85,10 @@ std::vector<PurchaseOfferUiDatasource> ShopController::Offers() const {
         if (offer.purchaseOfferUiType == PurchaseOfferUiType::Empty) return true;
         if (offer.isDecorative) return false;
         if (offer.offerGroup == OfferGroup::FreePaid) return true;  // sold on the gift ladder
-        return offer.offerType == OfferType::RewardedAd
-                   ? !rewardedAds_.IsAvailable(AdsKeys::Rewarded::ShopRewardedCoins)
-                   : !purchaseManager_.HasStore();
+        if (offer.offerType != OfferType::RewardedAd) return !purchaseManager_.HasStore();
+        // While the player looks, no other row takes its place.
+        return !rewardedAds_.IsAvailable(AdsKeys::Rewarded::ShopRewardedCoins) &&
+               !(shopPopup_ && shopPopup_->Shows(offer.id));
     });
     for (size_t i = offers.size(); i-- > 0;) {
         const bool isAboveNothing = i + 1 == offers.size() || offers[i + 1].isDecorative;

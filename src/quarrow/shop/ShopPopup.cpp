@@ -40,6 +40,15 @@ void ShopPopup::UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& of
     }
 }
 
+bool ShopPopup::Shows(OfferId id) const {
+    if (!IsOpened()) return false;
+    const auto& list = pieces_.offerList;
+    for (int i = 0; i < list.Count(); ++i) {
+        if (list.Element(i).ElementDatasource().id == id) return true;
+    }
+    return false;
+}
+
 void ShopPopup::ScrollToOfferType(PurchaseSystem::PurchaseOfferUiType type) {
     auto& list = pieces_.offerList;
     int first = 0;

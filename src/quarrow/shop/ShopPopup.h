@@ -39,6 +39,8 @@ public:
 
     // May be called at any time: what looks the same stays as it is.
     void UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& offers);
+    // Whether the open list has it.
+    bool Shows(OfferId id) const;
     // To the first of its kind, or to the top.
     void ScrollToOfferType(Infrastructure::PurchaseSystem::PurchaseOfferUiType type);
     // One of the tabs' screens, or over everything.

@@ -1,5 +1,6 @@
 #include "quarrow/backend_client/responses/Responses.h"
 
+#include "engine/base/Log.h"
 #include "quarrow/backend_client/base/VMRUtil.h"
 #include "quarrow/backend_client/responses/ParseResponse.h"
 
@@ -23,6 +24,24 @@ template <class T>
 void DetailedListResponse<T>::DeconstructMessage(const Engine::JsonStyle& style) {
     HttpResponseBase<std::vector<T>>::DeconstructMessage(style);
     if (this->result) std::erase_if(*this->result, [](const T& entry) { return !entry.details; });
+}
+
+template <>
+std::optional<std::vector<Model::MailLetter>>
+HttpResponseBase<std::vector<Model::MailLetter>>::GetParsedValue(const std::string& text,
+                                                                 const Engine::JsonStyle& style) {
+    const auto items = Engine::FromJson<std::optional<std::vector<Engine::JsonValue>>>(text, style);
+    if (!items) return std::nullopt;
+    std::vector<Model::MailLetter> letters;
+    for (const Engine::JsonValue& item : *items) {
+        try {
+            letters.push_back(Engine::FromJson<Model::MailLetter>(item, style));
+        } catch (const std::exception& error) {
+            Engine::Log::Warning("[Backend] A letter of the mailbox can't be read and is left out: {}",
+                                 error.what());
+        }
+    }
+    return letters;
 }
 
 template class HttpResponseBase<Model::WebApiSession>;

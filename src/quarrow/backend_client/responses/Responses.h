@@ -32,6 +32,12 @@ public:
     void DeconstructMessage(const Engine::JsonStyle& style) override;
 };
 
+// A letter that can't be read is left out: a reward may lie among the others.
+template <>
+std::optional<std::vector<Model::MailLetter>>
+HttpResponseBase<std::vector<Model::MailLetter>>::GetParsedValue(const std::string& text,
+                                                                 const Engine::JsonStyle& style);
+
 using WebApiSessionResponse = HttpResponseBase<Model::WebApiSession>;
 using ForceLinkResponse = HttpResponseBase<std::string>;  // a session token
 

@@ -75,11 +75,12 @@ void AudioService::PlaySfx(SfxType sfx, bool isRandom) {
 }
 
 void AudioService::PlaySfxLoop(SfxType sfx, bool isRandom) {
+    if (activeSfxLoops_.contains(sfx)) return;
     const AudioSound* sound = FindEffect(sfx);
     Engine::AudioSource* source = sound ? FindIdle(sfxSourcesLoop_) : nullptr;
     if (!source) return;
     Play(*source, *sound, isRandom, true);
-    activeSfxLoops_.try_emplace(sfx, source);  // a second loop of the same sound can't be stopped
+    activeSfxLoops_[sfx] = source;
 }
 
 void AudioService::StopSfxLoop(SfxType sfx) {

@@ -39,6 +39,7 @@ public:
     void PauseMusic();
     void UnpauseMusic();
     void PlaySfx(SfxType sfx, bool isRandom);
+    // Once, however often it is asked for, until it is stopped.
     void PlaySfxLoop(SfxType sfx, bool isRandom);
     void StopSfxLoop(SfxType sfx);
 

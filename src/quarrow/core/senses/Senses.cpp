@@ -9,6 +9,13 @@ void PlaySound(SfxType sound, bool isRandom) {
     if (AudioService::Exists()) AudioService::I()->PlaySfx(sound, isRandom);
 }
 
+SoundLoop::SoundLoop(SfxType sound) : sound_(sound) {
+    if (AudioService::Exists()) AudioService::I()->PlaySfxLoop(sound_, false);
+}
+SoundLoop::~SoundLoop() {
+    if (AudioService::Exists()) AudioService::I()->StopSfxLoop(sound_);
+}
+
 void Vibrate(HapticType haptic) {
     if (HapticService::Exists()) HapticService::I().Haptic(haptic);
 }

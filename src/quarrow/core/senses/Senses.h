@@ -8,6 +8,19 @@ namespace Infrastructure {
 
 // The first of the sound's clips, or any of them.
 void PlaySound(SfxType sound, bool isRandom = false);
+// One that goes on for as long as this object is there:
+//
+//     const SoundLoop filling(SfxType::MissionSlotFly);
+class SoundLoop {
+public:
+    explicit SoundLoop(SfxType sound);
+    SoundLoop(const SoundLoop&) = delete;
+    SoundLoop& operator=(const SoundLoop&) = delete;
+    ~SoundLoop();
+
+private:
+    SfxType sound_;
+};
 // Dropped, not put off, when it comes too soon after the last one.
 void Vibrate(HapticType haptic);
 // Both, as small successes have them.

@@ -91,12 +91,11 @@ TEST_F(AudioServiceTest, SoundSwitchedOffEndsEffectsButNoLoops) {
     service.PlaySfxLoop(SfxType::Roller, false);
     EXPECT_THAT(audio.playing, ElementsAre("roll"));
 
-    // A second loop of the same sound can't be stopped by its name.
+    // Asked for twice, it still ends.
     service.SetSoundEnabled(true);
     service.PlaySfxLoop(SfxType::Roller, false);
     service.StopSfxLoop(SfxType::Roller);
-    service.StopSfxLoop(SfxType::Roller);
-    EXPECT_THAT(audio.playing, ElementsAre("roll"));
+    EXPECT_THAT(audio.playing, IsEmpty());
 }
 
 // What ships can be heard, doesn't crackle, and music repeats without a seam.

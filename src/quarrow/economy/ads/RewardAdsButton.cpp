@@ -25,6 +25,14 @@ void RewardAdsButton::SetInteractable(bool isInteractable) {
     button_->SetInteractable(isInteractable);
 }
 
+void RewardAdsButton::SetFactor(std::string factor) {
+    if (!factor_) {
+        factor_ = AddBadge(button_->Object(), BadgeKind::Count);
+        Engine::Place(*factor_).On(Engine::Spot::TopRight, {-20, -8});
+    }
+    SetBadge(*factor_, BadgeKind::Count, std::move(factor));
+}
+
 void RewardAdsButton::OnEnabled() {
     isOfferTold_ = false;
     untilNextLook_ = 0;

@@ -18,6 +18,7 @@ namespace Infrastructure {
 
 class GameButton;
 class RewardedAds;
+class Sign;
 class Tray;
 
 class RewardAdsButton final : public Engine::Component {
@@ -32,6 +33,8 @@ public:
     void Offer(const AdPlacement& placement, std::string text, std::function<void()> finish);
     void Withdraw();
     void SetInteractable(bool isInteractable);
+    // What it multiplies by, on its corner: "x3".
+    void SetFactor(std::string factor);
 
     void OnEnabled() override;
     void Update() override;
@@ -42,6 +45,7 @@ private:
     Engine::Task<> ShowRewardedAdsAsync();
 
     Engine::Ref<GameButton> button_;
+    Engine::Ref<Sign> factor_;
     RewardedAds* rewardedAds_ = nullptr;
 
     std::optional<AdPlacement> placement_;

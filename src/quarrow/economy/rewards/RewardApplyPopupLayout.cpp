@@ -21,12 +21,13 @@ RewardApplyPopup::Pieces RewardApplyPopup::LayOut(SceneObject& popup) {
     pieces.collectRewardButton = button;
 
     Text& header = AddText(content, {}, {.size = Style::TitleText, .letters = Letters::White});
-    Place(header).FillTop(120, {60, 60, 330, 0});
+    Place(header).FillTop(120, {60, 60, 230, 0});
     pieces.header = header.Object().Add<TypewriterText>();
     pieces.bodyText = AddText(content, {}, {.letters = Letters::White, .weight = Style::SemiBold});
-    Place(*pieces.bodyText).FillTop(130, {120, 120, 460, 0});
+    Place(*pieces.bodyText).FillTop(130, {120, 120, 360, 0});
 
-    SceneObject& window = Place(content.AddChild("Window")).Fill({0, 0, 620, 520});
+    // Two rows stand in it whole, also over a banner.
+    SceneObject& window = Place(content.AddChild("Window")).Fill({0, 0, 490, 380});
     window.Add<RectMask>(Edges(), Vec2(0, 40));
     window.Add<TapArea>();
     SceneObject& rewards = Place(window.AddChild("Rewards"));
@@ -37,7 +38,7 @@ RewardApplyPopup::Pieces RewardApplyPopup::LayOut(SceneObject& popup) {
     pieces.scrollRect = window.Add<ScrollView>(rewards.Rectangle());
 
     pieces.tapToContinueText = AddText(content, {}, {.size = Style::HeadingText, .letters = Letters::White});
-    Place(*pieces.tapToContinueText).FillBottom(100, {60, 60, 0, 330});
+    Place(*pieces.tapToContinueText).FillBottom(100, {60, 60, 0, 240});
     return pieces;
 }
 

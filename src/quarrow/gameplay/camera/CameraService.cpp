@@ -85,10 +85,11 @@ void CameraService::ShakeCamera(const ShakeData& fxData) {
 }
 
 void CameraService::ShowRedVignette(const VignetteData& config, bool repeat) {
+    isRedRepeated_ = repeat;
     cameraVFX_.RedVignette().Show(config.curve, config.minAlpha, config.maxAlpha, config.duration, repeat);
 }
 void CameraService::HideRedVignette() {
-    cameraVFX_.RedVignette().InstantHide();
+    if (std::exchange(isRedRepeated_, false)) cameraVFX_.RedVignette().InstantHide();
 }
 
 void CameraService::ShowFreezeVignette(const VignetteData& config) {

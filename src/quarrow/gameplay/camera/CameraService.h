@@ -45,6 +45,7 @@ public:
 
     void ShakeCamera(const ShakeData& fxData);
     void ShowRedVignette(const VignetteData& config, bool repeat);
+    // Ends a repeated one; a single flash goes by itself.
     void HideRedVignette();
     void ShowFreezeVignette(const VignetteData& config);
     void HideFreezeVignette(const VignetteData& config, bool isAnimated);
@@ -58,6 +59,7 @@ private:
     Engine::RenderView& view_;
     const Engine::UiSystem& ui_;
     CameraVFX& cameraVFX_;
+    bool isRedRepeated_ = false;
     float posY_ = 10;
     float posZ_ = -5;
     Engine::Vec3 velocity_{0};

@@ -59,8 +59,9 @@ void LevelFlyingTextManager::OnSizeChanged(const Events::LevelProgressArgs& args
         args.source == Source::ExpLevelUp
             ? Infrastructure::TextOf(LocKeys::Character::LevelUp, std::to_string(args.levelByCurrentXp))
             : Infrastructure::TextOf(LocKeys::Character::SizeUp);
-    if (PoolableFloatingText* text = pool_.TryGetItem(FloatingTextType::LevelUpSize))
-        text->Show(std::move(words), {0, config_.TextTarget().levelUpTextHeight}, 1, true);
+    if (sizeText_) sizeText_->ForceStop();  // one after the other would lie on it
+    sizeText_ = pool_.TryGetItem(FloatingTextType::LevelUpSize);
+    if (sizeText_) sizeText_->Show(std::move(words), {0, config_.TextTarget().levelUpTextHeight}, 1, true);
 }
 
 }  // namespace Features::Level

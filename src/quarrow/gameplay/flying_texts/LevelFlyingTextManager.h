@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 #include "quarrow/core/lifecycle/Contracts.h"
@@ -12,6 +13,7 @@ class InputService;
 }  // namespace Infrastructure
 namespace Infrastructure::Pool {
 class FloatingTextPool;
+class PoolableFloatingText;
 class PoolService;
 }  // namespace Infrastructure::Pool
 namespace Features::Events {
@@ -49,6 +51,7 @@ private:
     const Infrastructure::InputService& inputService_;
     Events::CollectItemEvent& collectItemEvent_;
     Events::LevelProgressChangeEvent& levelProgressChangeEvent_;
+    Engine::Ref<Infrastructure::Pool::PoolableFloatingText> sizeText_;
     Engine::Random random_;  // of its own: what is seen changes nothing in what happens
     Engine::Subscriptions subscriptions_;
 };

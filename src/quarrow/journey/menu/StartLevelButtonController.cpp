@@ -5,6 +5,7 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/journey/menu/StartLevelButtonView.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
+#include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -15,12 +16,14 @@ StartLevelButtonController::StartLevelButtonController(const Infrastructure::Mai
                                                        const Economy::LifeController& lifeController,
                                                        Economy::LifeUiController& lifeUiController,
                                                        const WinStreak::WinStreakStateController& winStreak,
+                                                       Infrastructure::InputUiService& inputUiService,
                                                        Events::StartLevelRequest& startLevelRequest)
     : startLevelButtonView_(mainUIProvider.Hud().Part<StartLevelButtonView>()),
       levelService_(levelService),
       lifeController_(lifeController),
       lifeUiController_(lifeUiController),
       winStreak_(winStreak),
+      inputUiService_(inputUiService),
       startLevelRequest_(startLevelRequest) {}
 
 void StartLevelButtonController::Initialize() {
@@ -29,6 +32,11 @@ void StartLevelButtonController::Initialize() {
                                      winStreak_.RewardMultiplier());
     subscriptions_ += startLevelButtonView_.OnClicked.Subscribe([this] { StartLevel(); });
     subscriptions_ += startLevelRequest_.Subscribe([this] { StartLevel(); });
+    // The taps come back also when the program ends, with the button gone before.
+    subscriptions_ +=
+        inputUiService_.OnHudTapsChange().Subscribe([view = Engine::Ref(startLevelButtonView_)](bool isOn) {
+            if (view) view->SetTappable(isOn);
+        });
 }
 
 void StartLevelButtonController::Deinitialize() {

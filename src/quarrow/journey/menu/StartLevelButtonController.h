@@ -8,8 +8,9 @@
 #include "quarrow/words/LevelWords.h"
 
 namespace Infrastructure {
+class InputUiService;
 class MainUIProvider;
-}
+}  // namespace Infrastructure
 namespace Features::Economy {
 class LifeController;
 class LifeUiController;
@@ -41,6 +42,7 @@ public:
                                const Economy::LifeController& lifeController,
                                Economy::LifeUiController& lifeUiController,
                                const WinStreak::WinStreakStateController& winStreak,
+                               Infrastructure::InputUiService& inputUiService,
                                Events::StartLevelRequest& startLevelRequest);
 
     Engine::Event<const StartLevelArgs&> OnStartClicked;
@@ -56,6 +58,7 @@ private:
     const Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
     const WinStreak::WinStreakStateController& winStreak_;
+    Infrastructure::InputUiService& inputUiService_;
     Events::StartLevelRequest& startLevelRequest_;
     Engine::Subscriptions subscriptions_;
 };

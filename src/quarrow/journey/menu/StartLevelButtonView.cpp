@@ -15,7 +15,12 @@ void StartLevelButtonView::Initialize(int nextLevel, Level::LevelDifficulty diff
     button_.SetText(TextOf(LocKeys::MetaHud::StartGame, std::to_string(nextLevel)));
     button_.SetStreak(streakFactor > 1 ? fmt::format("x{}", streakFactor) : "");
     click_ = button_.Button().OnClick.Subscribe([this] { OnClicked.Raise(); });
+    SetTappable(true);
     Object().SetActive(true);
+}
+
+void StartLevelButtonView::SetTappable(bool isTappable) {
+    button_.Button().SetInteractable(isTappable);
 }
 
 void StartLevelButtonView::Deinitialize() {

@@ -19,6 +19,8 @@ public:
 
     // Shows it; with a flame when the win streak multiplies what the level brings.
     void Initialize(int nextLevel, Level::LevelDifficulty difficulty, int streakFactor);
+    // Grey while taps don't reach it.
+    void SetTappable(bool isTappable);
     void Deinitialize();
 
 private:

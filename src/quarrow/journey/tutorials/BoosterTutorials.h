@@ -32,6 +32,7 @@ class BoosterPopupTutorial final : public BoosterTutorial {
 public:
     using BoosterTutorial::BoosterTutorial;
     bool CanBeStarted() const override { return game_.IsInMenu() && IsNew(); }
+    bool IsOfOneLevel() const override { return true; }
 
 private:
     Engine::Task<> PlayAsync() override;

@@ -28,6 +28,7 @@ bool PlayerProfileTutorial::CanBeStarted() const {
 }
 
 Task<> PlayerProfileTutorial::PlayAsync() {
+    isWaiting_ = true;
     // The first menu of a run may be there before the device has logged in.
     co_await Until([this] { return !profile_.IsConnecting(); });
     if (!profile_.HasServerConnection()) throw OperationCancelled();
@@ -39,6 +40,7 @@ Task<> PlayerProfileTutorial::PlayAsync() {
 
 Task<> PlayerProfileTutorial::ShowWidgetAsync() {
     auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
+    isWaiting_ = false;
     TutorialHighlight highlight(game_.mainUI.Part<MaskTutorialPanel>());
     highlight.AddDynamicElements(game_.mainUI.Hud().Part<PlayerProfile::PlayerProfileWidget>().Object(),
                                  game_.configuration.GetPlayerProfileUseData(),

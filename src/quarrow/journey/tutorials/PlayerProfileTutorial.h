@@ -16,6 +16,7 @@ public:
     PlayerProfileTutorial(const TutorialGame& game, PlayerProfile::PlayerProfileController& profile)
         : TutorialBase(game), profile_(profile) {}
     bool CanBeStarted() const override;
+    bool IsWaiting() const override { return isWaiting_; }
 
 private:
     Engine::Task<> PlayAsync() override;
@@ -25,6 +26,7 @@ private:
     Engine::Task<> AskAsync(std::string PlayerProfile::PlayerProfileData::* value);
 
     PlayerProfile::PlayerProfileController& profile_;
+    bool isWaiting_ = false;
 };
 
 }  // namespace Features::Tutorials

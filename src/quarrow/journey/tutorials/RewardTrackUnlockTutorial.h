@@ -15,6 +15,7 @@ public:
                               const RewardTrack::RewardTrackStateController& rewardTrack)
         : TutorialBase(game), rewardTrack_(rewardTrack) {}
     bool CanBeStarted() const override;
+    bool IsOfOneLevel() const override { return true; }
 
 private:
     Engine::Task<> PlayAsync() override;

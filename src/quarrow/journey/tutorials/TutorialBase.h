@@ -71,6 +71,10 @@ public:
     Engine::Event<bool> OnEnd;
 
     virtual bool CanBeStarted() const = 0;
+    // Offered on one level and never again: until it has begun, the menu doesn't let the player start that level.
+    virtual bool IsOfOneLevel() const { return false; }
+    // Started, but it has shown nothing yet and may wait long: another that is due takes its place.
+    virtual bool IsWaiting() const { return false; }
     // Whether it has had its turn as soon as it starts: one that is stopped doesn't come again.
     virtual bool IsMissable() const { return false; }
     void Start();

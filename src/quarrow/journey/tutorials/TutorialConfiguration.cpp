@@ -13,6 +13,10 @@ bool TutorialConfiguration::IsGroupEnabled(TutorialGroup group) const {
     return row != data_.groupData.end() && row->enabled;
 }
 
+bool TutorialConfiguration::NeedLockLevelStart(int levelNumber) const {
+    return std::ranges::count(data_.lockLevelStartUntilTutorialData, levelNumber) > 0;
+}
+
 namespace {
 
 const TutorialPlaces* Find(const std::vector<BoosterPlaces>& rows, Boosters::BoosterType type) {

@@ -73,20 +73,22 @@ struct TutotialConfigurationData {
     std::vector<TutorialPlaces> winStreakUnlockData, rewardTrackUnlockData, superSpeedWidgetData,
         playerProfileUseData, missionUnlockData;                   // one row
     std::vector<StepPlaces> missionPopupData, lavaQuestStartData;  // a row for each step
+    std::vector<int> lockLevelStartUntilTutorialData;              // numbers of levels
 
     static constexpr auto Fields() {
         using Engine::Field;
         using D = TutotialConfigurationData;
-        return Engine::FieldList(Field("groupData", &D::groupData),
-                                 Field("inGameBoosterUseData", &D::inGameBoosterUseData),
-                                 Field("preBoosterUseData", &D::preBoosterUseData),
-                                 Field("winStreakUnlockData", &D::winStreakUnlockData),
-                                 Field("rewardTrackUnlockData", &D::rewardTrackUnlockData),
-                                 Field("superSpeedWidgetData", &D::superSpeedWidgetData),
-                                 Field("playerProfileUseData", &D::playerProfileUseData),
-                                 Field("missionUnlockData", &D::missionUnlockData),
-                                 Field("missionPopupData", &D::missionPopupData),
-                                 Field("lavaQuestStartData", &D::lavaQuestStartData));
+        return Engine::FieldList(
+            Field("groupData", &D::groupData), Field("inGameBoosterUseData", &D::inGameBoosterUseData),
+            Field("preBoosterUseData", &D::preBoosterUseData),
+            Field("winStreakUnlockData", &D::winStreakUnlockData),
+            Field("rewardTrackUnlockData", &D::rewardTrackUnlockData),
+            Field("superSpeedWidgetData", &D::superSpeedWidgetData),
+            Field("playerProfileUseData", &D::playerProfileUseData),
+            Field("missionUnlockData", &D::missionUnlockData),
+            Field("missionPopupData", &D::missionPopupData),
+            Field("lavaQuestStartData", &D::lavaQuestStartData),
+            Field("lockLevelStartUntilTutorialData", &D::lockLevelStartUntilTutorialData));
     }
 };
 
@@ -94,6 +96,8 @@ class TutorialConfiguration final : public Infrastructure::JsonConvertableConfig
 public:
     // A group without a row is off.
     bool IsGroupEnabled(TutorialGroup group) const;
+    // Whether the menu's tutorials have their turn before the player can start that level.
+    bool NeedLockLevelStart(int levelNumber) const;
     // Null without a row; the tutorial then has neither bubble nor hand.
     const TutorialPlaces* GetInGameBoosterUseData(Boosters::BoosterType type) const;
     const TutorialPlaces* GetPreBoosterUseData(Boosters::BoosterType type) const;

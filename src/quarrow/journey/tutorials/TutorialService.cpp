@@ -112,18 +112,25 @@ void TutorialService::Load(Infrastructure::Progress& progress) {
 }
 
 void TutorialService::HandleTutorialTrigger(TutorialTrigger trigger) {
+    if (running_ && running_->tutorial->IsWaiting() && FindNext(trigger)) StopTutorials();
     if (!running_) TryStartNextTutorial(trigger);
 }
 
+bool TutorialService::IsDue(const Registered& item, TutorialTrigger trigger) const {
+    return item.trigger == trigger && !IsCompleted(item.id) && item.tutorial->CanBeStarted();
+}
+
 const TutorialService::Registered* TutorialService::FindNext(TutorialTrigger trigger) const {
-    auto next = std::ranges::find_if(tutorials_, [&](const Registered& item) {
-        return item.trigger == trigger && !IsCompleted(item.id) && item.tutorial->CanBeStarted();
-    });
+    auto next =
+        std::ranges::find_if(tutorials_, [&](const Registered& item) { return IsDue(item, trigger); });
     return next == tutorials_.end() ? nullptr : &*next;
 }
 
-bool TutorialService::IsAnyDue(TutorialTrigger trigger) const {
-    return FindNext(trigger) != nullptr;
+bool TutorialService::NeedLockLevelStart(int levelNumber) const {
+    return game_.configuration.NeedLockLevelStart(levelNumber) ||
+           std::ranges::any_of(tutorials_, [this](const Registered& item) {
+               return item.tutorial->IsOfOneLevel() && IsDue(item, TutorialTrigger::MetaSceneLoad);
+           });
 }
 
 void TutorialService::TryStartNextTutorial(TutorialTrigger trigger) {

@@ -1,5 +1,5 @@
 // Decides which tutorial runs. Those that belong to a trigger and have not been completed run one after
-// another, as long as one can start; then it takes the trigger again. One that comes while a tutorial runs is
+// another, as long as one can start; then it takes the trigger again. One that comes while a tutorial is shown is
 // forgotten. Every change of scene stops the tutorial that runs.
 //
 // All tutorials of the game stand in TutorialService.cpp, in the order in which they have their turn.
@@ -33,8 +33,9 @@ public:
                     TutorialTriggerEvent& tutorialTriggerEvent);
     ~TutorialService() override;
 
-    // Whether a tutorial waits for that trigger: the menu then doesn't let the player go on before.
-    bool IsAnyDue(TutorialTrigger trigger) const;
+    // Whether the menu takes no taps on Play until its tutorials begin: the level is listed for that, or one of
+    // them would never come again.
+    bool NeedLockLevelStart(int levelNumber) const;
 
     void Initialize() override;
     void Deinitialize() override;
@@ -54,6 +55,7 @@ private:
     template <class T, class... Args>
     void Register(TutorialGroup group, TutorialTrigger trigger, std::string id, const Args&... args);
     void HandleTutorialTrigger(TutorialTrigger trigger);
+    bool IsDue(const Registered& item, TutorialTrigger trigger) const;
     const Registered* FindNext(TutorialTrigger trigger) const;
     void TryStartNextTutorial(TutorialTrigger trigger);
     void StartTutorial(const Registered& next);

@@ -23,6 +23,7 @@ void LevelCompletePopup::SetUp(Reward reward) {
     pieces_.rewardAdsBtn->Offer(AdsKeys::Rewarded::LvlCompleteMulti,
                                 fmt::format("<sprite name=coin> {}", reward.coinsWithAd),
                                 std::move(reward.rewardCallback));
+    pieces_.rewardAdsBtn->SetFactor(fmt::format("x{}", reward.coinsWithAd / std::max(reward.coins, 1)));
 }
 
 void LevelCompletePopup::OnInitialize() {

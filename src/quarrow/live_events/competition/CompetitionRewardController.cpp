@@ -100,12 +100,13 @@ Engine::Task<bool> CompetitionRewardController::NoteLetterAsync() {
     }
     manager_.State().letter = {answer.reward->letterId, answer.reward->place,
                                reward.value_or(Economy::ComplexReward())};
-    saver_.Save();
     co_return true;
 }
 
 Engine::Task<bool> CompetitionRewardController::ClaimLetterAsync() {
     PlaceLetter& letter = manager_.State().letter;
+    // The server gives a letter away once: it must be on the disk by then, in case the game ends.
+    if (!saver_.Save()) co_return false;
     const Social::LetterClaim answer = co_await manager_.ClaimReceivedRewardAsync(letter.id, {});
     if (answer == Social::LetterClaim::Refused) {
         Engine::Log::Error(

@@ -109,20 +109,24 @@ void CompetitionRewardTrackProgress::ShowComplete() {
     pieces_.progressSlider.SetText(TextOf(LocKeys::Competition::Complete));
 }
 
+Task<> CompetitionRewardTrackProgress::FillBarAsync(RewardTrackStepData step, CancellationToken token) {
+    const SoundLoop filling(SfxType::MissionSlotFly);
+    Vibrate(HapticType::CExtraLight);
+    const int max = step.targetCountByConfig;
+    co_await Play(BroTween::Int(
+                      *this, [this, max](int count) { ShowCount(count, max); }, step.collectedCountOnStart,
+                      step.collectedCountOnEnd, Style::Motion::BarTime)
+                      .SetEase(Ease::InOutSine),
+                  std::move(token));
+}
+
 Task<> CompetitionRewardTrackProgress::PlayAsync(std::vector<RewardTrackStepData> steps,
                                                  CancellationToken token) {
     constexpr float ShrinkTime = 0.2f, GrowTime = 0.3f;
     Transform& reward = pieces_.rewardItemView.GetTransform();
     for (const RewardTrackStepData& step : steps) {
         ShowStep(step);
-        PlaySound(SfxType::MissionSlotFly);
-        const int max = step.targetCountByConfig;
-        const float time = Style::Motion::BarTime;
-        co_await Play(BroTween::Int(
-                          *this, [this, max](int count) { ShowCount(count, max); },
-                          step.collectedCountOnStart, step.collectedCountOnEnd, time)
-                          .SetEase(Ease::InOutSine),
-                      token);
+        co_await FillBarAsync(step, token);
         if (!step.CanGiveReward()) continue;
         PlaySound(SfxType::MissionClaim);
         Vibrate(HapticType::Selection);

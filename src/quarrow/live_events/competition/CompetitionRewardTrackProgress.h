@@ -53,6 +53,7 @@ public:
 
 private:
     void ShowStep(const RewardTrack::RewardTrackStepData& step);
+    Engine::Task<> FillBarAsync(RewardTrack::RewardTrackStepData step, Engine::CancellationToken token);
     void ShowCount(int count, int max);
     void ShowComplete();
     void ShowRewardTrackTooltip();

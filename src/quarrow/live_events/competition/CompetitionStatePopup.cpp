@@ -70,7 +70,7 @@ constexpr Vec2 TimeLeftPlace{10, -122};
 
 CompetitionStatePopup::Pieces CompetitionStatePopup::LayOut(SceneObject& popup) {
     SceneObject& content = AddPopupContent(popup);
-    Tray& tray = AddTray(content, {.size = {1000, 1670}, .tone = Tone::Orange, .hasInfo = true});
+    Tray& tray = AddBoard(content, Tone::Orange);
     Pieces pieces{.tray = tray};
     pieces.timeLeftTxt = AddCounter(tray.Object(), {.picture = "time-up", .width = 240, .height = 64});
     Place(*pieces.timeLeftTxt).On(Spot::Top, TimeLeftPlace);
@@ -88,7 +88,7 @@ CompetitionStatePopup& BuildCompetitionStatePopup(SceneObject& popup) {
 
 CompetitionFinishPopup& BuildCompetitionFinishPopup(SceneObject& popup) {
     SceneObject& content = AddPopupContent(popup);
-    Tray& tray = AddTray(content, {.size = {1000, 1670}, .tone = Tone::Orange, .hasInfo = true});
+    Tray& tray = AddBoard(content, Tone::Orange);
     CompetitionStatePopup::Pieces pieces{.tray = tray};
     pieces.timeLeftTxt = AddCounter(tray.Object(), {.picture = "time-up", .width = 240, .height = 64});
     Place(*pieces.timeLeftTxt).On(Spot::Top, TimeLeftPlace);

@@ -48,6 +48,11 @@ void LavaQuestEventPopup::OnFinishOpen() {
     tutorialTriggerEvent_->Execute(Tutorials::TutorialTrigger::LavaQuestEventPopupBeginOpen);
 }
 
+void LavaQuestEventPopup::OnBeginClose() {
+    moves_.Kill();
+    counting_.reset();
+}
+
 void LavaQuestEventPopup::SetTapToContinueActive(bool isActive) {
     pieces_.tapToContinueTxt->Object().SetActive(isActive);
     pieces_.tapToContinueBtn->SetTappable(isActive);
@@ -133,7 +138,12 @@ void LavaQuestEventPopup::AddCounting(BroSequence& sequence, const Move& move) {
     }
     const float countAt = JumpsAt + PulseTime;
     auto show = [&players](int count) { players.SetText(std::to_string(count)); };
+    sequence.InsertCallback(countAt, *this, [this] { counting_.emplace(SfxType::ClickUI); });
     sequence.Insert(countAt, BroTween::Int(players, show, playersCount_, move.playersCount, CountTime));
+    sequence.InsertCallback(countAt + CountTime, *this, [this] {
+        counting_.reset();
+        Feel(SfxType::MissionClaim, HapticType::Selection);
+    });
     sequence.Insert(countAt + CountTime,
                     BroTween::ScaleByCurve(players.GetTransform(), Vec3(1), PulseTime, Pulse));
 }

@@ -3,6 +3,7 @@
 // into the lava.
 #pragma once
 
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/live_events/lava_quest/CharacterIcon.h"
 #include "quarrow/live_events/lava_quest/LavaLake.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
@@ -78,7 +79,7 @@ private:
     void OnDeinitialize() override { subscriptions_.Clear(); }
     void OnBeginOpen() override;
     void OnFinishOpen() override;
-    void OnBeginClose() override { moves_.Kill(); }
+    void OnBeginClose() override;
 
     void ShowPlatforms();
     void AddCounting(Infrastructure::BroSequence& sequence, const Move& move);
@@ -94,6 +95,7 @@ private:
     std::vector<Engine::Ref<CharacterIcon>> characterIcons_;
     size_t activeIconCount_ = 0;
     Infrastructure::BroTweenSafe moves_;
+    std::optional<Infrastructure::SoundLoop> counting_;
     Engine::Subscriptions subscriptions_;
 };
 

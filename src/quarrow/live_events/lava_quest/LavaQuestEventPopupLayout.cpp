@@ -14,7 +14,7 @@ LavaQuestEventPopup::Pieces LavaQuestEventPopup::LayOut(SceneObject& popup) {
     Pieces pieces;
     pieces.tapToContinueBtn = content.Add<CustomButton>();
     pieces.tapToContinueBtn->SetScaleMod(ScaleMod::None);
-    Tray& tray = AddTray(content, {.size = {1000, 1640}, .tone = Tone::Red, .hasInfo = true});
+    Tray& tray = AddBoard(content, Tone::Red);
     pieces.tray = tray;
     SceneObject& lake = Place(tray.Object().AddChild("Lake")).Fill(32);
     lake.Add<Shape>(LavaLake::Paint).SetRaycastTarget(false);
@@ -53,8 +53,9 @@ LavaQuestEventPopup::Pieces LavaQuestEventPopup::LayOut(SceneObject& popup) {
 
     SceneObject& faces = Place(lake.AddChild("Faces")).Fill();
     pieces.characterIconRoot = faces;
-    pieces.tapToContinueTxt = AddText(content, {}, {.size = Style::HeadingText, .letters = Letters::White});
-    Place(*pieces.tapToContinueTxt).FillBottom(90, {60, 60, 0, 24});
+    // Where the first stone has sunk by then.
+    pieces.tapToContinueTxt = AddText(lake, {}, {.size = Style::HeadingText, .letters = Letters::White});
+    Place(*pieces.tapToContinueTxt).FillBottom(90, {60, 60, 0, 40});
     return pieces;
 }
 

@@ -12,8 +12,7 @@ using namespace Infrastructure;
 MissionStatePopup::Pieces MissionStatePopup::LayOut(SceneObject& popup) {
     constexpr float Width = 888;
     constexpr int SlotCount = 4;
-    Tray& tray = AddTray(AddPopupContent(popup), {.size = {1000, 1670}, .tone = Tone::Blue, .hasInfo = true});
-    Place(tray).On(Spot::Middle, {0, -45});
+    Tray& tray = AddBoard(AddPopupContent(popup), Tone::Blue);
     Pieces pieces{.tray = tray};
 
     SceneObject& stage = Place(tray.Object().AddChild("Stage")).Size(Width, 280).On(Spot::Top, {0, -236});

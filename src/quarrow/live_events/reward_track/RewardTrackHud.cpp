@@ -65,7 +65,8 @@ void RewardTrackHudProgress::SetDark(bool isDark) {
 
 Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, CancellationToken token) {
     Transform& gain = pieces_.gain.GetTransform();
-    const Vec3 start = Object().Parent()->GetTransform().Position();
+    constexpr Vec3 BelowTheCoins{0, -260, 0};  // which may come up in the middle at the same time
+    const Vec3 start = Object().Parent()->GetTransform().PointToWorld(BelowTheCoins);
     gain.SetPosition(start);
     pieces_.gainTxt.SetText(fmt::format("+{}", count));
     pieces_.gain.SetActive(true);

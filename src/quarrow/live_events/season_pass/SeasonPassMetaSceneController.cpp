@@ -53,10 +53,6 @@ void SeasonPassMetaSceneController::Deinitialize() {
 bool SeasonPassMetaSceneController::IsForceActionsScheduled() const {
     return manager_.IsFeatureEnabled() && manager_.IsFinishedTime();
 }
-bool SeasonPassMetaSceneController::IsGreetingDue() const {
-    return manager_.IsFeatureEnabled() && manager_.IsInProgress() &&
-           manager_.State().startPopupShownTimes <= 0;
-}
 
 Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledForcedAsync(Engine::CancellationToken) {
     if (!IsForceActionsScheduled()) co_return;
@@ -84,7 +80,8 @@ std::vector<Economy::RewardItemVisualData> SeasonPassMetaSceneController::BestPr
 }
 
 Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledAsync(Engine::CancellationToken token) {
-    if (!IsGreetingDue()) co_return;
+    if (!manager_.IsFeatureEnabled() || !manager_.IsInProgress() || manager_.State().startPopupShownTimes > 0)
+        co_return;
     auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     auto popup = co_await popupService_.GetAsync<SeasonPassStartEndPopup>(token);
     popup->SetStart(BestPrizes(), manager_.GetTimeRest());

@@ -30,8 +30,6 @@ public:
 
     // The season's time is over.
     bool IsForceActionsScheduled() const;
-    // The player has yet to hear of the season that runs.
-    bool IsGreetingDue() const;
     // Once the points have landed: ends that season, pays what was left behind, and begins the next.
     Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
     // Greets a season that has begun.

@@ -215,13 +215,15 @@ Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
     auto write = [this, max](int count) { pieces_.progressBar->SetText(fmt::format("{}/{}", count, max)); };
     pieces_.progressBar->SetShare(share(step.collectedCountOnStart));
     write(step.collectedCountOnStart);
-    Feel(SfxType::MissionSlotFly);
+    std::optional<SoundLoop> filling(SfxType::MissionSlotFly);
+    Vibrate(HapticType::CExtraLight);
     const float time = Style::Motion::BarTime;
     co_await PlayOut(
         BroTween::Sequence()
             .Append(BroTween::SliderMove(pieces_.progressBar->Value(), share(step.collectedCountOnEnd), time))
             .Insert(0,
                     BroTween::Int(*this, write, step.collectedCountOnStart, step.collectedCountOnEnd, time)));
+    filling.reset();
     if (!step.CanGiveReward()) co_return;
     static const Curve Pulse = Curve::Through({{0, 1}, {0.4f, 1.3f}, {1, 1}});
     Feel(SfxType::MissionClaim);

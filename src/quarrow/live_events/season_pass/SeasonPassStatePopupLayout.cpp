@@ -11,8 +11,7 @@ using namespace Infrastructure;
 SeasonPassStatePopup::Pieces SeasonPassStatePopup::LayOut(SceneObject& popup) {
     constexpr float HeadHeight = 344;
     constexpr Edges Inside{27, 27, HeadHeight, 45};  // the tray's cream
-    Tray& tray = AddTray(AddPopupContent(popup), {.size = {1000, 1670}, .hasInfo = true});
-    Place(tray).On(Spot::Middle, {0, -45});
+    Tray& tray = AddBoard(AddPopupContent(popup));
     Pieces pieces{.tray = tray};
     pieces.timeTxt = AddCounter(tray.Object(), {.picture = "time-up", .width = 270, .height = 64});
     Place(*pieces.timeTxt).On(Spot::Top, {20, -124});

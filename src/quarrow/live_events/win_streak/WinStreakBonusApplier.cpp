@@ -96,6 +96,7 @@ Task<> WinStreakBonusApplier::ExecuteScheduledAsync(CancellationToken token) {
     const Model* model = models_.Find(Rocket);
     if (prevSessionWinStreakObjects_ || !streak_.IsFeatureEnabled() || !hasGifts || !model) co_return;
 
+    co_await NextFrame(token);  // the camera has just found the hole of this level
     const WinStreakSpawnParams& path = spawnConfig_.SpawnParams();
     auto onScreen = [&](float x) {
         return camera_.ViewportToWorldPoint({x, path.yPosNorm, path.depthFromCamera});

@@ -7,8 +7,8 @@ namespace Features::Social {
 
 std::string AnalyticsContextCreator::GetMainContext(std::span<const std::string> extraJson) const {
     using namespace Infrastructure::JsonUtils;
-    std::string json = "{" + CreateValue("player_id", socialService_.GetPlayerId()) +
-                       CreateValue("player_name", socialService_.GetPlayerName());
+    const PlayerAccount player = socialService_.KnownAccount();
+    std::string json = "{" + CreateValue("player_id", player.id) + CreateValue("player_name", player.name);
     for (const std::string& fragment : extraJson) json += fragment;
     AppendLast(json, '}', ',');
     return json;

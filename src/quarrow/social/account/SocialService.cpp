@@ -6,6 +6,7 @@
 #include "quarrow/backend_client/base/AppInfo.h"
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/save/Progress.h"
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/social/account/PlayerMetaData.h"
@@ -14,6 +15,7 @@
 namespace Features::Social {
 
 constexpr int64_t StatusUnauthorized = 401;
+constexpr const char* NotConnected = "Not Connected";
 
 SocialService::SocialService(const Settings& settings, Level::LevelService& levelService,
                              const Infrastructure::ConfigProvider& configProvider,
@@ -40,6 +42,14 @@ void SocialService::Deinitialize() {
     isAuthenticating_ = false;
 }
 
+void SocialService::Load(Infrastructure::Progress& progress) {
+    account_ = &progress.features["account"].Open<PlayerAccount>();
+}
+
+void SocialService::Save(Infrastructure::Progress&) {
+    if (session_) *account_ = {session_->userId, session_->username};
+}
+
 bool SocialService::IsFeatureEnabled() const {
     return socialConfig_.Feature().isFeatureEnabled;
 }
@@ -49,11 +59,16 @@ bool SocialService::IsUnlocked() const {
 }
 
 std::string SocialService::GetPlayerId() const {
-    return session_ ? session_->userId : "Not Connected";
+    return session_ ? session_->userId : NotConnected;
 }
 
 std::string SocialService::GetPlayerName() const {
-    return session_ ? session_->username : "Not Connected";
+    return session_ ? session_->username : NotConnected;
+}
+
+PlayerAccount SocialService::KnownAccount() const {
+    if (isAuthenticating_ && account_ && !account_->id.empty()) return *account_;
+    return {GetPlayerId(), GetPlayerName()};
 }
 
 void SocialService::Authenticate() {
@@ -94,7 +109,10 @@ void SocialService::ReportFailure(std::string_view tag, std::string_view call) {
 
 Engine::Task<std::optional<GameServer::ApiUser>> SocialService::UpdateUserDisplayNameAsync(
     std::string displayName) {
-    return UpdateAccountAsync(std::move(displayName), std::nullopt);
+    isNameSent_ = true;
+    auto user = co_await UpdateAccountAsync(std::move(displayName), std::nullopt);
+    if (user) TellOf(*user);
+    co_return user;
 }
 
 PlayerMetaData SocialService::MetaDataWith(PlayerProfile::PlayerProfileAvatarDto looks) const {
@@ -103,21 +121,34 @@ PlayerMetaData SocialService::MetaDataWith(PlayerProfile::PlayerProfileAvatarDto
 }
 
 Engine::Task<std::optional<GameServer::ApiUser>> SocialService::WriteUserMetaDataAsync(
-    const PlayerProfile::PlayerProfileAvatarDto& avatar) {
-    return UpdateAccountAsync(std::nullopt, Engine::ToJson(MetaDataWith(avatar)));
+    const PlayerProfile::PlayerProfileAvatarDto& avatar, std::string offeredName) {
+    auto user = co_await UpdateAccountAsync(std::nullopt, Engine::ToJson(MetaDataWith(avatar)));
+    if (!user) co_return std::nullopt;
+    if (user->displayName.value_or("").empty()) {
+        user->displayName = offeredName;
+        if (!isNameSent_) tasks_.Run(SendOfferedNameAsync(std::move(offeredName)));
+    }
+    TellOf(*user);
+    co_return user;
+}
+
+Engine::Task<> SocialService::SendOfferedNameAsync(std::string name) {
+    co_await UpdateUserDisplayNameAsync(std::move(name));
+}
+
+void SocialService::TellOf(const GameServer::ApiUser& user) const {
+    userDataUpdateEvent_.Execute({user.displayName.value_or(""), user.avatarUrl.value_or("")});
 }
 
 Engine::Task<std::optional<GameServer::ApiUser>> SocialService::UpdateAccountAsync(
     GameServer::Text displayName, GameServer::Text avatarUrl) {
     if (!session_) co_return std::nullopt;
     try {
-        GameServer::ApiUser user = co_await GameServer::GameServerAccountExtensions::UpdateAccountExAsync(
+        co_return co_await GameServer::GameServerAccountExtensions::UpdateAccountExAsync(
             client_, *session_,
             {.requestBody = {.avatarUrl = std::move(avatarUrl),
                              .displayName = std::move(displayName),
                              .username = session_->username}});
-        userDataUpdateEvent_.Execute({user.displayName.value_or(""), user.avatarUrl.value_or("")});
-        co_return user;
     } catch (const std::exception&) {
         ReportFailure("SocialService", "Update User");
         co_return std::nullopt;

@@ -10,6 +10,7 @@
 
 #include <optional>
 
+#include "engine/json/JsonFields.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/backend_client/game_server/Client.h"
 #include "quarrow/core/lifecycle/Contracts.h"
@@ -30,6 +31,17 @@ namespace Features::Social {
 class SocialConfig;
 struct PlayerMetaData;
 
+// Of the game server. A device keeps the same one.
+struct PlayerAccount {
+    std::string id;
+    std::string name;
+
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("id", &PlayerAccount::id),
+                                 Engine::Field("name", &PlayerAccount::name));
+    }
+};
+
 // After every log-in, whether it succeeded or not.
 class UserAuthenticateEvent : public Engine::ReactiveCommand<> {};
 
@@ -41,7 +53,8 @@ struct UserData {
 class UserDataUpdateEvent : public Engine::ReactiveCommand<UserData> {};
 
 class SocialService final : public Infrastructure::ISystemInitializable,
-                            public Infrastructure::ISystemDeinitializable {
+                            public Infrastructure::ISystemDeinitializable,
+                            public Infrastructure::ISavable {
 public:
     // Which server the build belongs to.
     struct Settings {
@@ -56,6 +69,8 @@ public:
 
     void Initialize() override;
     void Deinitialize() override;
+    void Load(Infrastructure::Progress& progress) override;
+    void Save(Infrastructure::Progress& progress) override;
 
     // Whether the player is logged in, after another try when that is needed.
     Engine::Task<bool> TryAuthenticateAsync(Engine::CancellationToken token);
@@ -71,6 +86,8 @@ public:
     // Of the account; "Not Connected" without a session.
     std::string GetPlayerId() const;
     std::string GetPlayerName() const;
+    // The same, but while the device logs in it is the account that it had.
+    PlayerAccount KnownAccount() const;
     // To be called where a call's exception is caught: logs it under the call's name. When the server doesn't
     // take the session any more, which happens after weeks, the device logs in anew.
     void ReportFailure(std::string_view tag, std::string_view call);
@@ -80,14 +97,18 @@ public:
     // Both answer the account as the server stored it: a name it refuses comes back as "***". Nothing without
     // a session, or when it failed.
     Engine::Task<std::optional<GameServer::ApiUser>> UpdateUserDisplayNameAsync(std::string displayName);
+    // An account has no name until the player chooses one. It then gets the one that the game has offered and
+    // shows to the player; the others would see none.
     Engine::Task<std::optional<GameServer::ApiUser>> WriteUserMetaDataAsync(
-        const PlayerProfile::PlayerProfileAvatarDto& avatar);
+        const PlayerProfile::PlayerProfileAvatarDto& avatar, std::string offeredName);
 
 private:
     void Authenticate();
     Engine::Task<> AuthenticateAsync();
     Engine::Task<std::optional<GameServer::ApiUser>> UpdateAccountAsync(GameServer::Text displayName,
                                                                         GameServer::Text avatarUrl);
+    Engine::Task<> SendOfferedNameAsync(std::string name);
+    void TellOf(const GameServer::ApiUser& user) const;
 
     Level::LevelService& levelService_;
     const SocialConfig& socialConfig_;
@@ -96,6 +117,8 @@ private:
     GameServer::Client client_;
     std::optional<GameServer::Session> session_;
     bool isAuthenticating_ = false;
+    bool isNameSent_ = false;           // in this run
+    PlayerAccount* account_ = nullptr;  // the save record's own
     Engine::Subscription levelIncrements_;
     Engine::TaskScope tasks_;
 };

@@ -124,12 +124,21 @@ bool LeaderboardService::IsLeaderboardRunning(const LeaderboardState* state) con
 
 Engine::Task<bool> LeaderboardService::TryWriteRecordAsync(std::string name, int64_t score,
                                                            CancellationToken token) {
+    // Before any wait, since the game may end in it. They belong to the generation that runs now.
+    const bool isKept = IsLeaderboardRunning(State(name));
+    const int64_t generation = isKept ? State(name)->generation : -1;
+    if (isKept) KeepScore(name, score);
     auto pass = co_await writing_.Enter(token);  // or the kept points would be sent twice
-    if (!IsLeaderboardRunning(co_await GetLeaderboardStateAsync(name, token))) co_return false;
-    State(name)->unsentScore += score;
-    if (LeaderboardRecords* page = Records(name)) page->AddScore(score);
+    const LeaderboardState* state = co_await GetLeaderboardStateAsync(name, token);
+    if (!IsLeaderboardRunning(state) || (isKept && state->generation != generation)) co_return false;
+    if (!isKept) KeepScore(name, score);
     co_await SendAsync(name, token);
     co_return true;
+}
+
+void LeaderboardService::KeepScore(const std::string& name, int64_t score) {
+    State(name)->unsentScore += score;
+    if (LeaderboardRecords* page = Records(name)) page->AddScore(score);
 }
 
 // All points that the server has not taken yet.
@@ -183,7 +192,8 @@ Engine::Task<bool> LeaderboardService::JoinAsync(std::string name, CancellationT
 
 // The others see how much the player has won.
 Engine::Task<> LeaderboardService::WriteMetaDataAsync() {
-    co_await socialService_.WriteUserMetaDataAsync(profileController_.Profile().Looks());
+    const PlayerProfile::PlayerProfileData profile = profileController_.Profile();
+    co_await socialService_.WriteUserMetaDataAsync(profile.Looks(), profile.displayName);
 }
 
 // ---- The others

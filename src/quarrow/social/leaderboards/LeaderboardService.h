@@ -89,6 +89,7 @@ private:
     LeaderboardRecords* Records(const std::string& name);
     bool IsNeedUpdateState(const std::string& name);
     void CacheLeaderboardState(const std::string& name, const GameServer::Model::LeaderboardState& server);
+    void KeepScore(const std::string& name, int64_t score);
     Engine::Task<> SendAsync(std::string name, Engine::CancellationToken token);
     Engine::Task<bool> FindWhatArrivedAsync(std::string name, Engine::CancellationToken token);
     Engine::Task<bool> JoinAsync(std::string name, Engine::CancellationToken token);

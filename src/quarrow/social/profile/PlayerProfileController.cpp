@@ -297,8 +297,9 @@ Engine::Task<RemoteSaveStatus> PlayerProfileController::SaveProfileNameToRemote(
 Engine::Task<RemoteSaveStatus> PlayerProfileController::SaveProfileAvatarToRemote(
     PlayerProfileAvatarDto looks) {
     if (!HasServerConnection()) co_return RemoteSaveStatus::Fail;
-    co_return co_await socialService_.WriteUserMetaDataAsync(looks) ? RemoteSaveStatus::Success
-                                                                    : RemoteSaveStatus::Fail;
+    co_return co_await socialService_.WriteUserMetaDataAsync(looks, profile_->displayName)
+        ? RemoteSaveStatus::Success
+        : RemoteSaveStatus::Fail;
 }
 
 }  // namespace Features::PlayerProfile

@@ -66,6 +66,7 @@ void HudTapBlockController::SetTapEnabled(bool isEnabled) {
         if (!isEnabled) blocker->SetAsLastSibling();
         blocker->SetObjectActive(!isEnabled);
     }
+    OnChange.Raise(isEnabled);
 }
 
 void InputUiService::Initialize() {

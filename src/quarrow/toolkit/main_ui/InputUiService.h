@@ -8,6 +8,7 @@
 #include <map>
 #include <set>
 
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/Task.h"
@@ -41,6 +42,8 @@ public:
     void EnableHudTaps(const void* owner);
     void EnableHudTapsForced();
 
+    Engine::Event<bool> OnChange;  // whether the HUD takes taps
+
 private:
     void SetTapEnabled(bool isEnabled);
     static UIElementTapBlocker& GetBlocker(Engine::SceneObject& root);
@@ -66,6 +69,8 @@ public:
 
     void EnableHudTaps(const void* owner) { hudTapBlockController_.EnableHudTaps(owner); }
     void DisableHudTaps(const void* owner) { hudTapBlockController_.DisableHudTaps(owner); }
+    // Tells whether the HUD takes taps, for what would look alive and isn't.
+    Engine::Event<bool>& OnHudTapsChange() { return hudTapBlockController_.OnChange; }
 
 private:
     friend class HeldTaps;

@@ -67,6 +67,12 @@ Tray& AddTray(SceneObject& parent, const TraySpec& spec) {
     return object.Add<Tray>(pieces);
 }
 
+Tray& AddBoard(SceneObject& parent, Tone tone) {
+    Tray& board = AddTray(parent, {.size = {1000, 1670}, .tone = tone, .hasInfo = true});
+    Place(board).On(Spot::Middle, {0, -45});
+    return board;
+}
+
 void Tray::OnEnabled() {
     if (!BroTweenService::Exists()) return;
     using namespace Style::Motion;
