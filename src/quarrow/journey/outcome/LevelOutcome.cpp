@@ -109,8 +109,8 @@ void LevelOutcome::SetStage(LevelStage stage) {
     hud.SetBlocksRaycasts(IsOpen());
     hudLock_.reset();
     if (IsOpen()) return;
-    hudLock_.emplace(hud.Object());
-    Get<LevelTimeManager>().StopTimer(false);
+hudLock_.emplace(hud.Object());
+    Get<LevelTimeManager>().StopTimer(TimerHold::Level);
     if (stage != Eaten) Get<InputService>().DisableInput();
 }
 
