@@ -11,6 +11,7 @@
 #include "quarrow/journey/recommendations/RecommendationState.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/social/account/SocialService.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
@@ -147,6 +148,35 @@ TEST_F(CloudSaveTest, LeavesNothingBehindThatWasPaidFor) {
         game.Run(5);
         EXPECT_EQ(Coins(), after);
     }
+}
+
+// The wallet lay in the part that is damaged, so what was bought is given anew.
+TEST_F(CloudSaveTest, BringsBackWhatItCanWhenThePartWithTheLevelsIsDamaged) {
+    using namespace Features::Social;
+    Win(6);
+    const int before = Coins();
+    game.Service<PurchaseManager>().InitiatePurchase(OfferId::qw_coins_gold_1, OpeningMethod::Yourself, "");
+    game.Run(2);
+    const int bought = Coins() - before;
+    EXPECT_GT(bought, 0);
+    auto& progress = game.Service<Infrastructure::SaveStorage>().GetProgress();
+    progress.recommendationState.Open<Features::Recommendations::RecommendationState>()
+        .noAdsRecommendationShown = true;
+    game.Do("pause");
+    game.Do("resume");
+    game.Run(1);
+    auto& social = game.Service<SocialService>();
+    game.Await(social.Client().WriteStorageObjectsAsync(
+        *social.Session(), {{.collection = "game", .key = "all", .value = R"({"levelIdx": "six"})"}}));
+    game.Reinstall(true);
+    game.UntilScene("2_game");
+    const int atFirst = Coins();
+    game.Run(5);
+    EXPECT_EQ(Level(), 1);
+    EXPECT_EQ(Coins(), atFirst + bought);
+    auto& back = game.Service<Infrastructure::SaveStorage>().GetProgress();
+    EXPECT_TRUE(back.recommendationState.Open<Features::Recommendations::RecommendationState>()
+                    .noAdsRecommendationShown);
 }
 
 // On the server every session ends some day.

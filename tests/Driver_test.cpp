@@ -147,6 +147,7 @@ TEST(Driver, TheStoreKeepsWhatWasPaidForUntilItIsConfirmed) {
 
     game.Reinstall();
     game.UntilScene("2_game");
+    game.Run(2);  // the game from the cloud takes over
     auto kept = game.Await(store().GetNonConfirmedProducts());
     ASSERT_EQ(kept.size(), 1u) << "one is confirmed, one pending, one was never paid";
     EXPECT_EQ(kept[0].transactionId, waiting.transactionId);

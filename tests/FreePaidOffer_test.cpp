@@ -192,6 +192,29 @@ TEST_F(FreePaidOfferTest, GivesWhatWasPaidForBeforeTheGameWasKilledOnce) {
     EXPECT_EQ(Ladder().CurrentOfferIdx(), 0);
 }
 
+TEST_F(FreePaidOfferTest, KeepsTheGiftsBehindABoughtStepWhenThePhonesDateIsWrong) {
+    Begin();
+    game->Run(5);  // the time server has answered
+    Open();
+    Tap(1);
+    game->Run(2);
+    Tap(2);
+    CollectBought();
+    game->Do("server refuse");
+    SpendAway(9);
+    EXPECT_EQ(Ladder().CurrentOfferIdx(), 2);
+    game->Do("server up");
+    SpendAway(-9);
+    game->Run(10);
+    EXPECT_EQ(Ladder().CurrentOfferIdx(), 2);
+    game->Do("server refuse");
+    SpendAway(9);
+    game->Do("server up");
+    SpendAway(1);  // and this time the date is right
+    game->Run(10);
+    EXPECT_EQ(Ladder().CurrentOfferIdx(), 0);
+}
+
 TEST_F(FreePaidOfferTest, IsOfferedOnlyInItsDays) {
     Begin(3);
     EXPECT_FALSE(IsInMenu());

@@ -114,8 +114,8 @@ void GameFixture::Restart(bool isKilled) {
     Start();
 }
 
-void GameFixture::Reinstall() {
-    End();
+void GameFixture::Reinstall(bool isKilled) {
+    End(isKilled);
     std::filesystem::remove_all(options_.dataFolder);
     Start();
 }

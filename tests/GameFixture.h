@@ -51,7 +51,7 @@ public:
     // saved game.
     void Restart(bool isKilled = false);
     // The same, but the saved game is gone: the device alone is still known to the game server.
-    void Reinstall();
+    void Reinstall(bool isKilled = false);
 
     // A command of the driving mode; throws CommandFailed when it answers so.
     Engine::JsonValue Do(const std::string& command);

@@ -510,7 +510,9 @@ TEST_F(AdvertisementTest, OneLifeADayIsFree) {
     time.OnChange.Raise(Infrastructure::TimeChangeReason::TimeShift);
     game.Run(1.1f);
     game.Service<Wallet>().Set(CurrencyType::Life, 2, "test");
-    game.Run(1.1f);
+    game.Do("until closed BuyLifePopup");
+    popups.ShowBuyLifePopup();
+    game.Do("until popup BuyLifePopup 5");
     EXPECT_TRUE(IsOffered()) << "on the next day";
 }
 

@@ -128,6 +128,37 @@ TEST_F(LivesTest, CanBeBoughtOnceTheyAreMissing) {
     EXPECT_FALSE(Lives().TryBuyLife());
 }
 
+TEST_F(LivesTest, AreNotSoldToThoseWhoHaveThem) {
+    auto& wallet = game.Service<Wallet>();
+    wallet.Set(CurrencyType::Coins, 150, "test");
+    auto openRefill = [&] {
+        Lose(1);
+        game.Service<LifeUiController>().ShowBuyLifePopup();
+        game.Do("until popup BuyLifePopup");
+        game.Run(1);
+    };
+    openRefill();
+    Pass(1900);  // it comes back while the player looks
+    game.Do("until closed BuyLifePopup 2");
+    openRefill();
+    Lives().AddInfiniteLifeTime(60);  // bought in the shop that the refill has opened
+    game.Do("until closed BuyLifePopup 2");
+    EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 150);
+}
+
+TEST_F(LivesTest, AreNotSaidToBeLostWhileTheyAreEndless) {
+    Lives().AddInfiniteLifeTime(60);
+    game.Do("stick 0 0");
+    game.Run(0.5f);
+    game.Service<Features::Events::LeaveLevelRequest>().Execute();
+    game.Do("until popup QuitLevelPopup");
+    game.Run(1);
+    EXPECT_NO_THROW(game.Do("until text \"You will lose all this\" 1"));
+    game.Do("tap Leave");
+    game.Do("until popup PreBoostersPopup");
+    EXPECT_EQ(Lives().LifeAmount(), 5);
+}
+
 // With the menu open the settings show the way out.
 TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
     game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");

@@ -180,6 +180,28 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives);
 }
 
+// Players set their phone's date forward for lives.
+TEST_F(SeasonPassTest, ABoughtPassEndsByTrustedTimeOnly) {
+    game.Run(5);  // the time server has answered
+    BuyPremium();
+    game.Do("server refuse");
+    SpendAway(40);
+    game.Run(10);
+    EXPECT_TRUE(Pass().IsInProgress());
+    game.Do("server up");
+    SpendAway(-40);
+    game.Run(10);
+    EXPECT_TRUE(Pass().IsInProgress());
+    EXPECT_EQ(Premium(0), ReadyToClaim);
+
+    game.Do("server refuse");
+    SpendAway(40);
+    game.Do("server up");
+    SpendAway(1);  // and this time the date is right
+    game.Run(10);
+    EXPECT_TRUE(Pass().IsFinishedTime());
+}
+
 TEST_F(SeasonPassTest, SwitchingItOffTakesNothingFromItsBuyers) {
     auto lives = [this] { return game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(); };
     const int before = lives();

@@ -8,6 +8,7 @@
 #include "engine/base/Random.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/ads/AdvertisementState.h"
 #include "quarrow/economy/lives/LifeController.h"
@@ -92,7 +93,8 @@ TEST_F(PurchaseTest, ArrivesOnceWhateverTheStoreDoes) {
     }
 }
 
-TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
+// The game is killed at any step, and now and then installed anew.
+TEST_F(PurchaseTest, ArrivesOnceWithAThousandOthers) {
     Engine::Random random(5);
     const int before = Coins();
     while (Store().PaidCount() < 1000) {
@@ -100,6 +102,8 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
         Buy(static_cast<StoreMood>(random.Range(0, 9)));
         game.Do(fmt::format("frames {}", random.Range(0, 40)));
         if (random.Range(0, 4) == 0) game.Do("store deliver");
+        if (random.Range(0, 8) == 0)
+            game.Do(std::array{"server delay 3", "server refuse", "server up"}[random.Range(0, 3)]);
         if (random.Range(0, 4) == 0) {
             game.Do("pause");
             game.Do("frames 1 31");  // the longest wait for an answer
@@ -108,18 +112,44 @@ TEST_F(PurchaseTest, ArrivesOnceThoughAThousandAreKilledAtAnyStep) {
         // Sometimes again while it starts.
         const bool isKilled = random.Range(0, 15) == 0;
         for (bool isAgain = isKilled; isAgain; isAgain = random.Range(0, 3) == 0) {
-            game.Restart(true);
+            random.Range(0, 3) == 0 ? game.Reinstall(true) : game.Restart(true);
             game.Do(fmt::format("frames {}", random.Range(0, 60)));
         }
         if (isKilled) game.UntilScene("2_game");
     }
     for (int i = 0; i < 5; ++i) {
         Kill();
+        game.Do("server up");
+        game.Run(5);
         game.Do("store deliver");
         game.Run(2);
     }
     EXPECT_TRUE(Store().NonConfirmed().empty());
     EXPECT_EQ(Coins() - before, 10 * Store().PaidCount());
+}
+
+// Older games noted in the record of the purchase that they had given it.
+TEST_F(PurchaseTest, ThatAnOlderGameHadGivenIsOnlyConfirmed) {
+    const int before = Coins();
+    Buy(StoreMood::unconfirmed);
+    game.Run(3);
+    auto& state = Offers().State();
+    state.given.clear();
+    state.inAppsInProgress = {
+        {.inAppOfferId = OfferId::qw_coins_gold_1, .progressState = ProgressState::completed}};
+    game.Service<ProgressSaver>().Save();
+    Kill();
+    EXPECT_EQ(Coins(), before + 10);
+    EXPECT_TRUE(Store().NonConfirmed().empty());
+}
+
+TEST_F(PurchaseTest, IsNotTakenForOneThatAnOlderGameHadGiven) {
+    const int before = Coins();
+    Offers().State().inAppsInProgress = {
+        {.inAppOfferId = OfferId::qw_coins_gold_1, .progressState = ProgressState::completed}};
+    Buy(StoreMood::silent);
+    game.Run(45);
+    EXPECT_EQ(Coins(), before + 10);
 }
 
 TEST_F(PurchaseTest, ArrivesWholeThoughEveryListenerFails) {
@@ -270,17 +300,36 @@ TEST_F(PurchaseTest, ComesAlongWhicheverOfTwoGamesIsKept) {
     }
 }
 
-TEST(Shop, SellsNothingWhoseRewardCantBeRead) {
-    GameFixture game(1, {.tables = {{"InAppConfig", R"({"datas": [{"id": "qw_coins_gold_1", "rewardJson":
-        "{\"boosterRewards\":[{\"boosterType\":\"NoSuchBooster\",\"amount\":1}]}"}]})"}}});
-    game.UntilScene("2_game");
-    EXPECT_FALSE(game.Service<PurchaseOfferContainer>().FindPurchasable(OfferId::qw_coins_gold_1));
+TEST(Shop, SellsNothingThatGivesNothing) {
+    for (const char* reward : {R"({\"boosterRewards\":[{\"boosterType\":\"NoSuchBooster\",\"amount\":1}]})",
+                               R"({\"currencyRewards\":[{\"currencyType\":\"Coins\",\"amount\":500}]})",
+                               R"({\"currencyOfferRewards\":[{\"currencyType\":\"Coins\"}]})",
+                               R"({\"containerId\":\"no-such-box\"})", ""}) {
+        SCOPED_TRACE(reward);
+        GameFixture game(1, {.tables = {{"InAppConfig", fmt::format(R"({{"datas": [
+            {{"id": "qw_coins_gold_1", "rewardJson": "{}"}},
+            {{"id": "qw_no_ads", "rewardJson": "{{\"noAdsIncluded\":true}}"}}]}})",
+                                                                    reward)}}});
+        game.UntilScene("2_game");
+        EXPECT_FALSE(game.Service<PurchaseOfferContainer>().FindPurchasable(OfferId::qw_coins_gold_1));
+        EXPECT_TRUE(game.Service<PurchaseOfferContainer>().FindPurchasable(OfferId::qw_no_ads));
+    }
+}
+
+// A table whose offers all bring a coin.
+std::string WithRewards(std::string table) {
+    const std::string row = R"({"id")";
+    for (size_t at = 0; (at = table.find(row, at)) != table.npos; at += row.size())
+        table.insert(
+            at + 1,
+            R"("rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":1}]}", )");
+    return table;
 }
 
 // From the shop's top, by level, spending and what was bought before.
 TEST(Shop, ShowsEachPlayerTheirOwnOffers) {
     using enum OfferId;
-    GameFixture game(1, {.tables = {{"InAppConfig", R"({"datas": [
+    GameFixture game(1, {.tables = {{"InAppConfig", WithRewards(R"({"datas": [
         {"id": "qw_special_offer_header", "isDecorative": true},
         {"id": "qw_best_deal_1", "group": "BestDeal", "price": 5},
         {"id": "qw_best_deal_2", "group": "BestDeal", "price": 9, "unlockLevel": 10},
@@ -288,7 +337,7 @@ TEST(Shop, ShowsEachPlayerTheirOwnOffers) {
         {"id": "qw_coins_gold_1", "group": "Currency", "price": 1, "unlockOfferId": "qw_best_deal_1"},
         {"id": "qw_coins_gold_2", "group": "Currency", "price": 1, "cumulativeSpentMax": 5},
         {"id": "qw_coins_gold_3", "group": "Currency", "price": 1, "cumulativeSpentMin": 5},
-        {"id": "qw_coins_gold_4", "group": "Currency", "price": 1, "isEnabled": false}]})"}}});
+        {"id": "qw_coins_gold_4", "group": "Currency", "price": 1, "isEnabled": false}]})")}}});
     game.UntilScene("2_game");
     struct Case {
         int level;
@@ -469,11 +518,11 @@ TEST_F(ShopTest, SellsNothingToAFingerThatWasCalledAway) {
 
 // An offer that has ended can't be bought, and one that has begun appears in the open shop.
 TEST_F(ShopTest, FollowsTheClockWhileItIsOpen) {
-    game.UpdateRemoteTable("InAppConfig", R"({"datas": [
+    game.UpdateRemoteTable("InAppConfig", WithRewards(R"({"datas": [
         {"id": "qw_super_discount_1", "group": "SuperDiscount", "purchaseOfferUiType": "SuperDiscount"},
         {"id": "qw_rewarded_coins", "type": "RewardedAd", "group": "Currency",
          "purchaseOfferUiType": "RewardedCurrency", "limitedPurchasePerCycle": true,
-         "purchasePerCycleLimit": 1}]})");
+         "purchasePerCycleLimit": 1}]})"));
     Begin(R"({"hasAds": true, "hasStore": true})");
     // The clock begins on a Monday, and the discounts on a Friday.
     game.Do("tap button_shop");

@@ -235,9 +235,10 @@ double JsonNode::AsDouble() const {
 
 float JsonNode::AsFloat() const {
     double value = AsDouble();
-    if (std::isfinite(value) && std::abs(value) > std::numeric_limits<float>::max())
-        throw Error("the number is too large");
-    return static_cast<float>(value);
+    // The largest float, as it is written, is a little larger than it is.
+    auto rounded = static_cast<float>(value);
+    if (std::isfinite(value) && !std::isfinite(rounded)) throw Error("the number is too large");
+    return rounded;
 }
 
 std::string JsonNode::AsText() const {

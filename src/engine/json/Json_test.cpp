@@ -221,6 +221,8 @@ TEST(Json, WhateverTextIsWrittenCanBeRead) {
         EXPECT_EQ(FromJson<double>(ToJson(number)), number) << ToJson(number);
     }
     EXPECT_TRUE(std::isnan(FromJson<float>(ToJson(NAN))));
+    EXPECT_EQ(FromJson<float>("-3.4028235e38"), std::numeric_limits<float>::lowest()) << "as others write it";
+    EXPECT_THROW(FromJson<float>("3.41e38"), JsonError);
 }
 
 TEST(JsonValue, ComparesAndLooksUp) {

@@ -1,5 +1,6 @@
 #include "engine/ui/TextInput.h"
 
+#include "engine/base/Text.h"
 #include "engine/platform/Display.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Place.h"
@@ -24,14 +25,6 @@ size_t ByteOf(std::string_view text, int character) {
 int CharactersIn(std::string_view text) {
     return static_cast<int>(
         std::ranges::count_if(text, [](char c) { return (static_cast<uint8_t>(c) & 0xC0) != 0x80; }));
-}
-
-char32_t Decode(std::string_view bytes) {
-    auto first = static_cast<uint8_t>(bytes[0]);
-    char32_t character = bytes.size() == 1 ? first : first & (0x7Fu >> bytes.size());
-    for (size_t i = 1; i < bytes.size(); ++i)
-        character = character << 6 | (static_cast<uint8_t>(bytes[i]) & 63);
-    return character;
 }
 
 std::string Encode(char32_t c) {
@@ -114,9 +107,7 @@ void TextInput::Type(const InputEvent& event) {
 void TextInput::Insert(std::string_view typed) {
     std::string text = value_;
     while (!typed.empty()) {
-        size_t length = ByteOf(typed, 1);
-        char32_t character = Decode(typed.substr(0, length));
-        typed.remove_prefix(length);
+        char32_t character = TakeCharacter(typed);
         if (characterLimit_ > 0 && CharactersIn(text) >= characterLimit_) break;
         if (validator_) character = validator_(text, caret_, character);
         if (character < U' ') continue;

@@ -21,6 +21,7 @@ struct TNProduct {
     std::string id;
     std::string localizedPrice;  // as the player reads it
     float price = 0;
+    std::string currencyCode;  // of three letters
 };
 
 struct TNPurchasedProduct {

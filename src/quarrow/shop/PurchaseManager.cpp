@@ -3,12 +3,13 @@
 #include "engine/base/Log.h"
 #include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskLoop.h"
+#include "engine/ui/UiSystem.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
-#include "quarrow/shop/OldPrice.h"
+#include "quarrow/shop/PriceText.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
@@ -20,6 +21,10 @@ namespace {
 
 // How long the store is waited for: by the buttons, and for its prices.
 constexpr float PurchaseSeconds = 30, PriceSeconds = 30;
+// Between two tries to reach the cloud.
+constexpr float CloudSeconds = 60;
+// A store gives the money back for what isn't confirmed in three days, so the cloud isn't waited for longer.
+constexpr double LongestWithoutCloud = 86400;
 
 TNProductInfo ProductOf(const InAppData& offer) {
     return {Engine::EnumName(offer.id), offer.productType};
@@ -51,11 +56,13 @@ Engine::Task<> LoseConnectionAfter(float seconds) {
 
 }  // namespace
 
-PurchaseManager::PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
-                                 ProgressSaver& saver, Features::Social::CloudSaveService& cloudSave,
+PurchaseManager::PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
+                                 PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
+                                 Features::Social::CloudSaveService& cloudSave,
                                  AnalyticSender& analyticSender,
                                  const Features::Social::AnalyticsContextCreator& analyticsContextCreator)
     : store_(store),
+      ui_(ui),
       purchaseOfferContainer_(purchaseOfferContainer),
       saver_(saver),
       cloudSave_(cloudSave),
@@ -73,6 +80,7 @@ void PurchaseManager::Deinitialize() {
     tasks_.Clear();
     products_.reset();
     awaited_ = 0;
+    willLookAgain_ = false;
 }
 
 bool PurchaseManager::HasStore() const {
@@ -101,7 +109,8 @@ Engine::Task<> PurchaseManager::AskForPricesAsync() {
     for (const InAppData& offer : purchaseOfferContainer_.PurchasableOfferDataList()) {
         if (offer.type == OfferType::InApp) products.push_back(ProductOf(offer));
     }
-    for (float pause = 10;; pause = std::min(pause * 2, 300.0f)) {
+    constexpr float FirstPause = 10, LongestPause = 300;
+    for (float pause = FirstPause;; pause = std::min(pause * 2, LongestPause)) {
         try {
             std::vector<Engine::Task<>> answers;
             answers.push_back(FetchPricesAsync(products));
@@ -109,7 +118,7 @@ Engine::Task<> PurchaseManager::AskForPricesAsync() {
             co_await Engine::WhenAny(std::move(answers));
             co_return;
         } catch (const TNBillingError& error) {
-            analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
+            if (pause == FirstPause) analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
         }
         std::map<OfferId, std::string> prices;
         for (const TNProductInfo& product : products)
@@ -123,7 +132,7 @@ Engine::Task<> PurchaseManager::FetchPricesAsync(const std::vector<TNProductInfo
     std::map<OfferId, std::string> prices;
     products_ = co_await store_.GetAvailableProducts(products);
     for (TNProduct& product : *products_) {
-        product.localizedPrice = WithoutBreaks(product.localizedPrice);
+        product.localizedPrice = WithoutBreaks(PriceOf(product, ui_.GetFont()));
         if (auto id = OfferOf(product.id)) prices[*id] = product.localizedPrice;
     }
     for (const TNProductInfo& product : products) {
@@ -176,7 +185,7 @@ Engine::Task<> PurchaseManager::BuyAsync(InAppData offer, OpeningMethod openingM
         HandleFailure(started, error);
         co_return;
     }
-    co_await DeliverAsync(std::move(purchase), started.number);
+    if (Deliver(purchase, started.number)) co_await ConfirmAsync({purchase});
 }
 
 // The answer may have got lost and the purchase be waiting in the store.
@@ -230,39 +239,68 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
         analyticSender_.SendEvent("c_iap_get_nonconfirmed_error", {.extra1 = error.what()});
         co_return;
     }
-    for (const TNPurchasedProduct& purchase : waiting) co_await DeliverAsync(purchase, 0);
+    std::vector<TNPurchasedProduct> delivered;
+    for (const TNPurchasedProduct& purchase : waiting) {
+        if (Deliver(purchase, 0)) delivered.push_back(purchase);
+    }
+    // The store has forgotten the others that an older game had given.
+    std::erase_if(purchaseOfferContainer_.State().inAppsInProgress, [&](const InAppInProgress& record) {
+        return record.progressState == ProgressState::completed &&
+               std::ranges::count(waiting, record.inAppOfferId,
+                                  [](const auto& purchase) { return OfferOf(purchase.id); }) == 0;
+    });
+    if (!delivered.empty()) co_await ConfirmAsync(std::move(delivered));
 }
 
-// First the player has it, then the save file knows, then the store may forget it.
-Engine::Task<> PurchaseManager::DeliverAsync(TNPurchasedProduct purchase, int number) {
+bool PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
     const std::optional<OfferId> id = OfferOf(purchase.id);
     const InAppData* offer = id ? purchaseOfferContainer_.FindPurchasable(*id) : nullptr;
     if (!offer) {  // of another version of the game, which will know it
         Engine::Log::Info("No offer {} in InAppConfig", purchase.id);
-        co_return;
+        return false;
     }
     if (!purchaseOfferContainer_.State().WasGiven(purchase)) {
-        if (!purchaseOfferContainer_.CanReceive(*id)) co_return;
+        if (!purchaseOfferContainer_.CanReceive(*id)) return false;
         isAnswering_ = number != 0;
         isGivenUnsaved_ = true;
         Give(*offer, purchase, number);
         isAnswering_ = false;
     }
-    if (isGivenUnsaved_ && !Save()) co_return;
-    try {
-        co_await store_.ConfirmPurchase(purchase);
-    } catch (const TNBillingError& error) {
-        analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
+    return !isGivenUnsaved_ || Save();
+}
+
+Engine::Task<> PurchaseManager::ConfirmAsync(std::vector<TNPurchasedProduct> delivered) {
+    const bool isUploaded = co_await cloudSave_.UploadAllProgressAsync();
+    if (!isUploaded && !willLookAgain_) tasks_.Run(LookAgainLaterAsync());
+    for (const TNPurchasedProduct& purchase : delivered) {
+        if (!isUploaded && purchaseOfferContainer_.AgeOf(purchase) < LongestWithoutCloud) continue;
+        try {
+            co_await store_.ConfirmPurchase(purchase);
+        } catch (const TNBillingError& error) {
+            analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
+        }
     }
+}
+
+Engine::Task<> PurchaseManager::LookAgainLaterAsync() {
+    willLookAgain_ = true;
+    co_await Engine::UnscaledSeconds(CloudSeconds);
+    willLookAgain_ = false;
+    DeliverWaiting();
 }
 
 void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number) {
     PurchaseState& state = purchaseOfferContainer_.State();
     // The store's answer belongs to its own attempt; what comes later, to the first that waits for such an
     // offer.
-    auto record = std::ranges::find_if(state.inAppsInProgress, [&](const InAppInProgress& known) {
-        return number ? known.number == number : known.inAppOfferId == offer.id;
-    });
+    auto find = [&](ProgressState progress) {
+        return std::ranges::find_if(state.inAppsInProgress, [&](const InAppInProgress& known) {
+            return known.progressState == progress &&
+                   (number ? known.number == number : known.inAppOfferId == offer.id);
+        });
+    };
+    auto record = find(ProgressState::initiated);
+    if (record == state.inAppsInProgress.end()) record = find(ProgressState::completed);
     // Paid on another device, or after the store had reported a failure.
     InAppInProgress started{.inAppOfferId = offer.id};
     const bool isKnown = record != state.inAppsInProgress.end();
@@ -273,11 +311,12 @@ void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& pur
     }
     // Without a name it can't be told whether it was given before.
     if (!state.NoteGiven(purchase) && !isKnown) return;
+    if (started.progressState == ProgressState::completed) return;
     Track("iap_result", offer.id, started.openingMethod, started.source,
           static_cast<int>(PurchaseResult::Success));
     // What is owned for good can't be received twice.
     if (offer.productType == TNProductType::Consumable || !purchaseOfferContainer_.IsInAppPurchased(offer.id))
-        purchaseOfferContainer_.CompleteOfferPurchase(offer.id);
+        purchaseOfferContainer_.CompleteOfferPurchase(offer.id, PurchaseState::NameOf(purchase));
 }
 
 Engine::Task<> PurchaseManager::RestorePurchasesAsync() {

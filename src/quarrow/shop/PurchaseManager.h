@@ -3,6 +3,7 @@
 //
 //     started     on the disk before the store is asked, with where the player was
 //     given       the player has it, and the save file knows the purchase by its name for good
+//     uploaded    the cloud knows it as well, so that a new installation has it
 //     confirmed   the store may forget it
 //
 // The store reports a purchase at every start until it has received the confirmation, which can get lost:
@@ -21,6 +22,9 @@
 #include "quarrow/publisher_sdk/StoreRecords.h"
 #include "quarrow/words/OfferWords.h"
 
+namespace Engine {
+class UiSystem;
+}
 namespace Features::Social {
 class AnalyticsContextCreator;
 class CloudSaveService;
@@ -39,9 +43,9 @@ struct InAppInProgress;
 
 class PurchaseManager final : public ISystemInitializableAsync, public ISystemDeinitializable {
 public:
-    PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
-                    ProgressSaver& saver, Features::Social::CloudSaveService& cloudSave,
-                    AnalyticSender& analyticSender,
+    PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
+                    PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
+                    Features::Social::CloudSaveService& cloudSave, AnalyticSender& analyticSender,
                     const Features::Social::AnalyticsContextCreator& analyticsContextCreator);
 
     // False where there is no store at all. One that can't be reached now is there.
@@ -79,12 +83,16 @@ private:
     Engine::Task<> StopWaitingAsync(int purchase);
     void HandleFailure(const InAppInProgress& started, const TNBillingError& error);
     Engine::Task<> DeliverWaitingAsync();
-    Engine::Task<> DeliverAsync(TNPurchasedProduct purchase, int number);
+    // Whether the player has it for good.
+    bool Deliver(const TNPurchasedProduct& purchase, int number);
+    Engine::Task<> ConfirmAsync(std::vector<TNPurchasedProduct> delivered);
+    Engine::Task<> LookAgainLaterAsync();
     void Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number);
     Engine::Task<> RestorePurchasesAsync();
     bool Save();
 
     IPublisherSdk& store_;
+    const Engine::UiSystem& ui_;
     PurchaseOfferContainer& purchaseOfferContainer_;
     ProgressSaver& saver_;
     Features::Social::CloudSaveService& cloudSave_;
@@ -96,6 +104,7 @@ private:
     int awaited_ = 0;  // the purchase for which the buttons wait, by its number; 0 without one
     bool isAnswering_ = false;
     bool isGivenUnsaved_ = false;
+    bool willLookAgain_ = false;
     Engine::Subscription storeNews_;
     Engine::TaskScope tasks_;
 };

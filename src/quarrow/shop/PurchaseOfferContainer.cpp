@@ -6,6 +6,7 @@
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/ads/Advertisement.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/rewards/RewardContainersConfig.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/shop/OfferRule.h"
 #include "quarrow/shop/PurchaseState.h"
@@ -45,34 +46,27 @@ PurchaseOfferContainer::~PurchaseOfferContainer() = default;
 void PurchaseOfferContainer::Load(Progress& progress) {
     state_ = &progress.purchaseState.Open<PurchaseState>();
     superDiscountState_ = &progress.superDiscountState.Open<Features::SuperDiscountUi::SuperDiscountState>();
-    std::erase_if(state_->inAppsInProgress, [](const InAppInProgress& purchase) {
-        return purchase.progressState == ProgressState::completed;
-    });
 }
 
 void PurchaseOfferContainer::Initialize() {
     offers_.clear();
     for (const InAppData& row : configProvider_.Get<InAppConfig>().Items()) {
         if (!row.isEnabled) continue;
-        Features::Economy::ComplexReward reward;
         std::string json = row.rewardJson;
         for (const IOfferRule* rule : rules_) {
             if (auto own = rule->RewardJson(row)) json = std::move(*own);
         }
-        if (!json.empty()) {
-            auto given = Features::Economy::RewardUtils::ConvertFromJson(json);
-            if (!given) {
-                Engine::Log::Error(
-                    "[Shop] {} isn't sold, as its reward can't be read: {}. Correct it in the table.",
-                    Engine::EnumName(row.id), json);
-                continue;
-            }
-            reward = std::move(*given);
+        const auto reward = Features::Economy::RewardUtils::ConvertFromJson(json);
+        if (!row.isDecorative && !(reward && GivesAnything(*reward))) {
+            Engine::Log::Error(
+                "[Shop] {} isn't sold, as its reward gives nothing: {}. Correct it in the table.",
+                Engine::EnumName(row.id), json);
+            continue;
         }
         // Rows of the same order stay as the table has them.
         auto place = std::ranges::upper_bound(offers_, row.defaultOrder, {},
                                               [](const Offer& offer) { return offer.data.defaultOrder; });
-        offers_.insert(place, {row, std::move(reward)});
+        offers_.insert(place, {row, reward.value_or(Features::Economy::ComplexReward())});
     }
     // The flag may be lost where the purchase is not.
     const bool isBought = std::ranges::any_of(
@@ -81,6 +75,14 @@ void PurchaseOfferContainer::Initialize() {
     subscriptions_.Clear();
     subscriptions_ +=
         timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) { BeginCycle(type); });
+}
+
+bool PurchaseOfferContainer::GivesAnything(const Features::Economy::ComplexReward& reward) const {
+    if (reward.GivesAnything()) return true;
+    const auto box =
+        configProvider_.Get<Features::Economy::RewardContainersConfig>().TryGetRewardContainerReward(
+            reward.containerId);
+    return box && box->reward.GivesAnything();
 }
 
 void PurchaseOfferContainer::BeginCycle(TimeCycleType type) {
@@ -258,19 +260,29 @@ void PurchaseOfferContainer::RemoveOfferFromPurchased(OfferId id) {
                   [id](const PurchasedInAppData& bought) { return bought.inAppOfferId == id; });
 }
 
+double PurchaseOfferContainer::AgeOf(const TNPurchasedProduct& purchase) const {
+    auto bought = std::ranges::find_if(state_->purchasedInAppDataList, [&](const PurchasedInAppData& known) {
+        return !known.transaction.empty() &&
+               (known.transaction == purchase.transactionId || known.transaction == purchase.purchaseToken);
+    });
+    if (bought == state_->purchasedInAppDataList.end()) return std::numeric_limits<double>::infinity();
+    return dateTimeService_.TryGetServerTime().now - bought->dateTime;
+}
+
 bool PurchaseOfferContainer::CanReceive(OfferId id) const {
     return std::ranges::all_of(rules_, [id](const IOfferRule* rule) { return rule->CanReceive(id); });
 }
 
 bool PurchaseOfferContainer::GiveMovedPurchases() {
     bool isAnyGiven = false;
-    for (OfferId id : std::exchange(state_->moved, {})) {
+    for (PurchasedInAppData& bought : state_->TakeMoved()) {
+        const OfferId id = bought.inAppOfferId;
         if (!CanReceive(id)) {
-            state_->moved.push_back(id);
+            state_->moved.push_back(std::move(bought));
             continue;
         }
         // Quietly: the player has seen all of it before, and it may be much.
-        if (const Offer* offer = Find(id)) Give(*offer, !IsInAppPurchased(id));
+        if (const Offer* offer = Find(id)) Give(*offer, !IsInAppPurchased(id), std::move(bought.transaction));
         isAnyGiven = true;
     }
     return isAnyGiven;
@@ -278,7 +290,11 @@ bool PurchaseOfferContainer::GiveMovedPurchases() {
 
 bool PurchaseOfferContainer::MoveOver(Progress& kept, const Progress& givenUp) const {
     PurchaseState& here = kept.purchaseState.Open<PurchaseState>();
-    const PurchaseState& there = givenUp.purchaseState.Open<PurchaseState>();
+    PurchaseState there = givenUp.purchaseState.Open<PurchaseState>();
+    // The store may have told both games of one purchase.
+    auto isGivenHere = [names = here.given](const PurchasedInAppData& bought) {
+        return std::ranges::count(names, bought.transaction) > 0;
+    };
     bool isChanged = false;
     auto add = [&isChanged](auto& list, const auto& entry) {
         list.push_back(entry);
@@ -295,28 +311,31 @@ bool PurchaseOfferContainer::MoveOver(Progress& kept, const Progress& givenUp) c
             known.erase(same);
             continue;
         }
+        if (isGivenHere(bought)) continue;
         const InAppData* offer = FindPurchasable(id);
         if (!offer || offer->type != OfferType::InApp) continue;
         const bool isOwned = std::ranges::count(known, id, &PurchasedInAppData::inAppOfferId) > 0;
-        if (offer->productType == TNProductType::Consumable || !isOwned) add(here.moved, id);
+        if (offer->productType == TNProductType::Consumable || !isOwned) add(here.moved, bought);
     }
-    for (OfferId id : there.moved) add(here.moved, id);
+    for (const PurchasedInAppData& waiting : there.TakeMoved()) {
+        if (!isGivenHere(waiting)) add(here.moved, waiting);
+    }
     for (const InAppInProgress& started : there.inAppsInProgress) add(here.inAppsInProgress, started);
     return isChanged;
 }
 
-void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id) {
+void PurchaseOfferContainer::CompleteOfferPurchase(OfferId id, std::string transaction) {
     const Offer* offer = Find(id);
     if (!offer) {
         Engine::Log::Error("Offer {} not found in offer container!", Engine::EnumName(id));
         return;
     }
     const bool isFirst = !IsInAppPurchased(id);
-    Give(*offer, isFirst);
+    Give(*offer, isFirst, std::move(transaction));
     OnPurchaseCompleted.Raise(id, isFirst);
 }
 
-void PurchaseOfferContainer::Give(const Offer& offer, bool isFirst) {
+void PurchaseOfferContainer::Give(const Offer& offer, bool isFirst, std::string transaction) {
     const OfferId id = offer.data.id;
     const bool hasBonus = isFirst && offer.data.firstRewardMultiplierPercent > 100;
     rewardApplyController_.ApplyComplexReward(
@@ -332,7 +351,8 @@ void PurchaseOfferContainer::Give(const Offer& offer, bool isFirst) {
         }
     }
     state_->cumulativeSpendedUsd += offer.data.price;
-    state_->purchasedInAppDataList.push_back({id, dateTimeService_.TryGetServerTime().now});
+    state_->purchasedInAppDataList.push_back(
+        {id, dateTimeService_.TryGetServerTime().now, std::move(transaction)});
 }
 
 }  // namespace Infrastructure::PurchaseSystem

@@ -25,6 +25,7 @@ class Advertisement;
 class ConfigProvider;
 class DateTimeService;
 class TimeCyclesService;
+struct TNPurchasedProduct;
 }  // namespace Infrastructure
 
 namespace Infrastructure::PurchaseSystem {
@@ -99,8 +100,10 @@ public:
     bool HasUnseenAvailableRewarded() const;
     void SetOfferSeenThisCycle(OfferId id);
 
-    // Gives the reward and writes it down.
-    void CompleteOfferPurchase(OfferId id);
+    // Gives the reward and writes it down, with the store's name of the purchase.
+    void CompleteOfferPurchase(OfferId id, std::string transaction = {});
+    // Seconds since the player received it; without end where nobody remembers.
+    double AgeOf(const TNPurchasedProduct& purchase) const;
     // The player can buy it again, as for the first time.
     void RemoveOfferFromPurchased(OfferId id);
     // Whether the player can make use of the offer now.
@@ -123,11 +126,12 @@ private:
         Features::Economy::ComplexReward reward;
     };
     const Offer* Find(OfferId id) const;
+    bool GivesAnything(const Features::Economy::ComplexReward& reward) const;
     bool IsExcluded(const InAppData& row, int filterLevel) const;
     int BoughtThisCycle(OfferId id) const;
     PurchaseOfferUiDatasource Describe(const Offer& offer) const;
     void BeginCycle(TimeCycleType type);
-    void Give(const Offer& offer, bool isFirst);
+    void Give(const Offer& offer, bool isFirst, std::string transaction);
 
     const ConfigProvider& configProvider_;
     Features::Economy::RewardApplyController& rewardApplyController_;

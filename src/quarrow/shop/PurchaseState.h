@@ -36,12 +36,15 @@ struct InAppInProgress {
 struct PurchasedInAppData {
     OfferId inAppOfferId{};
     Engine::DateTime dateTime;
+    std::string transaction;  // the store's name of it; older games didn't write it
 
     bool operator==(const PurchasedInAppData&) const = default;
     static constexpr auto Fields() {
         using Engine::Field;
-        return Engine::FieldList(Field("inAppOfferId", &PurchasedInAppData::inAppOfferId),
-                                 Field("dateTime", &PurchasedInAppData::dateTime));
+        return Engine::FieldList(
+            Field("inAppOfferId", &PurchasedInAppData::inAppOfferId),
+            Field("dateTime", &PurchasedInAppData::dateTime),
+            Field("transaction", &PurchasedInAppData::transaction, Engine::LeaveOutEmpty));
     }
 };
 
@@ -65,13 +68,22 @@ struct PurchaseState {
     // The store's names of all purchases that the player has received. It may tell of any of them again.
     std::vector<std::string> given;
     // Bought in another game of this player, which was given up for this one: still to be given here.
-    std::vector<OfferId> moved;
+    std::vector<PurchasedInAppData> moved;
+    std::vector<OfferId> olderMoved;  // the same, as older games wrote it
 
     bool WasGiven(const TNPurchasedProduct& purchase) const {
         auto isKnown = [this](const std::string& name) {
             return !name.empty() && std::ranges::count(given, name) > 0;
         };
         return isKnown(purchase.transactionId) || isKnown(purchase.purchaseToken);
+    }
+    std::vector<PurchasedInAppData> TakeMoved() {
+        for (OfferId offer : std::exchange(olderMoved, {})) moved.push_back({.inAppOfferId = offer});
+        return std::exchange(moved, {});
+    }
+    // Either of its names.
+    static const std::string& NameOf(const TNPurchasedProduct& purchase) {
+        return purchase.transactionId.empty() ? purchase.purchaseToken : purchase.transactionId;
     }
     // False for a purchase without a name.
     bool NoteGiven(const TNPurchasedProduct& purchase) {
@@ -89,7 +101,8 @@ struct PurchaseState {
                                  Field("purchasedInAppDataList", &D::purchasedInAppDataList),
                                  Field("lod", &D::limitedOffers), Field("stc", &D::seenThisCycle),
                                  Field("given", &D::given, Engine::LeaveOutEmpty),
-                                 Field("moved", &D::moved, Engine::LeaveOutEmpty));
+                                 Field("movedOver", &D::moved, Engine::LeaveOutEmpty),
+                                 Field("moved", &D::olderMoved, Engine::LeaveOutEmpty));
     }
 };
 

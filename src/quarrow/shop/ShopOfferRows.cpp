@@ -235,7 +235,11 @@ ShopOfferScrollElement& AddShopOffer(SceneObject& parent, const PurchaseOfferUiD
     const std::string id = EnumName(offer.id);
     SceneObject& object = Place(parent.AddChild(id));
     auto& row = object.Add<ShopOfferScrollElement>(offer);
-    const std::string title = TextOf(id);
+    std::string title = TextOf(id);
+    if (offer.offerGroup == OfferGroup::NoAds) {
+        const bool isAlone = offer.purchaseOfferUiType == PurchaseOfferUiType::NoAds;
+        title = TextOf(isAlone ? LocKeys::NoAds::NoAdsText : LocKeys::NoAds::NoAdsPlusText);
+    }
     using enum PurchaseOfferUiType;
     switch (offer.purchaseOfferUiType) {
         case NoAdsHeader:

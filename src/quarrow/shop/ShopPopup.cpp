@@ -21,14 +21,18 @@ void ShopPopup::UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& of
     for (size_t i = 0; isSame && i < offers.size(); ++i)
         isSame = row(i).ElementDatasource().LooksLike(offers[i]);
     if (!isSame) {
-        const Engine::Vec2 scrolledTo = list.ScrollRect().Content().AnchoredPosition();
+        std::vector<OfferId> inView;
+        for (int i = 0; i < list.Count(); ++i) {
+            if (list.Element(i).IsShown()) inView.push_back(list.Element(i).ElementDatasource().id);
+        }
         list.Clear();
         for (const PurchaseOfferUiDatasource& offer : offers) {
-            list.AddElement(
-                AddShopOffer(list.ElementsRoot(), offer, rewardVisuals_->GetOfferItems(offer.complexReward)));
+            auto& added =
+                AddShopOffer(list.ElementsRoot(), offer, rewardVisuals_->GetOfferItems(offer.complexReward));
+            list.AddElement(added);
+            added.SetShown(std::ranges::count(inView, offer.id) > 0);
         }
         list.RefreshVerticalLayout();
-        list.Scroll(false, scrolledTo);
     }
     for (size_t i = 0; i < offers.size(); ++i) {
         row(i).SetTimeRest(offers[i].timeRest);

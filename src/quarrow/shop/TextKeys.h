@@ -18,4 +18,9 @@ namespace Shop {
 constexpr std::string_view ShopText = "shop";
 }  // namespace Shop
 
+namespace NoAds {
+constexpr std::string_view NoAdsText = "no_ads";
+constexpr std::string_view NoAdsPlusText = "no_ads_plus";
+}  // namespace NoAds
+
 }  // namespace Infrastructure::LocKeys

@@ -17,12 +17,12 @@ namespace {
 
 struct Offered {
     bool hasAds = false, hasStore = false, asksForConsent = false;
-    std::string price = "${}";
+    std::string price = "${}", currency = "USD";
     static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("hasAds", &Offered::hasAds),
-                                 Engine::Field("hasStore", &Offered::hasStore),
-                                 Engine::Field("price", &Offered::price),
-                                 Engine::Field("asksForConsent", &Offered::asksForConsent));
+        return Engine::FieldList(
+            Engine::Field("hasAds", &Offered::hasAds), Engine::Field("hasStore", &Offered::hasStore),
+            Engine::Field("price", &Offered::price), Engine::Field("currency", &Offered::currency),
+            Engine::Field("asksForConsent", &Offered::asksForConsent));
     }
 };
 
@@ -69,6 +69,7 @@ void StandInSdk::Update() {
         hasAds_ = offered.hasAds && ui_;
         hasStore_ = offered.hasStore;
         priceText_ = offered.price;
+        currency_ = offered.currency;
         asksForConsent_ = offered.asksForConsent && ui_;
         if (asksForConsent_) tasks_.Run(AskForConsentAsync());
     }
@@ -175,7 +176,7 @@ Engine::Task<std::vector<TNProduct>> StandInSdk::GetAvailableProducts(std::vecto
         std::string text = priceText_;
         if (size_t place = text.find("{}"); place != text.npos)
             text.replace(place, 2, fmt::format("{:.2f}", price->second));
-        found.push_back({product.id, text, price->second});
+        found.push_back({product.id, text, price->second, currency_});
     }
     co_return found;
 }

@@ -91,7 +91,7 @@ private:
     bool asksForConsent_ = false, hasConsent_ = false;
     bool isPremium_ = false;
     Engine::Ref<Engine::SceneObject> banner_;
-    std::string priceText_ = "${}";
+    std::string priceText_, currency_;
     Engine::Subscription storeNews_;
     Engine::TaskScope tasks_;
 };

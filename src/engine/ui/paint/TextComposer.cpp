@@ -2,24 +2,12 @@
 
 #include <charconv>
 
+#include "engine/base/Text.h"
+
 namespace Engine {
 namespace {
 
 constexpr float SmallestShrink = 0.7f;
-
-// The next character; a broken sequence counts as one replacement character a byte.
-char32_t TakeCharacter(std::string_view& text) {
-    auto byte = [&](size_t i) { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0u; };
-    uint32_t first = byte(0);
-    size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
-    char32_t character = length == 1 ? first : first & (0x7Fu >> length);
-    for (size_t i = 1; i < length; ++i) {
-        if (byte(i) >> 6 != 2) length = 0;
-        character = character << 6 | (byte(i) & 63);
-    }
-    text.remove_prefix(std::max<size_t>(length, 1));
-    return length == 0 ? U'\uFFFD' : character;
-}
 
 std::string_view WithoutQuotes(std::string_view value) {
     if (value.size() >= 2 && value.front() == value.back() &&

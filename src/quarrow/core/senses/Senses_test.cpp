@@ -93,8 +93,9 @@ TEST_F(AudioServiceTest, SoundSwitchedOffEndsEffectsButNoLoops) {
 
     // Asked for twice, it still ends.
     service.SetSoundEnabled(true);
-    service.PlaySfxLoop(SfxType::Roller, false);
-    service.StopSfxLoop(SfxType::Roller);
+    {
+        const SoundLoop again(SfxType::Roller);
+    }
     EXPECT_THAT(audio.playing, IsEmpty());
 }
 

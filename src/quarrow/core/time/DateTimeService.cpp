@@ -68,6 +68,12 @@ DateTimeService::Time DateTimeService::TryGetServerTime() const {
     return {deviceClock_.UtcNow().AddSeconds(-timeDifferenceUtc_), false};
 }
 
+bool DateTimeService::HasSurelyPassed(DateTime date) const {
+    constexpr double Moment = 60;
+    const auto [now, isTrusted] = TryGetServerTime();
+    return isTrusted && date - now < Moment;
+}
+
 double DateTimeService::TimeSinceLastSync() const {
     return frameClock_.UnscaledTime() - realtimeSinceStartupCached_;
 }

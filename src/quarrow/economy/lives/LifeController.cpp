@@ -139,9 +139,13 @@ void LifeController::RestoreLife() {
 
 // ---- Losing and buying
 
-void LifeController::LoseLife() {
+bool LifeController::CanLoseLife() const {
     bool isProtected = playerLevel_.CurrentLevelNumber() <= config_.Rules().unspendableLastLifeLevel;
-    if ((isProtected && LifeAmount() <= 1) || IsInfiniteLife()) return;
+    return !(isProtected && LifeAmount() <= 1) && !IsInfiniteLife();
+}
+
+void LifeController::LoseLife() {
+    if (!CanLoseLife()) return;
     if (HasMaxLifeAmount()) {
         // Full lives have waited for nothing: the time counts from the beginning of the level.
         if (lastStartDate_ == DateTime()) lastStartDate_ = Now();

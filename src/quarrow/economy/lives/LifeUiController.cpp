@@ -1,12 +1,10 @@
 #include "quarrow/economy/lives/LifeUiController.h"
 
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/lives/LifeConfiguration.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifePopups.h"
-#include "quarrow/economy/lives/TextKeys.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/OfferWords.h"
@@ -41,6 +39,7 @@ void LifeUiController::Deinitialize() {
 }
 
 Engine::Task<> LifeUiController::ShowBuyLifePopupAsync() {
+    if (!IsLifeMissing()) co_return;
     buyLifePopup_ = co_await popupService_.GetAsync<BuyLifePopup>();
     buyLifePopup_->SetUp(lifeController_.LifePrice(), [this] { BuyLife(); });
     buyLifePopup_->Initialize();
@@ -48,12 +47,17 @@ Engine::Task<> LifeUiController::ShowBuyLifePopupAsync() {
     buyLifePopup_->Open();
 }
 
+bool LifeUiController::IsLifeMissing() const {
+    return !lifeController_.HasMaxLifeAmount() && !lifeController_.IsInfiniteLife();
+}
+
 void LifeUiController::RefreshBuyLifePopup() {
-    auto [isFull, secondsLeft] = lifeController_.GetUpdateData();
+    // Lives came back while the player looked, or were bought in the shop.
+    if (!IsLifeMissing()) return buyLifePopup_->Close();
     buyLifePopup_->UpdateData(
         lifeController_.LifeAmount(),
-        isFull ? TextOf(LocKeys::Life::FullLife) : TimeUtils::GetTimeString(secondsLeft, ":", false));
-    if (config_.RewardedLifeEnabled() && !isFull && lifeController_.RewardedLifeAvailable()) {
+        TimeUtils::GetTimeString(lifeController_.GetUpdateData().secondsLeft, ":", false));
+    if (config_.RewardedLifeEnabled() && lifeController_.RewardedLifeAvailable()) {
         buyLifePopup_->SetReward([this] { TakeRewardedLife(); });
     } else {
         buyLifePopup_->SetReward({});
@@ -61,7 +65,7 @@ void LifeUiController::RefreshBuyLifePopup() {
 }
 
 void LifeUiController::BuyLife() {
-    if (lifeController_.TryBuyLife()) {
+    if (!IsLifeMissing() || lifeController_.TryBuyLife()) {
         buyLifePopup_->Close();
     } else {
         shopDoor_.HandleNotEnough(CurrencyType::Coins, PurchaseSystem::ShopOpenSource::BuyLifePopup);

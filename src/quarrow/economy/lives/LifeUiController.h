@@ -30,6 +30,7 @@ public:
     // The refill needs the player's coins in sight; false when it is over.
     Engine::Event<bool> OnShowCurrencyRequest;
 
+    // While lives are missing.
     void ShowBuyLifePopup() { tasks_.Run(ShowBuyLifePopupAsync()); }
 
     void Initialize() override;
@@ -37,6 +38,8 @@ public:
 
 private:
     Engine::Task<> ShowBuyLifePopupAsync();
+    bool IsLifeMissing() const;
+    // Every second. It closes once no life is missing.
     void RefreshBuyLifePopup();
     void BuyLife();
     void TakeRewardedLife();

@@ -5,6 +5,17 @@
 
 namespace Features::Economy {
 
+bool ComplexReward::GivesAnything() const {
+    auto hasAny = [](const auto& rewards) {
+        return std::ranges::any_of(rewards, [](const auto& reward) { return reward.amount > 0; });
+    };
+    return noAdsIncluded || fullSeasonPassPremium || additionalMaxLifeReward.HasValue() || resurrectReward ||
+           resurrectTimeRewardSec > 0 || goldProfile || hasAny(currencyOfferRewards) ||
+           hasAny(boosterRewards) || hasAny(preBoosterRewards) || infiniteLifeReward.HasValue() ||
+           std::ranges::any_of(infinitePreBoosterRewards,
+                               [](const auto& reward) { return reward.timeLengthMinutes > 0; });
+}
+
 ComplexReward& ComplexReward::FillCollectionsFrom(const ComplexReward& source) {
     auto append = [](auto& list, const auto& more) { list.insert(list.end(), more.begin(), more.end()); };
     append(currencyOfferRewards, source.currencyOfferRewards);

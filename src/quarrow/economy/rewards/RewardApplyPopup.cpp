@@ -48,8 +48,10 @@ Engine::Task<> RewardApplyPopup::ShowAsync(std::vector<RewardItemVisualData> ite
 
 void RewardApplyPopup::SetReward(const UnseenReward& reward) {
     const std::string value = reward.headerValue.empty() ? "" : TextOf(reward.headerValue);
-    SetContent(rewardVisuals_->GetAllItems(reward.rewards), TextOf(reward.header, value),
-               reward.body.empty() ? "" : TextOf(reward.body), [this] { Close(); });
+    std::string body = reward.body.empty() ? "" : TextOf(reward.body);
+    if (!reward.note.empty()) body += "\n" + TextOf(reward.note);
+    SetContent(rewardVisuals_->GetAllItems(reward.rewards), TextOf(reward.header, value), std::move(body),
+               [this] { Close(); });
 }
 
 void RewardApplyPopup::SetContent(const std::vector<RewardItemVisualData>& items, std::string headerText,

@@ -30,6 +30,7 @@ class RewardVisualDataService;
 struct UnseenReward {
     std::vector<ComplexReward> rewards;
     std::string header, headerValue, body;  // the value is a key too and fills the header's "{1}"
+    std::string note;                       // below the body, a key as well
     // Another popup than the usual one, by its class: an IRewardPopup.
     std::string popup;
     int tries = 0;   // how often it was about to be shown
@@ -42,7 +43,8 @@ struct UnseenReward {
         return Engine::FieldList(
             Field("rewards", &R::rewards, LeaveOutEmpty), Field("header", &R::header, LeaveOutEmpty),
             Field("headerValue", &R::headerValue, LeaveOutEmpty), Field("body", &R::body, LeaveOutEmpty),
-            Field("popup", &R::popup, LeaveOutEmpty), Field("tries", &R::tries, LeaveOutEmpty));
+            Field("note", &R::note, LeaveOutEmpty), Field("popup", &R::popup, LeaveOutEmpty),
+            Field("tries", &R::tries, LeaveOutEmpty));
     }
 };
 

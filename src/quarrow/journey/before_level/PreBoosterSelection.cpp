@@ -27,10 +27,11 @@ Engine::Task<> PreBoosterSelection::OpenPopupAsync(Offer offer) {
     popup_ = co_await popupService_.GetAsync<PreBoostersPopup>();
     popup_->Initialize();
     subscriptions_.Clear();
-    subscriptions_ += popup_->OnStartClick.Subscribe([this, start = std::move(offer.onStart)] {
-        analytics_.TrackClick(popup_->Object().Name(), "StartLevelButton");
-        start();
-    });
+    subscriptions_ +=
+        popup_->OnStartClick.Subscribe([this, isLost = offer.isLost, start = std::move(offer.onStart)] {
+            analytics_.TrackClick(isLost ? "PreBoostersInGamePopup" : "PreBoostersPopup", "StartLevelButton");
+            start();
+        });
     subscriptions_ += popup_->OnCloseClick.Subscribe(std::move(offer.onClose));
     subscriptions_ += popup_->OnSlotClick.Subscribe(
         [this](BoosterType type) { OnSlotClick(*boostersManager_.FindModel(type)); });

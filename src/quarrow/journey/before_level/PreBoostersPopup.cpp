@@ -9,6 +9,7 @@
 #include "quarrow/gameplay/super_speed/TextKeys.h"
 #include "quarrow/journey/before_level/PreBoosterSlotView.h"
 #include "quarrow/journey/outcome/LevelCompleteConfig.h"
+#include "quarrow/live_events/win_streak/TextKeys.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/CostlyButton.h"
@@ -45,7 +46,7 @@ PreBoostersPopup::Pieces PreBoostersPopup::LayOut(SceneObject& popup) {
     runs.Add<HorizontalLayout>(Arrangement{.spacing = Style::CardGap});
     runs.Add<ContentSizeFitter>(false, true);
     constexpr float Half = (788 - Style::CardGap) / 2;
-    pieces.winStreakPanel = WinStreak::AddWinStreakUIPanel(runs, Half);
+    pieces.winStreakPanel = WinStreak::AddWinStreakUIPanel(runs, Half, LocKeys::WinStreak::PanelHeader);
     pieces.superSpeedWidget = SuperSpeed::AddSuperSpeedWidget(runs, Half);
     pieces.selectBoosterTxt = AddText(column, {}, {.size = Style::HeadingText});
     pieces.boostersRoot = AddGroup(tray, 64);
@@ -109,8 +110,9 @@ void PreBoostersPopup::ShowLevel(int level, LevelDifficulty difficulty, bool isL
     const auto& rewards = configProvider_->Get<Level::LevelCompleteConfig>();
     const std::string factor = fmt::format("x{}", rewards.GetMultiplierByDifficulty(difficulty));
     const bool isMultiplied = rewards.IsCoinRewardUsesMultiplier();
-    pieces_.rewardTitleTxt->SetText(TextOf(LocKeys::Boosters::PopupReward) +
-                                    (isMultiplied ? "" : " " + factor));
+    pieces_.rewardTitleTxt->SetText(isMultiplied
+                                        ? TextOf(LocKeys::Boosters::PopupReward)
+                                        : TextOf(LocKeys::Boosters::PopupRibbonReward) + " " + factor);
     pieces_.rewardTxt->SetText(
         isMultiplied ? factor : fmt::format("+{} <sprite name=coin>", rewards.GetLevelCoins(difficulty)));
 }

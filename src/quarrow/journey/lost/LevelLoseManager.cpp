@@ -33,7 +33,7 @@ LevelLoseManager::LevelLoseManager(const ConfigProvider& configProvider, const L
                                    const LostItemList& lostItems, LevelOutcome& outcome,
                                    ResurrectOffers& resurrectOffers, Economy::Wallet& wallet,
                                    Economy::LifeController& lifeController, const ShopUi::ShopDoor& shopDoor,
-                                   const PurchaseSystem::PurchaseOfferContainer& offers,
+                                   PurchaseSystem::PurchaseOfferContainer& offers,
                                    const DateTimeService& dateTime, PopupService& popupService,
                                    Engine::Random& random, Events::DeathEvent& deathEvent,
                                    Events::CollectItemEvent& collectItemEvent)
@@ -73,6 +73,10 @@ void LevelLoseManager::Initialize() {
         HandleDeath();
     });
     subscriptions_ += outcome_.OnLost.Subscribe([this] { ClosePopups(); });
+    // No life is lost any more by who has just bought endless ones.
+    subscriptions_ += offers_.OnPurchaseCompleted.Subscribe([this](PurchaseSystem::OfferId, bool) {
+        if (resurrectPopup_) resurrectPopup_->SetLostItems(lostItems_.Get());
+    });
 }
 
 void LevelLoseManager::Deinitialize() {

@@ -53,7 +53,7 @@ public:
                      const LostItemList& lostItems, LevelOutcome& outcome, ResurrectOffers& resurrectOffers,
                      Economy::Wallet& wallet, Economy::LifeController& lifeController,
                      const ShopUi::ShopDoor& shopDoor,
-                     const Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers,
+                     Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers,
                      const Infrastructure::DateTimeService& dateTime,
                      Infrastructure::PopupService& popupService, Engine::Random& random,
                      Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent);
@@ -95,7 +95,7 @@ private:
     Economy::Wallet& wallet_;
     Economy::LifeController& lifeController_;
     const ShopUi::ShopDoor& shopDoor_;
-    const Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers_;
+    Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers_;
     const Infrastructure::DateTimeService& dateTime_;
     Infrastructure::PopupService& popupService_;
     Engine::Random& random_;

@@ -2,6 +2,7 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
+#include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/journey/lost/TextKeys.h"
@@ -15,6 +16,7 @@
 namespace Features::Level {
 
 LostItemList::LostItemList(const Infrastructure::ConfigProvider& configProvider, const LevelReward& reward,
+                           const Economy::LifeController& lifeController,
                            const SuperSpeed::SuperSpeedController& superSpeedController,
                            const WinStreak::WinStreakStateController& winStreak,
                            const RewardTrack::RewardTrackCollectController& rewardTrack,
@@ -22,6 +24,7 @@ LostItemList::LostItemList(const Infrastructure::ConfigProvider& configProvider,
                            const Competition::CompetitionManager& competition)
     : configProvider_(configProvider),
       reward_(reward),
+      lifeController_(lifeController),
       superSpeedController_(superSpeedController),
       winStreak_(winStreak),
       rewardTrack_(rewardTrack),
@@ -54,7 +57,8 @@ std::vector<LostItemData> LostItemList::Get() const {
     }
     add(LostItemType::Coins, "coin", LostCoins, std::to_string(reward_.ShownCoins()));
     // Next to streak, treats and quest a life is no loss to speak of.
-    if (streak == 0 && treats == 0 && !isOnQuest) add(LostItemType::Lives, "life-broken", LostLives, "1");
+    if (streak == 0 && treats == 0 && !isOnQuest && lifeController_.CanLoseLife())
+        add(LostItemType::Lives, "life-broken", LostLives, "1");
     if (superSpeedController_.IsSuperSpeedActive())
         add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
     if (const int factor = competition_.GetMultiplierState().multiplierCurNum; factor > 1) {

@@ -12,6 +12,9 @@ class CompetitionManager;
 namespace Features::RewardTrack {
 class RewardTrackCollectController;
 }
+namespace Features::Economy {
+class LifeController;
+}
 namespace Features::LavaQuest {
 class LavaQuestStateController;
 }  // namespace Features::LavaQuest
@@ -29,6 +32,7 @@ class LevelReward;
 class LostItemList {
 public:
     LostItemList(const Infrastructure::ConfigProvider& configProvider, const LevelReward& reward,
+                 const Economy::LifeController& lifeController,
                  const SuperSpeed::SuperSpeedController& superSpeedController,
                  const WinStreak::WinStreakStateController& winStreak,
                  const RewardTrack::RewardTrackCollectController& rewardTrack,
@@ -41,6 +45,7 @@ public:
 private:
     const Infrastructure::ConfigProvider& configProvider_;
     const LevelReward& reward_;
+    const Economy::LifeController& lifeController_;
     const SuperSpeed::SuperSpeedController& superSpeedController_;
     const WinStreak::WinStreakStateController& winStreak_;
     const RewardTrack::RewardTrackCollectController& rewardTrack_;

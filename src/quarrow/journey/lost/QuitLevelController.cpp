@@ -1,5 +1,6 @@
 #include "quarrow/journey/lost/QuitLevelController.h"
 
+#include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/journey/lost/LostItemList.h"
 #include "quarrow/journey/lost/QuitLevelPopup.h"
 #include "quarrow/journey/outcome/LevelOutcome.h"
@@ -10,10 +11,12 @@ namespace Features::Level {
 
 QuitLevelController::QuitLevelController(Infrastructure::PopupService& popupService, LevelOutcome& outcome,
                                          const LostItemList& lostItems,
+                                         const Economy::LifeController& lifeController,
                                          Events::LeaveLevelRequest& leaveLevelRequest)
     : popupService_(popupService),
       outcome_(outcome),
       lostItems_(lostItems),
+      lifeController_(lifeController),
       leaveLevelRequest_(leaveLevelRequest) {}
 
 QuitLevelController::~QuitLevelController() = default;
@@ -31,7 +34,11 @@ Engine::Task<> QuitLevelController::ShowQuitLevelPopupAsync() {
     quitLevelPopup_ = co_await popupService_.GetAsync<QuitLevelPopup>();
     quitLevelPopup_->SetUp([this](QuitLevelState state) { HandleQuit(state); });
     quitLevelPopup_->Initialize();
-    quitLevelPopup_->ShowLife();
+    if (lifeController_.CanLoseLife()) {
+        quitLevelPopup_->ShowLife();
+    } else {
+        quitLevelPopup_->ShowLostItems(lostItems_.Get());
+    }
     quitLevelPopup_->Open();
 }
 

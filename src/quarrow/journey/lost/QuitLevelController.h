@@ -10,6 +10,9 @@
 namespace Infrastructure {
 class PopupService;
 }
+namespace Features::Economy {
+class LifeController;
+}
 namespace Features::Events {
 class LeaveLevelRequest;
 }
@@ -25,7 +28,8 @@ class QuitLevelController final : public Infrastructure::ISystemInitializable,
                                   public Infrastructure::ISystemDeinitializable {
 public:
     QuitLevelController(Infrastructure::PopupService& popupService, LevelOutcome& outcome,
-                        const LostItemList& lostItems, Events::LeaveLevelRequest& leaveLevelRequest);
+                        const LostItemList& lostItems, const Economy::LifeController& lifeController,
+                        Events::LeaveLevelRequest& leaveLevelRequest);
     ~QuitLevelController() override;
 
     void Initialize() override;
@@ -38,6 +42,7 @@ private:
     Infrastructure::PopupService& popupService_;
     LevelOutcome& outcome_;
     const LostItemList& lostItems_;
+    const Economy::LifeController& lifeController_;
     Events::LeaveLevelRequest& leaveLevelRequest_;
 
     Engine::Ref<QuitLevelPopup> quitLevelPopup_;

@@ -29,11 +29,14 @@ void QuitLevelPopup::ShowLife() {
 }
 
 void QuitLevelPopup::ShowLostItems(std::vector<LostItemData> items) {
-    std::erase_if(items, [](const LostItemData& item) { return item.lostItemType == LostItemType::Lives; });
+    const bool isLifeLost = std::erase_if(items, [](const LostItemData& item) {
+                                return item.lostItemType == LostItemType::Lives;
+                            }) > 0;
     SetState(QuitLevelState::LoseItems);
     bool isOnlyCoins = items.size() == 1 && items[0].lostItemType == LostItemType::Coins;
-    pieces_.descriptionTxt->SetText(isOnlyCoins ? TextOf(LocKeys::QuitLevelPopup::LoseCoins, items[0].name)
-                                                : TextOf(LocKeys::QuitLevelPopup::LoseAllItems));
+    pieces_.descriptionTxt->SetText(isOnlyCoins && isLifeLost
+                                        ? TextOf(LocKeys::QuitLevelPopup::LoseCoins, items[0].name)
+                                        : TextOf(LocKeys::QuitLevelPopup::LoseAllItems));
     pieces_.lostItems->Show(items);
     HoldTaps();
 }

@@ -63,6 +63,7 @@ public:
     };
     // Anew for every death; begins on the first page.
     void SetUp(Offer offer, const std::vector<LostItemData>& lostItems);
+    void SetLostItems(const std::vector<LostItemData>& lostItems);
     // What the shop sells below. May be called at any time.
     using ShopOffer = Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource;
     void ShowOffers(const std::vector<ShopOffer>& offers,
@@ -80,7 +81,6 @@ private:
     void UnsubscribeButtons() override { closing_.Dispose(); }
 
     void OfferAdvertisement();
-    void SetLostItems(const std::vector<LostItemData>& lostItems);
     void CloseClicked();
     void MoveRoot();
 

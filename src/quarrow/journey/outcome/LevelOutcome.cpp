@@ -109,7 +109,7 @@ void LevelOutcome::SetStage(LevelStage stage) {
     hud.SetBlocksRaycasts(IsOpen());
     hudLock_.reset();
     if (IsOpen()) return;
-hudLock_.emplace(hud.Object());
+    hudLock_.emplace(hud.Object());
     Get<LevelTimeManager>().StopTimer(TimerHold::Level);
     if (stage != Eaten) Get<InputService>().DisableInput();
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/TypewriterText.h"
 #include "quarrow/economy/ads/RewardAdsButton.h"
 #include "quarrow/journey/won/LevelCompletePopup.h"
+#include "quarrow/live_events/win_streak/TextKeys.h"
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -54,7 +55,8 @@ LevelCompletePopup::Pieces LevelCompletePopup::LayOut(SceneObject& popup) {
     pieces.coinsText = AddFigure(
         card, "coin", 0.25f, {.size = Style::TitleText, .letters = Letters::Coins, .align = AlignX::Left});
     pieces.timeTxt = AddFigure(card, "time-up", 0.75f, {.size = Style::HeadingText, .align = AlignX::Left});
-    pieces.winStreakPanel = WinStreak::AddWinStreakUIPanel(tray.Object(), 788);
+    pieces.winStreakPanel =
+        WinStreak::AddWinStreakUIPanel(tray.Object(), 788, LocKeys::WinStreak::BannerHeader);
     pieces.agreeBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.rewardAdsBtn = AddRewardAdsButton(tray);
     return pieces;

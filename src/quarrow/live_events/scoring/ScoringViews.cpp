@@ -20,16 +20,12 @@ constexpr Vec2 TextBox{400, 110};
 const Curve Pop = Curve::Through({{0, 0}, {0.6f, 1.15f}, {1, 1}});
 const Curve Bounce = Curve::Through({{0, 1}, {0.4f, Style::Motion::CountBounce}, {1, 1}});
 
-// Pops up, stays a moment, hops and flies.
 Pool::AssetSourceData Point(const char* picture) {
-    return Pool::FloatingIconTemplate(
-        IconSize, picture,
-        {.moveDuration = 1,
-         .movementEaseCurve = Curve({{0, 0, 0, 0}, {1 - Style::Motion::FlyTime, 0, 0, 0}, {1, 1, 4, 0}}),
-         .verticalOffsetCurve = Curve::Through({{0, 0}, {0.4f, 1}, {1, 0}}),
-         .offsetVerticalMulti = 60,
-         .scaleDuration = 1,
-         .scaleCurve = Curve::Through({{0, 0}, {0.15f, 1.2f}, {0.25f, 1}, {0.8f, 1}, {1, 0.7f}})});
+    return ObjectTemplate("ScoringIcon", [picture](SceneObject& object) -> ScoringIconView& {
+        Place(object).Size(IconSize);
+        AddIcon(object, picture);
+        return object.Add<ScoringIconView>(object.Add<CanvasGroup>());
+    });
 }
 
 const TextSpec Sum{.size = 84, .letters = Letters::White}, WholeSum{.size = 84, .letters = Letters::Coins},
@@ -45,6 +41,29 @@ ScoringTextView& BuildText(SceneObject& object) {
 }
 
 }  // namespace
+
+BroSequence& ScoringIconView::Fly(Vec2 from, Vec2 to, const ScoringIconAnimationParams& settings) {
+    Transform& self = GetTransform();
+    self.SetPosition({from, 0});
+    auto scale = [&self, &settings](float progress) {
+        self.SetLocalScale(
+            {settings.scaleCurveX.Evaluate(progress), settings.scaleCurveY.Evaluate(progress), 1});
+    };
+    scale(0);
+    const float hop = settings.offsetVerticalMulti * Object().Parent()->GetTransform().Scale().x;
+    auto move = [&self, &settings, from, to, hop](float progress) {
+        const float height = hop * settings.verticalOffsetCurve.Evaluate(progress);
+        self.SetPosition({glm::mix(from, to, progress) + Vec2(0, height), 0});
+    };
+    return BroTween::Sequence()
+        .SetUpdate(true)
+        .Append(BroTween::FadeCanvasGroup(canvasGroup_, 0, 1, settings.fadeInDuration)
+                    .SetEase(settings.fadeInEase))
+        .Append(BroTween::Float(*this, scale, 0, 1, settings.bounceDuration))
+        .AppendInterval(settings.stayDuration)
+        .Append(BroTween::Float(*this, move, 0, 1, settings.moveDuration).SetEase(settings.movementEase))
+        .OnComplete(*this, [this] { ReleaseToPool(); });
+}
 
 ScoringIconPool::ScoringIconPool()
     : ComponentPool({{ScoringFeature::Competition, Point("competition-point")},

@@ -2,10 +2,15 @@
 #pragma once
 
 #include "quarrow/live_events/scoring/ScoringFeature.h"
-#include "quarrow/toolkit/pools/FloatingIcon.h"
+#include "quarrow/toolkit/pools/ComponentPool.h"
+#include "quarrow/toolkit/tweens/BroTweenBase.h"
 
 namespace Engine {
+class CanvasGroup;
 class Text;
+}  // namespace Engine
+namespace Infrastructure {
+class BroSequence;
 }
 namespace Infrastructure::Pool {
 class ParticlesPool;
@@ -13,10 +18,22 @@ class ParticlesPool;
 
 namespace Features::Scoring {
 
+struct ScoringIconAnimationParams;
 struct ScoringVisualizeData;
 
-class ScoringIconPool final
-    : public Infrastructure::Pool::ComponentPool<ScoringFeature, Infrastructure::Pool::PoolableFloatingIcon> {
+class ScoringIconView final : public Infrastructure::Pool::PoolableObject {
+public:
+    explicit ScoringIconView(Engine::CanvasGroup& canvasGroup) : canvasGroup_(canvasGroup) {}
+
+    // Between points of the screen; then it goes back to its pool.
+    Infrastructure::BroSequence& Fly(Engine::Vec2 from, Engine::Vec2 to,
+                                     const ScoringIconAnimationParams& settings);
+
+private:
+    Engine::CanvasGroup& canvasGroup_;
+};
+
+class ScoringIconPool final : public Infrastructure::Pool::ComponentPool<ScoringFeature, ScoringIconView> {
 public:
     ScoringIconPool();
 

@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "engine/base/Curve.h"
 #include "engine/base/Math.h"
 #include "engine/json/JsonFields.h"
 #include "quarrow/core/config/JsonConvertableConfig.h"
@@ -23,6 +24,31 @@ struct ScoringConfigData {
         return Engine::FieldList(Field("feature", &D::feature, Engine::AsName),
                                  Field("widgetId", &D::widgetId, Engine::AsName),
                                  Field("startDelay", &D::startDelay));
+    }
+};
+
+// An icon fades in, bounces, stays a moment and flies, one after the other.
+struct ScoringIconAnimationParams {
+    float fadeInDuration = 0;
+    Engine::Curve fadeInEase = Engine::Curve::Linear(0, 0, 1, 1);
+    float bounceDuration = 0;
+    Engine::Curve scaleCurveX = Engine::Curve::Linear(0, 1, 1, 1), scaleCurveY = scaleCurveX;
+    float stayDuration = 0;
+    float moveDuration = 1;
+    Engine::Curve movementEase = Engine::Curve::Linear(0, 0, 1, 1);
+    Engine::Curve verticalOffsetCurve = Engine::Curve::Linear(0, 0, 1, 0);
+    float offsetVerticalMulti = 0;
+
+    static constexpr auto Fields() {
+        using Engine::Field;
+        using P = ScoringIconAnimationParams;
+        return Engine::FieldList(
+            Field("fadeInDuration", &P::fadeInDuration), Field("fadeInEase", &P::fadeInEase),
+            Field("bounceDuration", &P::bounceDuration), Field("scaleCurveX", &P::scaleCurveX),
+            Field("scaleCurveY", &P::scaleCurveY), Field("stayDuration", &P::stayDuration),
+            Field("moveDuration", &P::moveDuration), Field("movementEase", &P::movementEase),
+            Field("verticalOffsetCurve", &P::verticalOffsetCurve),
+            Field("offsetVerticalMulti", &P::offsetVerticalMulti));
     }
 };
 
@@ -67,6 +93,7 @@ struct ScoringVisualizeData {
     // The rectangle beside the widget where the points come up.
     Engine::Vec2 minSpawnPosition{0};
     Engine::Vec2 maxSpawnPosition{0};
+    ScoringIconAnimationParams iconAnimParams;
     ScoringTextAnimationParams textAnimParams;
     WinStreakLabelAnimation winStreakAnimParams;
     float widgetScaleDuration = 0.2f;
@@ -78,7 +105,8 @@ struct ScoringVisualizeData {
             Field("animationsBeginDelay", &D::animationsBeginDelay), Field("scoringData", &D::scoringData),
             Field("maxIconCount", &D::maxIconCount), Field("betweenDelayMin", &D::betweenDelayMin),
             Field("betweenDelayMax", &D::betweenDelayMax), Field("minSpawnPosition", &D::minSpawnPosition),
-            Field("maxSpawnPosition", &D::maxSpawnPosition), Field("textAnimParams", &D::textAnimParams),
+            Field("maxSpawnPosition", &D::maxSpawnPosition), Field("iconAnimParams", &D::iconAnimParams),
+            Field("textAnimParams", &D::textAnimParams),
             Field("winStreakAnimParams", &D::winStreakAnimParams),
             Field("widgetScaleDuration", &D::widgetScaleDuration));
     }

@@ -93,10 +93,11 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, Cancellation
 Task<> ScoringVisualizeService::FlyAsync(ScoringFeature feature, Widget& target, Vec2 from,
                                          CancellationToken token) {
     Ref<Widget> widget = target;
-    Pool::PoolableFloatingIcon* icon = poolService_.Get<ScoringIconPool>().TryGetItem(feature);
+    ScoringIconView* icon = poolService_.Get<ScoringIconPool>().TryGetItem(feature);
     if (!icon) co_return;
-    icon->Show({}, from, Vec2(widget->IconPosition()));
-    co_await icon->GetSequence().Play().ToAwaitable(BroTweenCancelBehaviour::Kill, std::move(token));
+    co_await icon->Fly(from, Vec2(widget->IconPosition()), config_.Data().iconAnimParams)
+        .Play()
+        .ToAwaitable(BroTweenCancelBehaviour::Kill, std::move(token));
     Vibrate(HapticType::CExtraLight);
     PlaySound(SfxType::Pip);
     if (!widget) co_return;

@@ -19,8 +19,7 @@ using Infrastructure::TimeCycleType;
 using enum SeasonPassStateType;
 
 SeasonPassManager::SeasonPassManager(
-    const Infrastructure::ConfigProvider& configProvider,
-    const Infrastructure::DateTimeService& dateTimeService,
+    const Infrastructure::ConfigProvider& configProvider, Infrastructure::DateTimeService& dateTimeService,
     Infrastructure::TimeCyclesService& timeCyclesService, Level::LevelService& levelService,
     Events::LevelFinishEvent& levelFinishEvent, Scoring::ScoringVisualizeService& scoringVisualizeService,
     Economy::RewardApplyController& rewardApplyController, Economy::LifeController& lifeController,
@@ -55,6 +54,7 @@ void SeasonPassManager::Initialize() {
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType cycle) {
         if (cycle == TimeCycleType::Monthly) InitCurrentState();
     });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { InitCurrentState(); });
     subscriptions_ += levelFinishEvent_.Subscribe([this] {
         if (!levelFinishEvent_.isWin || !IsInProgress()) return;
         ScheduleCount(levelFinishEvent_.winStreakMultiplier * levelFinishEvent_.levelDifficultyMultiplier *
@@ -97,6 +97,8 @@ void SeasonPassManager::InitCurrentState() {
         Reset(endDate);
         SetState(InProgress);
     } else if (saveState_->currentState == InProgress) {
+        // A bought pass doesn't end because the phone's date is wrong.
+        if (saveState_->isPremiumBought && !dateTimeService_.HasSurelyPassed(saveState_->endDate)) return;
         SetState(FinishedTime);
         analytics_.SendSeasonFinished(*saveState_, *rewardController_);
     }

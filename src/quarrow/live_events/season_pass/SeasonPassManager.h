@@ -43,7 +43,7 @@ class SeasonPassManager final : public Infrastructure::ISystemInitializable,
                                 public Infrastructure::PurchaseSystem::IOfferRule {
 public:
     SeasonPassManager(const Infrastructure::ConfigProvider& configProvider,
-                      const Infrastructure::DateTimeService& dateTimeService,
+                      Infrastructure::DateTimeService& dateTimeService,
                       Infrastructure::TimeCyclesService& timeCyclesService, Level::LevelService& levelService,
                       Events::LevelFinishEvent& levelFinishEvent,
                       Scoring::ScoringVisualizeService& scoringVisualizeService,
@@ -103,7 +103,7 @@ private:
     void DisableSeasonPassRewards();
 
     const SeasonPassConfig& config_;
-    const Infrastructure::DateTimeService& dateTimeService_;
+    Infrastructure::DateTimeService& dateTimeService_;
     Infrastructure::TimeCyclesService& timeCyclesService_;
     Level::LevelService& levelService_;
     Events::LevelFinishEvent& levelFinishEvent_;

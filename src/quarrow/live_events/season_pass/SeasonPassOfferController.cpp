@@ -95,7 +95,8 @@ std::vector<Economy::UnseenReward> SeasonPassOfferController::Thanks(
     return {{.popup = std::string(Engine::ShortTypeName<SeasonPassOfferRewardPopup>())},
             {.rewards = {reward},
              .header = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardHeader),
-             .body = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardActivate)}};
+             .body = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardActivate),
+             .note = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardPass)}};
 }
 
 }  // namespace Features::SeasonPass

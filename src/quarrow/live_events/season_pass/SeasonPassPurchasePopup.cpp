@@ -35,6 +35,7 @@ void SeasonPassPurchasePopup::OnInitialize() {
     using namespace LocKeys::SeasonPassOffer;
     pieces_.headerTxt->SetText(TextOf(SeasonPassOfferHeader));
     pieces_.offerTxt->SetText(TextOf(SeasonPassOfferText));
+    pieces_.rewardTxt->SetText(TextOf(SeasonPassOfferRewardText));
     pieces_.premiumReward->Label().SetText(TextOf(SeasonPassOfferPremiumReward));
     pieces_.maxLifeReward->Label().SetText(TextOf(SeasonPassOfferMaxLifeReward));
     pieces_.goldProfileReward->Label().SetText(TextOf(SeasonPassOfferGoldProfileReward));
@@ -58,6 +59,8 @@ SeasonPassPurchasePopup::Pieces SeasonPassPurchasePopup::LayOut(SceneObject& pop
     pieces.offerTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
     Place(*pieces.offerTxt).Size(740, 60);
     pieces.badge = AddFlag(tray.Object(), {}, Tone::Green);
+    pieces.rewardTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
+    Place(*pieces.rewardTxt).Size(740, 60);
     auto addReward = [&](const char* picture) -> Row& {
         return AddRow(tray.Object(), {.picture = picture, .size = {788, 124}, .roomOnTheRight = 24});
     };

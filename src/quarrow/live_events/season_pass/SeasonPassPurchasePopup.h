@@ -19,7 +19,7 @@ namespace Features::SeasonPass {
 class SeasonPassPurchasePopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
-        Engine::Ref<Engine::Text> headerTxt, offerTxt, nameTxt;
+        Engine::Ref<Engine::Text> headerTxt, offerTxt, rewardTxt, nameTxt;
         Engine::Ref<PlayerProfile::ProfilePicture> avatarImage;
         Engine::Ref<Infrastructure::Row> premiumReward, maxLifeReward, goldProfileReward, noAdsReward;
         Engine::Ref<Infrastructure::Sign> badge;

@@ -49,6 +49,7 @@ constexpr std::string_view SeasonPassOfferGoldProfileReward = "season_pass_offer
 constexpr std::string_view SeasonPassOfferNoAdsReward = "season_pass_offer_noads_reward";
 constexpr std::string_view SeasonPassRewardHeader = "season_pass_reward_header";
 constexpr std::string_view SeasonPassRewardActivate = "season_pass_reward_activate";
+constexpr std::string_view SeasonPassRewardPass = "season_pass_reward_pass";
 constexpr std::string_view SeasonPassOfferResurrectTime = "season_pass_offer_resurrect_time";
 constexpr std::string_view SeasonPassOfferResurrectLife = "season_pass_offer_resurrect_life";
 constexpr std::string_view SeasonPassOfferPopupResurrectTime = "season_pass_offer_popup_resurrect_time";

@@ -102,9 +102,9 @@ void WinStreakUIPanel::OpenTooltip() {
         tip->Show(TextOf(LocKeys::WinStreak::PanelTooltip), GetRectTransform());
 }
 
-WinStreakUIPanel& AddWinStreakUIPanel(SceneObject& parent, float width) {
+WinStreakUIPanel& AddWinStreakUIPanel(SceneObject& parent, float width, std::string_view nameKey) {
     constexpr float RoomForCount = 600;
-    StepsCard& card = AddStepsCard(parent, {.width = width, .name = TextOf(LocKeys::WinStreak::PanelHeader)});
+    StepsCard& card = AddStepsCard(parent, {.width = width, .name = TextOf(nameKey)});
     card.Object().SetName("WinStreak");
     Sign& multiplier = AddBadge(card.Picture().Object(), BadgeKind::Count);
     Place(multiplier).On(Spot::BottomRight);

@@ -53,6 +53,6 @@ private:
     Engine::Subscription click_;
 };
 
-WinStreakUIPanel& AddWinStreakUIPanel(Engine::SceneObject& parent, float width);
+WinStreakUIPanel& AddWinStreakUIPanel(Engine::SceneObject& parent, float width, std::string_view nameKey);
 
 }  // namespace Features::WinStreak

@@ -4,6 +4,7 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/utilities/JsonUtils.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
@@ -18,11 +19,13 @@ using namespace Infrastructure;
 using JsonUtils::CreateValue;
 
 FreePaidOfferService::FreePaidOfferService(
-    const ConfigProvider& configProvider, TimeCyclesService& timeCyclesService,
+    const ConfigProvider& configProvider, DateTimeService& dateTimeService,
+    TimeCyclesService& timeCyclesService,
     const PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
     const Level::LevelService& levelService, AnalyticSender& analyticSender,
     const Social::AnalyticsContextCreator& analyticsContextCreator)
     : config_(configProvider.Get<FreePaidOfferConfig>()),
+      dateTimeService_(dateTimeService),
       timeCyclesService_(timeCyclesService),
       purchaseOfferContainer_(purchaseOfferContainer),
       levelService_(levelService),
@@ -37,7 +40,10 @@ void FreePaidOfferService::Initialize() {
     if (state_->presetId == 0) state_->presetId = GetPresetId();
     subscriptions_.Clear();
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) {
-        if (type == TimeCycleType::FreePaidOfferWeekly && IsUnlocked()) BeginWeek();
+        if (type == TimeCycleType::FreePaidOfferWeekly && IsUnlocked() && MayBeginWeek()) BeginWeek();
+    });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) {
+        if (state_->paidUntil && MayBeginWeek()) BeginWeek();
     });
     timeCycle_ = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::FreePaidOfferWeekly);
     if (timeCycle_)
@@ -50,10 +56,16 @@ void FreePaidOfferService::Deinitialize() {
     timeCycle_ = nullptr;
 }
 
+// The free steps behind a bought one aren't lost because the phone's date is wrong.
+bool FreePaidOfferService::MayBeginWeek() const {
+    return !state_->paidUntil || !CurrentStep() || dateTimeService_.HasSurelyPassed(*state_->paidUntil);
+}
+
 void FreePaidOfferService::BeginWeek() {
     ++state_->offerCounter;
     state_->presetId = GetPresetId();
     state_->offerIdx = 0;
+    state_->paidUntil.reset();
     state_->freePaidOfferSkinType = CurrentSkin() == FreePaidOfferSkinType::SkinType_1
                                         ? FreePaidOfferSkinType::SkinType_2
                                         : FreePaidOfferSkinType::SkinType_1;
@@ -117,6 +129,7 @@ void FreePaidOfferService::OnOfferApplied() {
              CreateValue("reward_type", isFree ? "free" : "iap") +
              CreateValue("is_last_free_reward", isFree && isLastOfItsKind ? 1 : 0) +
              CreateValue("is_last_iap_reward", !isFree && isLastOfItsKind ? 1 : 0));
+    if (!isFree && timeCycle_) state_->paidUntil = timeCycle_->NextResetDate();
     ++state_->offerIdx;
 }
 

@@ -17,6 +17,7 @@ class AnalyticsContextCreator;
 namespace Infrastructure {
 class AnalyticSender;
 class ConfigProvider;
+class DateTimeService;
 class ITimeCycleReadable;
 class TimeCyclesService;
 }  // namespace Infrastructure
@@ -31,6 +32,7 @@ class FreePaidOfferService final : public Infrastructure::ISystemInitializable,
                                    public Infrastructure::ISavable {
 public:
     FreePaidOfferService(const Infrastructure::ConfigProvider& configProvider,
+                         Infrastructure::DateTimeService& dateTimeService,
                          Infrastructure::TimeCyclesService& timeCyclesService,
                          const Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
                          const Level::LevelService& levelService,
@@ -69,9 +71,11 @@ public:
 private:
     int GetPresetId() const;
     void BeginWeek();
+    bool MayBeginWeek() const;
     void Send(std::string_view event, std::string extra) const;
 
     const FreePaidOfferConfig& config_;
+    Infrastructure::DateTimeService& dateTimeService_;
     Infrastructure::TimeCyclesService& timeCyclesService_;
     const Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
     const Level::LevelService& levelService_;

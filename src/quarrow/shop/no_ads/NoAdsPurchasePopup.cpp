@@ -3,7 +3,7 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/shop/PurchaseRewardGridView.h"
 #include "quarrow/shop/ShopOfferRows.h"
-#include "quarrow/shop/no_ads/TextKeys.h"
+#include "quarrow/shop/TextKeys.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/ui/Widgets.h"

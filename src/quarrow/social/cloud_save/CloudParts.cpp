@@ -82,15 +82,16 @@ GameServer::WriteStorageObject ServerObject(int levelNumber) {
     return {.collection = "server", .key = GameKey, .value = fmt::format(R"({{"level":{}}})", levelNumber)};
 }
 
-std::optional<Progress> ProgressFromCloud(const std::vector<GameServer::ApiStorageObject>& objects) {
-    Progress progress;
-    bool hasLevels = false;
+std::optional<CloudGame> GameFromCloud(const std::vector<GameServer::ApiStorageObject>& objects) {
+    CloudGame game;
+    bool isAnyRead = false;
     for (const CloudPart& part : Parts) {
-        bool isRead = ReadPart(part, objects, progress);
-        if (isRead && part.collection == std::string_view("game")) hasLevels = true;
+        if (!ReadPart(part, objects, game.progress)) continue;
+        isAnyRead = true;
+        if (part.collection == std::string_view("game")) game.hasGameState = true;
     }
-    if (!hasLevels) return std::nullopt;
-    return progress;
+    if (!isAnyRead) return std::nullopt;
+    return game;
 }
 
 }  // namespace Features::Social

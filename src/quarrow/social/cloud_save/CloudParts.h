@@ -5,10 +5,7 @@
 #include <vector>
 
 #include "quarrow/backend_client/game_server/Client.h"
-
-namespace Infrastructure {
-struct Progress;
-}
+#include "quarrow/core/save/Progress.h"
 
 namespace Features::Social {
 
@@ -18,9 +15,15 @@ std::vector<GameServer::WriteStorageObject> CloudPartsOf(const Infrastructure::P
 // What the server itself reads of a player.
 GameServer::WriteStorageObject ServerObject(int levelNumber);
 
-// The game that these objects hold. Nothing when its levels are missing or unreadable: the rest alone is no
-// game. Any other part that is, is a new one.
-std::optional<Infrastructure::Progress> ProgressFromCloud(
-    const std::vector<GameServer::ApiStorageObject>& objects);
+struct CloudGame {
+    Infrastructure::Progress progress;  // what is missing or unreadable is new
+    bool hasGameState = false;
+
+    bool HasWonLevels() const {
+        return progress.gameState.levelIdx + progress.gameState.scheduledLevelAdd > 0;
+    }
+};
+// Nothing when no part can be read.
+std::optional<CloudGame> GameFromCloud(const std::vector<GameServer::ApiStorageObject>& objects);
 
 }  // namespace Features::Social

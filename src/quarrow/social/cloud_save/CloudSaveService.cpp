@@ -80,22 +80,22 @@ Engine::Task<> CloudSaveService::GiveUpLaterAsync() {
 }
 
 Engine::Task<> CloudSaveService::DownloadAsync() {
-    std::optional<Progress> found;
+    std::optional<CloudGame> found;
     try {
         const GameServer::Session& session = *socialService_.Session();
         auto stored =
             co_await socialService_.Client().ReadStorageObjectsAsync(session, CloudPartIds(session.userId));
-        found = ProgressFromCloud(stored.objects);
+        found = GameFromCloud(stored.objects);
     } catch (const std::exception&) {
         socialService_.ReportFailure("CloudSaveService", "Read Storage Objects");
         isCloudSilent_ = true;
         co_return;  // the next start tries again
     }
-    if (!found || found->gameState.levelIdx + found->gameState.scheduledLevelAdd == 0) {
-        State() = {.isDownloaded = true};  // there is no progress there
+    if (!found) {
+        State() = {.isDownloaded = true};
         co_return;
     }
-    cloud_ = std::make_unique<Progress>(std::move(*found));
+    cloud_ = std::make_unique<CloudGame>(std::move(*found));
     co_await Engine::Until([this] { return IsUntouched() || (HasPlayedHere() && !IsSettled()); });
     if (IsSettled()) {
         BringBackLostSections();
@@ -120,25 +120,39 @@ std::shared_ptr<void> CloudSaveService::LevelWaits() {
 
 Engine::Task<> CloudSaveService::SettleAsync(Engine::CancellationToken token) {
     if (!cloud_ || IsSettled()) co_return;
+    std::optional<bool> isCloudChosen = !HasPlayedHere();
+    if (HasPlayedHere() && cloud_->HasWonLevels()) isCloudChosen = co_await AskAsync(token);
+    if (isCloudChosen && Keep(*isCloudChosen))
+        co_await Engine::Until([] { return false; }, token);  // nothing of this scene begins any more
+}
+
+Engine::Task<std::optional<bool>> CloudSaveService::AskAsync(Engine::CancellationToken token) {
     auto popup = co_await popupService_.GetAsync<CloudSavePopup>(token);
     popup->Initialize();
-    popup->SetUp(SavedGame::Of(saveStorage_.GetProgress()), SavedGame::Of(*cloud_));
+    popup->SetUp(SavedGame::Of(saveStorage_.GetProgress()), SavedGame::Of(cloud_->progress));
     popup->Open();
     co_await UntilClosed(popup, token);
-    if (popup && popup->IsCloudChosen() && Keep(*popup->IsCloudChosen()))
-        co_await Engine::Until([] { return false; }, token);  // nothing of this scene begins any more
+    co_return popup ? popup->IsCloudChosen() : std::nullopt;
 }
 
 bool CloudSaveService::Keep(bool isCloudChosen) {
     Progress& here = saveStorage_.GetProgress();
     systems_.PrepareSave(here);
-    const std::unique_ptr<Progress> cloud = std::move(cloud_);
+    const std::unique_ptr<CloudGame> cloud = std::move(cloud_);
     // The record in use belongs to services that run, so the one to go on with is another.
-    Progress kept = ProgressFromJson(ProgressToJson(isCloudChosen ? *cloud : here));
+    Progress kept = ProgressFromJson(ProgressToJson(isCloudChosen ? cloud->progress : here));
+    const Progress* givenUp = isCloudChosen ? &here : &cloud->progress;
+    if (isCloudChosen && !cloud->hasGameState) {
+        // What was bought was lost with the wallet there, and is given to the one here.
+        Progress copy = ProgressFromJson(ProgressToJson(here));
+        kept.gameState = std::move(copy.gameState);
+        kept.purchaseState = std::move(copy.purchaseState);
+        givenUp = &cloud->progress;
+    }
     bool isChanged = isCloudChosen;
     for (const IMovesOver* owner : services_.ResolveAll<IMovesOver>()) {
         try {
-            if (owner->MoveOver(kept, isCloudChosen ? here : *cloud)) isChanged = true;
+            if (owner->MoveOver(kept, *givenUp)) isChanged = true;
         } catch (...) {
             Engine::Log::Exception("[CloudSaveService] Something of the other game was left behind",
                                    std::current_exception());
@@ -164,8 +178,8 @@ std::vector<std::string>& CloudSaveService::LostSections() {
 void CloudSaveService::BringBackLostSections() {
     Progress& here = saveStorage_.GetProgress();
     systems_.PrepareSave(here);
-    const std::unique_ptr<Progress> cloud = std::move(cloud_);
-    if (TakeSections(here, *cloud, std::exchange(LostSections(), {}))) saveStorage_.GoOnWith(here);
+    const std::unique_ptr<CloudGame> cloud = std::move(cloud_);
+    if (TakeSections(here, cloud->progress, std::exchange(LostSections(), {}))) saveStorage_.GoOnWith(here);
 }
 
 // ---- Everything after it
@@ -175,14 +189,31 @@ void CloudSaveService::UploadAllProgressSafe() {
     std::vector<GameServer::WriteStorageObject> objects = CloudPartsOf(saveStorage_.GetProgress());
     objects.push_back(ServerObject(levelService_.CurrentLevelNumber()));
     upload_.Clear();  // an older copy must not arrive after this one
-    upload_.Run([](Engine::Task<bool> upload) -> Engine::Task<> {
-        co_await upload;
-    }(UploadAsync(std::move(objects))));
+    upload_.Run(UploadCopyAsync(++lastCopy_, std::move(objects)));
+}
+
+Engine::Task<> CloudSaveService::UploadCopyAsync(int copy,
+                                                 std::vector<GameServer::WriteStorageObject> objects) {
+    const bool hasArrived = co_await UploadAsync(std::move(objects));
+    (hasArrived ? arrivedCopy_ : failedCopy_) = copy;
+}
+
+Engine::Task<bool> CloudSaveService::UploadAllProgressAsync() {
+    if (!IsCloudSaveOn()) co_return true;
+    const int before = lastCopy_;
+    UploadAllProgressSafe();
+    if (lastCopy_ == before) co_return false;
+    // One that is sent meanwhile replaces this one, and holds all of it.
+    co_await Engine::Until([this, before] { return std::max(arrivedCopy_, failedCopy_) > before; });
+    co_return arrivedCopy_ > before;
+}
+
+bool CloudSaveService::IsCloudSaveOn() const {
+    return socialService_.IsUnlocked() && socialConfig_.Feature().isCloudSaveEnabled;
 }
 
 bool CloudSaveService::IsUploadAllowed() const {
-    return socialService_.IsAuthenticated() && socialService_.IsUnlocked() &&
-           socialConfig_.Feature().isCloudSaveEnabled;
+    return socialService_.IsAuthenticated() && IsCloudSaveOn();
 }
 
 Engine::Task<bool> CloudSaveService::UploadServerProgressAsync() {

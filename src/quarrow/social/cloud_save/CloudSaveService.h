@@ -1,8 +1,8 @@
 // The player's copy of the progress in the cloud, and whose game this is. A device that starts anew looks
 // into the cloud as soon as it is logged in. A player without progress here goes on with the game in the
-// cloud; one with progress is asked which game to keep, as the first thing in the next scene. What was paid
+// cloud; one with progress in both is asked which to keep, as the first thing in the next scene. What was paid
 // for in the other one comes along (IMovesOver). From then on the device only sends: the whole progress at
-// every interruption, right after it was saved here.
+// every interruption, right after it was saved here, and after every purchase.
 //
 //     not settled --(nothing there, or chosen)--> settled; saved in CloudSaveState
 //
@@ -32,6 +32,7 @@ namespace Features::Social {
 
 class SocialConfig;
 class SocialService;
+struct CloudGame;
 class UserAuthenticateEvent;
 
 class CloudSaveService final : public Infrastructure::ISystemInitializable,
@@ -62,6 +63,8 @@ public:
 
     // What was saved last; nothing before it is settled whose game this is. Returns at once.
     void UploadAllProgressSafe();
+    // The same, and ends with whether the cloud has it now. True also where the cloud holds no game at all.
+    Engine::Task<bool> UploadAllProgressAsync();
     // The player's level alone, by which the server forms groups. Whether it has it.
     Engine::Task<bool> UploadServerProgressAsync();
     // Deletes all that the server holds of the player. Whether it did.
@@ -74,11 +77,15 @@ private:
     bool IsSettled() const { return State().isDownloaded; }
     bool HasPlayedHere() const;
     bool IsUntouched() const;
+    // Which of two games that were played; nothing when the scene ended before the answer.
+    Engine::Task<std::optional<bool>> AskAsync(Engine::CancellationToken token);
     // Whether the application now starts anew.
     bool Keep(bool isCloudChosen);
     void BringBackLostSections();
     std::vector<std::string>& LostSections();
+    bool IsCloudSaveOn() const;
     bool IsUploadAllowed() const;
+    Engine::Task<> UploadCopyAsync(int copy, std::vector<GameServer::WriteStorageObject> objects);
     Engine::Task<bool> UploadAsync(std::vector<GameServer::WriteStorageObject> objects);
 
     Engine::Scope& services_;
@@ -91,8 +98,10 @@ private:
     const Infrastructure::LoadScreenUI& loadScreen_;
     UserAuthenticateEvent& userAuthenticateEvent_;
 
-    std::unique_ptr<Infrastructure::Progress> cloud_;  // the other game, until one of the two is kept
+    std::unique_ptr<CloudGame> cloud_;  // the other game, until one of the two is kept
     bool isCloudSilent_ = false;
+    // The copies sent, by their numbers.
+    int lastCopy_ = 0, arrivedCopy_ = 0, failedCopy_ = 0;
     std::weak_ptr<void> waitingLevel_;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope download_, upload_, patience_;

@@ -25,6 +25,9 @@ public:
     void SetAnchoredPositionDefault(Engine::Vec2 position) { anchoredPosDefault_ = position; }
     // Off: the list doesn't tell when the row comes into sight.
     void SetCheckPositionInViewPortEnabled(bool isEnabled) { checksPosition_ = isEnabled; }
+    // Whether the list has told of it since it came into view. For one that takes another's place, set it.
+    bool IsShown() const { return isInsideScreen_; }
+    void SetShown(bool isShown) { isInsideScreen_ = isShown; }
 
 protected:
     // The player tapped it.

@@ -82,10 +82,6 @@ private:
     TweenCallback<> onComplete_;
 };
 
-// Of that size; without a picture, it is given one with each flight.
-AssetSourceData FloatingIconTemplate(float size, const char* picture,
-                                     const FloatingIconAnimationParams& anim);
-
 class FloatingIconPool final : public ComponentPool<FloatingIconType, PoolableFloatingIcon> {
 public:
     FloatingIconPool();

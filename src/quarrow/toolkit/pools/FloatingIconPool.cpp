@@ -38,8 +38,7 @@ FloatingIconAnimationParams Drop() {
 
 constexpr float Time = Style::Motion::FlyTime;
 
-}  // namespace
-
+// Of that size; without a picture, it is given one with each flight.
 AssetSourceData FloatingIconTemplate(float size, const char* picture,
                                      const FloatingIconAnimationParams& anim) {
     return ObjectTemplate("FloatingIcon", [=](SceneObject& object) -> PoolableFloatingIcon& {
@@ -47,6 +46,8 @@ AssetSourceData FloatingIconTemplate(float size, const char* picture,
         return object.Add<PoolableFloatingIcon>(object.Add<CanvasGroup>(), AddIcon(object, picture), anim);
     });
 }
+
+}  // namespace
 
 FloatingIconPool::FloatingIconPool()
     : ComponentPool({
