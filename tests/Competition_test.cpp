@@ -4,6 +4,7 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/json/Json.h"
 #include "engine/platform/Files.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -86,6 +87,7 @@ protected:
     void Shoot(const std::string& name) {
         game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../competition-" + name + ".png");
     }
+    std::string OpenedPopups() { return Engine::ToJson(Engine::JsonValue(game.Do("state")["popups"])); }
     CompetitionManager& Race() { return game.Service<CompetitionManager>(); }
     int Coins() { return game.Service<Features::Economy::Wallet>().GetCount(CurrencyType::Coins); }
 
@@ -386,6 +388,90 @@ TEST_F(CompetitionTest, APlaceWithoutARewardPaysAndShowsNothing) {
     game.Run(2);
     EXPECT_TRUE(Race().Is(Completed)) << "nothing follows the reward track's step";
     EXPECT_EQ(Coins(), 7);
+}
+
+TEST_F(CompetitionTest, ASlowServerOpensNothingLate) {
+    game.Do("level 2");
+    game.UntilScene("1_meta");
+    game.Run(2);
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionBeginPopup");
+    game.Run(1);
+    game.Do("server delay 1.5");
+    game.Do("tap \"Let's go!\"");
+    game.Run(0.7f);
+    game.Do("tap Settings");
+    game.Run(5);
+    EXPECT_EQ(OpenedPopups(), R"(["SettingsPopup"])") << "the player has gone on to something else";
+    game.Do("tap Close");
+    game.Run(1);
+
+    game.Do("server delay 0.3");
+    Play();
+    Win();
+    game.Do("clock 600");  // the page that was seen is old
+    game.Do("server delay 5");
+    game.Do("tap CompetitionWidget");
+    game.Do("until text \"One moment...\" 1");
+    game.Do("tap Settings");
+    game.Run(12);
+    EXPECT_EQ(OpenedPopups(), R"(["SettingsPopup"])");
+    game.Do("tap Close");
+    game.Run(1);
+    game.Do("clock 600");
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionStatePopup 2");
+}
+
+TEST_F(CompetitionTest, WhatComesByItselfIsNotCalledALostConnection) {
+    // The places are being settled.
+    Win();
+    WinTheRace();
+    const CompetitionState& race = Race().State();
+    game.Game().Server()->Answer(
+        {.path = "/api/qurrowa/v1/mails/list", .times = 9, .status = 200, .body = "[]"});
+    game.Game().Server()->Answer(
+        {.path = "/api/qurrowa/v1/leaderboards/competition/owner_state",
+         .times = 9,
+         .status = 200,
+         .body = fmt::format(R"({{"running_state": 3, "owner_league": 0, "owner_bucket": 0, "generation": {},
+                                  "prev_tick": "{}", "next_tick": "{}"}})",
+                             race.startDate.WholeUnixSeconds() / 259200, race.startDate.ToIso8601(),
+                             race.endDate.ToIso8601())});
+    game.Do("pause");
+    game.Do(fmt::format("clock {}", static_cast<int>(Race().GetTimeRest()) + 30));
+    game.Do("resume");
+    game.Run(3);
+    game.Do("until text Finished 1");  // and not that there is a prize to open
+    game.Do("tap CompetitionWidget");
+    game.Run(1.5f);
+    game.Do("until text \"One moment...\" 2");
+
+    // The game was started without a connection, and the time servers may not be asked again so soon.
+    game.Reinstall();
+    game.Do("server refuse");
+    game.UntilScene("2_game");
+    game.Do("level 2");
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("tap CompetitionWidget");
+    game.Do("until text \"No internet connection\" 2");
+    game.Run(3);
+    game.Do("server up");
+    game.Do("tap CompetitionWidget");
+    game.Do("until text \"One moment...\" 2");
+}
+
+TEST_F(CompetitionTest, AnalyticsHearsOfARaceWhatTheServerHasTold) {
+    using Events = std::vector<std::string>;
+    ReportedEvents();
+    game.Do("server refuse");
+    Win();
+    EXPECT_EQ(ReportedEvents(), Events{"competition_reward_available 1 without a league"});
+    game.Do("server up");
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionStatePopup");
+    EXPECT_EQ(ReportedEvents(), (Events{"competition_started", "competition_reward_claimed 1"}));
 }
 
 TEST_F(CompetitionTest, WithoutAServerTheMenuOpensAndTheRaceWaits) {

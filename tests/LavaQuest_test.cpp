@@ -270,12 +270,15 @@ TEST_F(LavaQuestTest, ARunGoesOnWhenItsUnlockLevelIsRaised) {
 
 TEST_F(LavaQuestTest, ARunEndsWithItsTime) {
     SetOut();
+    Quest().ScheduleActionWin();
+    Quest().ApplyScheduledAction();
     SpendAway(3601);
     EXPECT_EQ(Quest().CurrentState(), FinishedInRuntime);
     Quest().ScheduleActionWin();
     EXPECT_FALSE(Quest().AnyActionScheduled());
     game.Do("tap LavaQuestWidget");
     game.Do("until text \"This quest is over\"");
+    game.Do("until text 1/2");  // how far the player came
     game.Run(1);
     CloseLake();
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);

@@ -47,6 +47,7 @@ void CompetitionManager::Initialize() {
     ActualizeWinCountPrevStep();
     levelFinish_ = levelFinishEvent_.Subscribe([this] { OnLevelFinish(); });
     timeChanges_ = dateTimeService_.OnChange.Subscribe([this](Infrastructure::TimeChangeReason) {
+        EnterQualificationIfStateIsNone();
         if (Is(FinishedTime)) tasks_.Run(ResyncTimeTillResetByServerAsync({}));
     });
     Enter(0);
@@ -116,7 +117,7 @@ void CompetitionManager::Tick() {
 }
 
 void CompetitionManager::EnterQualificationIfStateIsNone() {
-    if (levelFinish_ && Is(None)) Enter(0);
+    if (levelFinish_ && Is(None) && entry_.IsIdle()) Enter(0);
 }
 
 void CompetitionManager::Enter(float delaySec) {
@@ -152,7 +153,7 @@ void CompetitionManager::SetQualificationState(const std::string& name, const Le
                .league = static_cast<int32_t>(leaderboard.league),
                .division = static_cast<int32_t>(leaderboard.division),
                .leaderboardName = name};
-    winCountPrevStep_ = levelFinishCountOnFinishState_ = 0;
+    winCountPrevStep_ = levelFinishCountOnFinishState_ = wonPlace_ = 0;
     SetState(Qualification);
     analytics_.SendCompetitionAvailable(*state_);
     if (state_->scheduledCount > 0) tasks_.Run(BeginRaceAsync());
@@ -201,9 +202,13 @@ Task<bool> CompetitionManager::HaveInternetConnectAsync(CancellationToken token)
     const CompetitionFeatureData& feature = config_.Feature();
     if (!feature.isCheckInternetConnect) co_return true;
     const std::string& url = feature.connectCheckUrl;
+    // Also for the time that another check takes first.
+    Engine::CancellationSource end{token};
+    end.CancelAfter(static_cast<float>(feature.connectCheckTimeoutMs) / 1000);
     try {
         co_return co_await internetConnectChecker_.Have(
-            url.empty() ? InternetConnectChecker::DefaultUrl : url, feature.connectCheckTimeoutMs, token);
+            url.empty() ? InternetConnectChecker::DefaultUrl : url, feature.connectCheckTimeoutMs,
+            end.Token());
     } catch (const Engine::OperationCancelled&) {  // no answer in time
         token.ThrowIfCancelled();
         co_return false;
@@ -218,35 +223,50 @@ Task<const LeaderboardState*> CompetitionManager::GetRunningLeaderboardAsync(std
     co_return isRunning ? state : nullptr;
 }
 
-Task<LeaderBoardStateDto> CompetitionManager::GetLeaderboardPositionsStateAsync(CancellationToken token) {
-    if (state_->leaderboardName.empty()) co_return LeaderBoardStateDto{};
-    const Social::LeaderboardRecords* page =
-        co_await leaderboardService_.ListLeaderboardRecordsAroundOwnerAsync(
-            state_->leaderboardName, config_.Feature().leaderboardCount, token);
-    LeaderBoardStateDto board{.inProgressState = Is(InProgress)};
-    if (page) board.records = page->records;
-    if (board.records.empty()) {  // until the server has shown the others
-        if (!Is(InProgress) && !Is(FinishedTime)) co_return board;
+LeaderBoardStateDto CompetitionManager::GetLeaderboardPositionsState() {
+    LeaderBoardStateDto board;
+    const Social::LeaderboardRecords* page = leaderboardService_.KnownRecords(state_->leaderboardName);
+    TakeLeague();
+    // Until the player has a league in this race it is the last race's page.
+    if (page && state_->league != -1) board.records = page->records;
+    board.listedCount = static_cast<int>(board.records.size());
+    if (board.records.empty()) {
+        if (!Is(InProgress) && !Is(FinishedTime)) return board;
         board.records.push_back({.score = GetTotalCollectedCount(), .isPlayer = 1});
     }
     std::ranges::sort(board.records, std::greater(), [](const LeaderboardRecord& record) {
         return std::pair(record.score, record.subScore);
     });
     const auto own = std::ranges::find(board.records, 1, &LeaderboardRecord::isPlayer);
-    const int count = static_cast<int>(board.records.size());
     if (own != board.records.end()) board.actualIdx = static_cast<int>(own - board.records.begin());
-    board.inFinishedWithPrize =
-        Is(FinishedTime) && board.actualIdx < static_cast<int>(config_.ServerRewards().size());
     // The player sees how they climb; a fall is shown as it is.
     int32_t& saved = state_->lastLeaderboardIdx;
     saved = std::max(saved, board.actualIdx);
-    board.prevSavedIdx = std::min(saved, count - 1);
+    board.prevSavedIdx = std::min(saved, static_cast<int>(board.records.size()) - 1);
+    return board;
+}
+
+Task<LeaderBoardStateDto> CompetitionManager::GetLeaderboardPositionsStateAsync(CancellationToken token) {
+    if (state_->leaderboardName.empty()) co_return LeaderBoardStateDto{};
+    co_await leaderboardService_.ListLeaderboardRecordsAroundOwnerAsync(
+        state_->leaderboardName, config_.Feature().leaderboardCount, token);
+    LeaderBoardStateDto board = GetLeaderboardPositionsState();
+    TellOfStart(board);
     co_return board;
 }
 
 Task<Social::LeaderboardService::RewardAnswer> CompetitionManager::GetRewardAsync(CancellationToken token) {
     if (!co_await HaveInternetConnectAsync(token)) co_return Social::LeaderboardService::RewardAnswer{};
     co_return co_await leaderboardService_.GetRewardAsync(state_->leaderboardName, token);
+}
+
+Task<> CompetitionManager::LookForPrizeAsync(CancellationToken token) {
+    if (!Is(FinishedTime)) co_return;
+    const auto answer = co_await GetRewardAsync(token);
+    const auto reward = answer.reward ? RewardOf(*answer.reward) : std::nullopt;
+    if (!reward || !Is(FinishedTime)) co_return;
+    wonPlace_ = answer.reward->place;
+    SendServerRewardAvailableAnalytics(*reward);
 }
 
 Task<Social::LetterClaim> CompetitionManager::ClaimReceivedRewardAsync(std::string letterId,
@@ -285,21 +305,31 @@ Task<> CompetitionManager::SendPointsAsync(int points) {
     const std::string name = state_->leaderboardName;
     co_await leaderboardService_.TryWriteRecordAsync(name, points, {});
     const LeaderboardState* leaderboard = co_await leaderboardService_.GetLeaderboardStateAsync(name, {});
-    if (leaderboard && (state_->league == -1 || state_->division == -1)) {
-        state_->league = static_cast<int32_t>(leaderboard->league);
-        state_->division = static_cast<int32_t>(leaderboard->division);
-    }
+    TakeLeague();
     TrackRewardTrackAvailable();
     if (Is(Qualification) && leaderboardService_.IsLeaderboardRunning(leaderboard)) co_await BeginRaceAsync();
 }
 
 Task<> CompetitionManager::BeginRaceAsync() {
     SetState(InProgress);
-    const LeaderBoardStateDto board = co_await GetLeaderboardPositionsStateAsync({});
-    analytics_.SendCompetitionStarted(*state_, static_cast<int>(board.records.size()));
+    state_->isStartUntold = true;
+    co_await GetLeaderboardPositionsStateAsync({});
+}
+
+void CompetitionManager::TakeLeague() {
+    const LeaderboardState* leaderboard = leaderboardService_.KnownState(state_->leaderboardName);
+    if (!leaderboard || (state_->league != -1 && state_->division != -1)) return;
+    state_->league = static_cast<int32_t>(leaderboard->league);
+    state_->division = static_cast<int32_t>(leaderboard->division);
 }
 
 // ---- Analytics
+
+void CompetitionManager::TellOfStart(const LeaderBoardStateDto& board) {
+    if (!state_->isStartUntold || board.listedCount == 0) return;
+    state_->isStartUntold = false;
+    analytics_.SendCompetitionStarted(*state_, board.listedCount);
+}
 
 void CompetitionManager::SendStartPopupShownAnalytics() {
     if (state_->startPopupShownTimes > 0) return;
@@ -328,14 +358,12 @@ Task<> CompetitionManager::SendFinishAnalyticsAsync() {
     if (state_->finishSendAnalyticTimes > 0) co_return;
     const LeaderBoardStateDto board = co_await GetLeaderboardPositionsStateAsync({});
     const auto own = std::ranges::find(board.records, 1, &LeaderboardRecord::isPlayer);
-    const bool isListed = own != board.records.end();
+    const bool isListed = board.listedCount > 0 && own != board.records.end();
     ++state_->finishSendAnalyticTimes;
-    analytics_.SendCompetitionFinished(*state_, static_cast<int>(board.records.size()),
+    analytics_.SendCompetitionFinished(*state_, board.listedCount,
                                        isListed ? board.actualIdx + 1 : config_.Feature().leaderboardCount,
                                        isListed ? static_cast<int>(own->score) : 0);
-    const auto answer = co_await GetRewardAsync({});
-    const auto reward = answer.reward ? RewardOf(*answer.reward) : std::nullopt;
-    if (reward) SendServerRewardAvailableAnalytics(*reward);
+    co_await LookForPrizeAsync({});
 }
 
 }  // namespace Features::Competition

@@ -49,10 +49,9 @@ struct MultiplierStateDto {
 
 struct LeaderBoardStateDto {
     std::vector<Social::LeaderboardRecord> records;  // best first
+    int listedCount = 0;                             // of them that the server has told of
     int prevSavedIdx = 0;                            // where the player last saw themselves
     int actualIdx = 0;                               // and where they are
-    bool inProgressState = false;
-    bool inFinishedWithPrize = false;
 };
 
 class CompetitionManager final : public Infrastructure::ISystemInitializable,
@@ -95,15 +94,21 @@ public:
     // The player has seen how the factor changed.
     void ActualizeWinCountPrevStep() { winCountPrevStep_ = state_->winCountInRow; }
 
-    // For a player who has just reached the level, or was offline before.
+    // For a player who has just reached the level, or was offline before. Nothing while it is under way.
     void EnterQualificationIfStateIsNone();
     // Opens a race again that a wrong clock has closed.
     Engine::Task<> ResyncTimeTillResetByServerAsync(Engine::CancellationToken token);
     // Regardless of the clock: its points still count there, or its places are being settled.
     Engine::Task<bool> IsOpenOnServerAsync(Engine::CancellationToken token);
     Engine::Task<bool> HaveInternetConnectAsync(Engine::CancellationToken token);
-    // The players around the player. Empty when the server has never shown any.
+    // The players around the player, as the server last showed them, and after asking it. Only the player until
+    // it has; empty without a race.
+    LeaderBoardStateDto GetLeaderboardPositionsState();
     Engine::Task<LeaderBoardStateDto> GetLeaderboardPositionsStateAsync(Engine::CancellationToken token);
+    // The place that has won something in the race that is over, from 1. 0 when none has, and until the server's
+    // letter tells, which the other one looks for.
+    int WonPlace() const { return Is(CStateType::FinishedTime) ? wonPlace_ : 0; }
+    Engine::Task<> LookForPrizeAsync(Engine::CancellationToken token);
 
     Engine::Task<Social::LeaderboardService::RewardAnswer> GetRewardAsync(Engine::CancellationToken token);
     Engine::Task<Social::LetterClaim> ClaimReceivedRewardAsync(std::string letterId,
@@ -141,6 +146,8 @@ private:
     int GetMultiplierIdx(int winCount) const;
     Engine::Task<> SendPointsAsync(int points);
     Engine::Task<> BeginRaceAsync();
+    void TakeLeague();
+    void TellOfStart(const LeaderBoardStateDto& board);
     void TrackRewardTrackAvailable();
     Engine::Task<> SendFinishAnalyticsAsync();
 
@@ -157,6 +164,7 @@ private:
     CompetitionState* state_ = nullptr;  // the save record's own
     int winCountPrevStep_ = 0;
     int levelFinishCountOnFinishState_ = 0;
+    int wonPlace_ = 0;
     Engine::Subscription levelFinish_;
     Engine::Subscription timeChanges_;
     Engine::TaskScope entry_;  // one at a time

@@ -60,14 +60,13 @@ std::vector<RewardTrackStepData> CompetitionRewardController::ApplyProgress() {
 
 // ---- The end
 
-Engine::Task<CompetitionRewardController::Answer> CompetitionRewardController::FinishRaceAsync(
-    Engine::CancellationToken token) {
-    Engine::Completion<Answer> answer;
+Engine::Task<RaceResult> CompetitionRewardController::FinishRaceAsync(Engine::CancellationToken token) {
+    Engine::Completion<RaceResult> answer;
     tasks_.Run(FinishAsync(answer));
     co_return co_await answer.Wait(token);
 }
 
-Engine::Task<> CompetitionRewardController::FinishAsync(Engine::Completion<Answer> answer) {
+Engine::Task<> CompetitionRewardController::FinishAsync(Engine::Completion<RaceResult> answer) {
     try {
         answer.SetResult(co_await ClaimAndPayAsync());
     } catch (...) {
@@ -75,10 +74,12 @@ Engine::Task<> CompetitionRewardController::FinishAsync(Engine::Completion<Answe
     }
 }
 
-Engine::Task<CompetitionRewardController::Answer> CompetitionRewardController::ClaimAndPayAsync() {
+Engine::Task<RaceResult> CompetitionRewardController::ClaimAndPayAsync() {
+    using enum FinishObstacle;
     const PlaceLetter& letter = manager_.State().letter;
-    if (!letter.HasValue() && !co_await NoteLetterAsync()) co_return std::nullopt;
-    if (letter.HasValue() && !letter.isPaid && !co_await ClaimLetterAsync()) co_return std::nullopt;
+    FinishObstacle obstacle = letter.HasValue() ? None : co_await NoteLetterAsync();
+    if (obstacle == None && letter.HasValue() && !letter.isPaid) obstacle = co_await ClaimLetterAsync();
+    if (obstacle != None) co_return RaceResult{.obstacle = obstacle};
     RaceResult result{.place = letter.place,
                       .placeReward = rewardVisualDataService_.GetContainerData(letter.reward),
                       .steps = ApplyProgress()};
@@ -86,10 +87,12 @@ Engine::Task<CompetitionRewardController::Answer> CompetitionRewardController::C
     co_return result;
 }
 
-Engine::Task<bool> CompetitionRewardController::NoteLetterAsync() {
+Engine::Task<FinishObstacle> CompetitionRewardController::NoteLetterAsync() {
+    using enum FinishObstacle;
     const auto answer = co_await manager_.GetRewardAsync({});
+    if (!answer.isKnown) co_return NoConnection;
     // Without a letter the race is over for a player without a place, but not while it could still come.
-    if (!answer.reward) co_return answer.isKnown && !co_await manager_.IsOpenOnServerAsync({});
+    if (!answer.reward) co_return co_await manager_.IsOpenOnServerAsync({}) ? PlacesNotSettled : None;
     const auto reward = manager_.RewardOf(*answer.reward);
     if (reward) {
         manager_.SendServerRewardAvailableAnalytics(*reward);
@@ -100,13 +103,13 @@ Engine::Task<bool> CompetitionRewardController::NoteLetterAsync() {
     }
     manager_.State().letter = {answer.reward->letterId, answer.reward->place,
                                reward.value_or(Economy::ComplexReward())};
-    co_return true;
+    co_return None;
 }
 
-Engine::Task<bool> CompetitionRewardController::ClaimLetterAsync() {
+Engine::Task<FinishObstacle> CompetitionRewardController::ClaimLetterAsync() {
     PlaceLetter& letter = manager_.State().letter;
     // The server gives a letter away once: it must be on the disk by then, in case the game ends.
-    if (!saver_.Save()) co_return false;
+    if (!saver_.Save()) co_return FinishObstacle::FullDisk;
     const Social::LetterClaim answer = co_await manager_.ClaimReceivedRewardAsync(letter.id, {});
     if (answer == Social::LetterClaim::Refused) {
         Engine::Log::Error(
@@ -114,7 +117,7 @@ Engine::Task<bool> CompetitionRewardController::ClaimLetterAsync() {
             letter.id, letter.place);
         letter.reward = {};
     }
-    co_return answer != Social::LetterClaim::Unanswered;
+    co_return answer == Social::LetterClaim::Unanswered ? FinishObstacle::NoConnection : FinishObstacle::None;
 }
 
 void CompetitionRewardController::PayPlace() {

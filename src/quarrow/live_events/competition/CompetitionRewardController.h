@@ -2,8 +2,6 @@
 // the reward of the place, which the game server sends in a letter.
 #pragma once
 
-#include <optional>
-
 #include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
@@ -25,9 +23,13 @@ namespace Features::Competition {
 class CompetitionConfig;
 class CompetitionManager;
 
+// What a race that is over still waits for.
+enum class FinishObstacle : uint8_t { None, PlacesNotSettled, NoConnection, FullDisk };
+
 // How the race ended for the player.
 struct RaceResult {
-    int place = 0;  // from 1; 0 when the server has no letter for the player
+    FinishObstacle obstacle{};  // nothing is paid, and the rest is empty, until there is none
+    int place = 0;              // from 1; 0 when the server has no letter for the player
     Economy::RewardContainerVisualData placeReward;
     std::vector<RewardTrack::RewardTrackStepData> steps;  // that the last points touched
 };
@@ -48,21 +50,17 @@ public:
     // the menu presents it. Returns the steps that they touched.
     std::vector<RewardTrack::RewardTrackStepData> ApplyProgress();
 
-    // Fetches the letter, claims it and pays it and the track. Nothing when the server can't tell now or says
-    // that the race still runs: it then stays unfinished. A player who leaves meanwhile is paid all
-    // the same.
-    using Answer = std::optional<RaceResult>;
-    Engine::Task<Answer> FinishRaceAsync(Engine::CancellationToken token);
+    // Fetches the letter, claims it and pays it and the track. A player who leaves meanwhile is paid all the
+    // same.
+    Engine::Task<RaceResult> FinishRaceAsync(Engine::CancellationToken token);
 
     void Deinitialize() override { tasks_.Clear(); }
 
 private:
-    Engine::Task<> FinishAsync(Engine::Completion<Answer> answer);
-    Engine::Task<Answer> ClaimAndPayAsync();
-    // False when the server can't tell whether there is one.
-    Engine::Task<bool> NoteLetterAsync();
-    // False when it has to be tried again.
-    Engine::Task<bool> ClaimLetterAsync();
+    Engine::Task<> FinishAsync(Engine::Completion<RaceResult> answer);
+    Engine::Task<RaceResult> ClaimAndPayAsync();
+    Engine::Task<FinishObstacle> NoteLetterAsync();
+    Engine::Task<FinishObstacle> ClaimLetterAsync();
     void PayPlace();
 
     const CompetitionConfig& config_;

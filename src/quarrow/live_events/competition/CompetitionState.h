@@ -53,6 +53,7 @@ struct CompetitionState {
     int32_t rewardTrackNumberAvailable = 0;
     int32_t rewardServerNumberAvailable = 0;
     int32_t finishSendAnalyticTimes = 0;
+    bool isStartUntold = false;  // until the server has shown the other players
     int32_t league = -1;
     int32_t division = -1;
     std::string leaderboardName;
@@ -79,7 +80,8 @@ struct CompetitionState {
             Field("rewardsna", &S::rewardServerNumberAvailable),
             Field("finishst", &S::finishSendAnalyticTimes), Field("league", &S::league),
             Field("division", &S::division), Field("lbname", &S::leaderboardName, Engine::LeaveOutEmpty),
-            Field("letter", &S::letter, Engine::LeaveOutEmpty));
+            Field("letter", &S::letter, Engine::LeaveOutEmpty),
+            Field("startUntold", &S::isStartUntold, Engine::LeaveOutEmpty));
     }
 };
 

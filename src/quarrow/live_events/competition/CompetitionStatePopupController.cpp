@@ -36,7 +36,7 @@ CompetitionStatePopupController::CompetitionStatePopupController(
 // ---- While it runs
 
 Task<> CompetitionStatePopupController::OpenStatePopupAsync(CancellationToken token) {
-    co_await uiDataController_.CacheLeaderboardStateAsync(token);
+    uiDataController_.CacheLeaderboardState();
     auto popup = co_await popupService_.GetAsync<CompetitionStatePopup>(token);
     const MultiplierStateDto multiplier = manager_.GetMultiplierState();
     popup->Multipliers().SetCursorInstant(multiplier.multiplierPrevIdx);
@@ -73,27 +73,25 @@ Task<> CompetitionStatePopupController::PlayRewardTrackAsync(Ref<CompetitionStat
 
 // ---- When it is over
 
-Task<bool> CompetitionStatePopupController::OpenFinishStatePopupAsync(CancellationToken token) {
-    co_await uiDataController_.CacheLeaderboardStateAsync(token);
-    auto result = co_await rewardController_.FinishRaceAsync(token);
-    if (!result) co_return false;
-    const bool hasReward = !result->placeReward.GetAllItems().empty();
+Task<> CompetitionStatePopupController::OpenFinishStatePopupAsync(RaceResult result,
+                                                                  CancellationToken token) {
+    uiDataController_.CacheLeaderboardState();
+    const bool hasReward = !result.placeReward.GetAllItems().empty();
 
     auto popup = co_await popupService_.GetAsync<CompetitionFinishPopup>(token);
     std::vector<Social::LeaderboardRecord> records = uiDataController_.LeaderBoardState().records;
     const int player =
         recordsActualizer_.Actualize(records, {.shownPlaces = config_.Feature().leaderboardCount,
                                                .count = static_cast<int>(config_.ServerRewards().size()),
-                                               .playersPlace = result->place - 1});
+                                               .playersPlace = result.place - 1});
     popup->Initialize();
     popup->SetRank(player + 1);
-    popup->SetResultReward(hasReward ? &result->placeReward : nullptr);
-    popup->RewardTrackProgress().Refresh(result->steps);
+    popup->SetResultReward(hasReward ? &result.placeReward : nullptr);
+    popup->RewardTrackProgress().Refresh(result.steps);
     popup->Leaderboard().Show(std::move(records), player, player);
     isEndShown_ = true;
     co_await popup->OpenAsync(token);
-    tasks_.Run(LeaveRaceAsync(PlayRewardTrackAsync(popup, std::move(result->steps))));
-    co_return true;
+    tasks_.Run(LeaveRaceAsync(PlayRewardTrackAsync(popup, std::move(result.steps))));
 }
 
 Task<> CompetitionStatePopupController::LeaveRaceAsync(Task<> lastLook) {

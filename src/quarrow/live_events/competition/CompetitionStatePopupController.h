@@ -26,6 +26,7 @@ class CompetitionManager;
 class CompetitionRewardController;
 class CompetitionStatePopup;
 class CompetitionUIDataController;
+struct RaceResult;
 
 class CompetitionStatePopupController {
 public:
@@ -39,10 +40,9 @@ public:
 
     void Deinitialize();
 
-    // Both end when the screen is open.
+    // Both show what is known, without asking the server, and end when the screen is open.
     Engine::Task<> OpenStatePopupAsync(Engine::CancellationToken token);
-    // False when the server can't tell now what the player has won: nothing opens.
-    Engine::Task<bool> OpenFinishStatePopupAsync(Engine::CancellationToken token);
+    Engine::Task<> OpenFinishStatePopupAsync(RaceResult result, Engine::CancellationToken token);
 
 private:
     // The points come in, until the popup is closed.

@@ -49,8 +49,8 @@ Task<> CompetitionUIController::AskServerAsync() {
     uiDataController_.OnUiDataChanged.Raise();
     if (!isFinishing_) co_return;
     widgetController_.SetBusy(true);
-    const auto result = co_await rewardController_.FinishRaceAsync({});
-    if (result) manager_.SetNextStateAfterFinish();
+    const RaceResult result = co_await rewardController_.FinishRaceAsync({});
+    if (result.obstacle == FinishObstacle::None) manager_.SetNextStateAfterFinish();
     widgetController_.SetBusy(false);
     isFinishing_ = false;
 }

@@ -7,6 +7,7 @@ namespace Features::Competition {
 using Scoring::ScoringFeature;
 
 void CompetitionUIDataController::Initialize() {
+    CacheLeaderboardState();
     haveFirstRewardTrack_ = manager_.State().notifierRewardIdx < 0 && GetNewRewardCount() > 0;
     haveNewReward_ = false;
     if (!scoringVisualizeService_.IsScheduled(ScoringFeature::Competition)) ActualizeNotifiers();
@@ -30,16 +31,22 @@ void CompetitionUIDataController::Deinitialize() {
 // ---- Places
 
 Engine::Task<> CompetitionUIDataController::CacheLeaderboardStateAsync(Engine::CancellationToken token) {
-    leaderboard_ = co_await manager_.GetLeaderboardPositionsStateAsync(std::move(token));
+    co_await manager_.GetLeaderboardPositionsStateAsync(token);
+    co_await manager_.LookForPrizeAsync(token);
+    CacheLeaderboardState();
+}
+
+void CompetitionUIDataController::CacheLeaderboardState() {
+    leaderboard_ = manager_.GetLeaderboardPositionsState();
     // Points that are still to fly have not climbed yet.
     const bool isOld = scoringVisualizeService_.IsScheduled(ScoringFeature::Competition);
     ShowPosition(isOld ? leaderboard_.prevSavedIdx : leaderboard_.actualIdx);
 }
 
 void CompetitionUIDataController::ShowPosition(int idx) {
-    const bool hasPlace =
-        !leaderboard_.records.empty() && (leaderboard_.inProgressState || leaderboard_.inFinishedWithPrize);
-    widgetPosition_ = hasPlace ? std::to_string(idx + 1) : std::string();
+    int place = manager_.WonPlace();
+    if (manager_.Is(CStateType::InProgress) && !leaderboard_.records.empty()) place = idx + 1;
+    widgetPosition_ = place > 0 ? std::to_string(place) : std::string();
 }
 
 void CompetitionUIDataController::ActualizeLeaderboardPosition() {

@@ -18,6 +18,8 @@ public:
     void Initialize();
     void Deinitialize();
 
+    // As the server last told it, and after asking the server.
+    void CacheLeaderboardState();
     Engine::Task<> CacheLeaderboardStateAsync(Engine::CancellationToken token);
     const LeaderBoardStateDto& LeaderBoardState() const { return leaderboard_; }
     // The player has seen where they are.
@@ -29,7 +31,7 @@ public:
     bool HaveNewReward() const { return haveNewReward_; }
     // They are the first of this race.
     bool HaveFirstRewardTrack() const { return haveFirstRewardTrack_; }
-    bool IsFinishedWithPrize() const { return leaderboard_.inFinishedWithPrize; }
+    bool IsFinishedWithPrize() const { return manager_.WonPlace() > 0; }
     // The player looks at the track.
     void ResetNotifier();
 

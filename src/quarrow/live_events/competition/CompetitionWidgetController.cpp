@@ -3,6 +3,7 @@
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
+#include "quarrow/economy/warnings/TextKeys.h"
 #include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/live_events/competition/CompetitionInfoPopup.h"
 #include "quarrow/live_events/competition/CompetitionRewardController.h"
@@ -24,7 +25,7 @@ using Pool::FloatingTextType;
 using enum CStateType;
 
 CompetitionWidgetController::CompetitionWidgetController(
-    CompetitionManager& manager, const CompetitionRewardController& rewardController,
+    CompetitionManager& manager, CompetitionRewardController& rewardController,
     CompetitionStatePopupController& statePopupController, CompetitionUIDataController& uiDataController,
     MainMenu::WidgetManager& widgetManager, PopupService& popupService,
     Events::StartLevelRequest& startLevelRequest, const Level::WarningService& warningService,
@@ -56,6 +57,7 @@ Task<> CompetitionWidgetController::CreateWidgetAsync() {
 
 void CompetitionWidgetController::Deinitialize() {
     subscriptions_.Clear();
+    server_.Clear();
     tasks_.Clear();
     if (widget_) widget_->Detach();
     widget_ = nullptr;
@@ -87,38 +89,81 @@ std::string CompetitionWidgetController::GetLabel() const {
 
 // ---- What a tap does
 
+// From a tap until what it asked for is open. A player who has opened something else meanwhile keeps that.
+class CompetitionWidgetController::Request {
+public:
+    explicit Request(CompetitionWidgetController& widget)
+        : isBusy_(widget.isBusyOnTap_),
+          others_(widget.popupService_.OnChangeState.Subscribe([this](const PopupBase&, PopupState state) {
+              if (state == PopupState::BeginOpen) isOvertaken_ = true;
+          })),
+          patience_(widget.AskForPatienceAsync()) {
+        isBusy_ = true;
+    }
+    ~Request() { isBusy_ = false; }
+    Request(const Request&) = delete;
+    Request& operator=(const Request&) = delete;
+
+    bool IsOvertaken() const { return isOvertaken_; }
+
+private:
+    bool& isBusy_;
+    bool isOvertaken_ = false;
+    Engine::Subscription others_;
+    Task<> patience_;
+};
+
 void CompetitionWidgetController::DoWidgetActionByState() {
-    using namespace LocKeys::Competition;
     if (isBusyOnTap_) {
-        warningService_.ShowAlert(TextOf(AlertWait), FloatingTextType::RewAdsText,
-                                  Engine::Vec2(widget_->IconPosition()), false);
+        ShowAlertBusy();
     } else if (!manager_.IsUnlocked()) {
-        widget_->ShowTooltip(TextOf(WidgetTooltip, std::to_string(manager_.GetUnlockLevel())));
-    } else if (manager_.Is(None)) {
-        ShowAlertNoConnect(AlertNoConnection);
-        manager_.EnterQualificationIfStateIsNone();
+        widget_->ShowTooltip(
+            TextOf(LocKeys::Competition::WidgetTooltip, std::to_string(manager_.GetUnlockLevel())));
     } else {
         tasks_.Run(OpenByStateAsync());
     }
 }
 
-void CompetitionWidgetController::ShowAlertNoConnect(std::string_view key) const {
+void CompetitionWidgetController::ShowAlert(std::string_view key) const {
     warningService_.ShowAlert(TextOf(key), FloatingTextType::WhiteAlert, {0, 0}, true);
+}
+void CompetitionWidgetController::ShowAlertBusy() const {
+    warningService_.ShowAlert(TextOf(LocKeys::Competition::AlertWait), FloatingTextType::RewAdsText,
+                              Engine::Vec2(widget_->IconPosition()), false);
+}
+
+Task<> CompetitionWidgetController::AskForPatienceAsync() const {
+    co_await Engine::UnscaledSeconds(0.5f);
+    if (!popupService_.IsAnyOpened()) ShowAlertBusy();
 }
 
 Task<> CompetitionWidgetController::OpenByStateAsync() {
-    struct Busy {
-        explicit Busy(bool& flag) : flag(flag) { flag = true; }
-        ~Busy() { flag = false; }
-        bool& flag;
-    } busy(isBusyOnTap_);
-    co_await manager_.ResyncTimeTillResetByServerAsync({});
-    if (manager_.Is(Qualification)) {
+    constexpr float LongestWait = 1.5f;  // then what was last seen is shown
+    const Request request(*this);
+    if (server_.IsIdle()) server_.Run(AskServerAsync());
+    Engine::CancellationSource wait;
+    wait.CancelAfter(LongestWait);
+    co_await Engine::Until([this, &wait] { return server_.IsIdle() || wait.IsCancelled(); });
+    if (request.IsOvertaken()) co_return;
+    if (manager_.Is(None)) {
+        ShowAlert(isOnline_ ? LocKeys::Competition::AlertWait : LocKeys::Competition::AlertNoConnection);
+    } else if (manager_.Is(Qualification)) {
         tasks_.Run(OpenBeginPopupAsync());
-    } else if (!manager_.Is(FinishedTime)) {
+    } else if (manager_.Is(FinishedTime)) {
+        co_await OpenFinishPopupAsync(request);
+    } else {
         co_await statePopupController_.OpenStatePopupAsync({});
-    } else if (!co_await statePopupController_.OpenFinishStatePopupAsync({})) {
-        ShowAlertNoConnect(LocKeys::Competition::AlertNoConnection);
+    }
+}
+
+Task<> CompetitionWidgetController::AskServerAsync() {
+    if (manager_.Is(None)) {
+        manager_.EnterQualificationIfStateIsNone();
+        isOnline_ = false;
+        isOnline_ = co_await manager_.HaveInternetConnectAsync({});
+    } else {
+        co_await manager_.ResyncTimeTillResetByServerAsync({});
+        if (manager_.Is(InProgress)) co_await manager_.GetLeaderboardPositionsStateAsync({});
     }
 }
 
@@ -126,10 +171,28 @@ Task<> CompetitionWidgetController::OpenBeginPopupAsync() {
     auto popup = co_await popupService_.OpenAsync<CompetitionBeginPopup>();
     manager_.SendStartPopupShownAnalytics();
     co_await UntilClosed(popup);
-    if (co_await manager_.HaveInternetConnectAsync({})) {
+    const Request request(*this);
+    const bool isOnline = co_await manager_.HaveInternetConnectAsync({});
+    if (request.IsOvertaken()) co_return;
+    if (isOnline) {
         startLevelRequest_.Execute();
     } else {
-        ShowAlertNoConnect(LocKeys::Competition::AlertNoConnectionStart);
+        ShowAlert(LocKeys::Competition::AlertNoConnectionStart);
+    }
+}
+
+Task<> CompetitionWidgetController::OpenFinishPopupAsync(const Request& request) {
+    RaceResult result = co_await rewardController_.FinishRaceAsync({});
+    if (request.IsOvertaken()) co_return;
+    switch (result.obstacle) {
+        case FinishObstacle::None:
+            co_return co_await statePopupController_.OpenFinishStatePopupAsync(std::move(result), {});
+        case FinishObstacle::PlacesNotSettled:
+            co_return ShowAlert(LocKeys::Competition::AlertWait);
+        case FinishObstacle::NoConnection:
+            co_return ShowAlert(LocKeys::Competition::AlertNoConnection);
+        case FinishObstacle::FullDisk:
+            co_return ShowAlert(LocKeys::Warning::FullDisk);
     }
 }
 

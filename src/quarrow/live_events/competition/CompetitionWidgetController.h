@@ -34,12 +34,14 @@ class CompetitionWidget;
 
 class CompetitionWidgetController {
 public:
-    CompetitionWidgetController(
-        CompetitionManager& manager, const CompetitionRewardController& rewardController,
-        CompetitionStatePopupController& statePopupController, CompetitionUIDataController& uiDataController,
-        MainMenu::WidgetManager& widgetManager, Infrastructure::PopupService& popupService,
-        Events::StartLevelRequest& startLevelRequest, const Level::WarningService& warningService,
-        Economy::RewardVisualDataService& rewardVisualDataService);
+    CompetitionWidgetController(CompetitionManager& manager, CompetitionRewardController& rewardController,
+                                CompetitionStatePopupController& statePopupController,
+                                CompetitionUIDataController& uiDataController,
+                                MainMenu::WidgetManager& widgetManager,
+                                Infrastructure::PopupService& popupService,
+                                Events::StartLevelRequest& startLevelRequest,
+                                const Level::WarningService& warningService,
+                                Economy::RewardVisualDataService& rewardVisualDataService);
 
     void Initialize();
     void Deinitialize();
@@ -53,15 +55,20 @@ private:
     void RefreshWidgetView();
     std::string GetLabel() const;
 
+    class Request;
     void DoWidgetActionByState();
     Engine::Task<> OpenByStateAsync();
+    Engine::Task<> AskServerAsync();
     Engine::Task<> OpenBeginPopupAsync();
-    void ShowAlertNoConnect(std::string_view key) const;
+    Engine::Task<> OpenFinishPopupAsync(const Request& request);
+    Engine::Task<> AskForPatienceAsync() const;
+    void ShowAlert(std::string_view key) const;
+    void ShowAlertBusy() const;
     // Out of the panel.
     Engine::Task<> FloatRewardAsync(Economy::RewardItemVisualData reward);
 
     CompetitionManager& manager_;
-    const CompetitionRewardController& rewardController_;
+    CompetitionRewardController& rewardController_;
     CompetitionStatePopupController& statePopupController_;
     CompetitionUIDataController& uiDataController_;
     MainMenu::WidgetManager& widgetManager_;
@@ -72,7 +79,9 @@ private:
 
     Engine::Ref<CompetitionWidget> widget_;
     bool isBusyOnTap_ = false;
+    bool isOnline_ = false;  // as the last look has found
     Engine::Subscriptions subscriptions_;
+    Engine::TaskScope server_;  // what it is asked for a tap; a slow answer serves the next one
     Engine::TaskScope tasks_;
 };
 

@@ -83,7 +83,6 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
     using namespace LocKeys::LavaQuest;
     auto popup = co_await PrepareAsync();
     const bool isExpired = stateController_.CurrentState() == LQStateType::FinishedInRuntime;
-    if (isExpired) stateController_.SetReadyToStart();
     const int step = stateController_.CurrentStepIdx(), wins = stateController_.MaxStepIdx();
     const Prize prize = CurrentPrize();
     popup->Refresh(
@@ -95,6 +94,7 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
          .playersCount = stateController_.GetPlayersFakeCount(step),
          .timeLeft = stateController_.IsStartedState() ? stateController_.TimeRest() : 0,
          .faces = TakeFaces(stateController_.CurrentStep().iconCountTotal)});
+    if (isExpired) stateController_.SetReadyToStart();  // the numbers of the next quest
     co_await OpenUntilClosedAsync(popup);
 }
 

@@ -70,11 +70,11 @@ Engine::DateTime LeaderboardService::Now() const {
     return dateTimeService_.TryGetServerTime().now;
 }
 
-LeaderboardState* LeaderboardService::State(const std::string& name) {
+LeaderboardState* LeaderboardService::State(const std::string& name) const {
     auto found = states_->find(name);
     return found == states_->end() ? nullptr : &found->second;
 }
-LeaderboardRecords* LeaderboardService::Records(const std::string& name) {
+LeaderboardRecords* LeaderboardService::Records(const std::string& name) const {
     auto found = records_->find(name);
     return found == records_->end() ? nullptr : &found->second;
 }

@@ -64,6 +64,10 @@ public:
     void Load(Infrastructure::Progress& progress) override;
     void Save(Infrastructure::Progress&) override {}
 
+    // As the server last told them, and null when it never did. They ask nobody.
+    const LeaderboardState* KnownState(const std::string& name) const { return State(name); }
+    const LeaderboardRecords* KnownRecords(const std::string& name) const { return Records(name); }
+
     // Null for a leaderboard that was never reached.
     Engine::Task<const LeaderboardState*> GetLeaderboardStateAsync(std::string name,
                                                                    Engine::CancellationToken token);
@@ -85,8 +89,8 @@ public:
 
 private:
     Engine::DateTime Now() const;
-    LeaderboardState* State(const std::string& name);
-    LeaderboardRecords* Records(const std::string& name);
+    LeaderboardState* State(const std::string& name) const;
+    LeaderboardRecords* Records(const std::string& name) const;
     bool IsNeedUpdateState(const std::string& name);
     void CacheLeaderboardState(const std::string& name, const GameServer::Model::LeaderboardState& server);
     void KeepScore(const std::string& name, int64_t score);
