@@ -120,6 +120,26 @@ TEST_F(BoostersTest, AFreezeStopsTheClockAndSurvivesAKilledGame) {
     EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 1);
 }
 
+// The slot's picture sinks first, and by then the hole is dead.
+TEST_F(BoostersTest, OneThatIsTappedInTheLastMomentStaysInStock) {
+    Touch();
+    game.Do("tap TimeFreeze");
+    game.EatBomb();
+    game.Run(0.5f);
+    EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 2);
+
+    game.Reinstall();
+    game.UntilScene("2_game");
+    Touch();
+    game.Run(static_cast<float>(Ask("secondsLeft")) - 0.5f);
+    for (int i = 0; i < 60 && Ask("secondsLeft") > 0.1; ++i) game.Do("frames 1");
+    game.Do("frames 3");
+    game.Do("tap TimeFreeze");
+    game.Run(0.5f);
+    EXPECT_EQ(Ask("secondsLeft"), 0);
+    EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 2);
+}
+
 TEST_F(BoostersTest, AGrownHoleIsAsLargeAsBeforeAfterwardsAlsoTheLargest) {
     Touch();
     auto grow = [&] {

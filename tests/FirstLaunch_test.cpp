@@ -44,6 +44,15 @@ TEST(FirstLaunch, WaitsForNobodyLongerThanThreeSeconds) {
     EXPECT_LE(secondsToPlay(), usual + 3);
 }
 
+TEST(FirstLaunch, SupportAnswersWhileTheGameStarts) {
+    GameFixture game;
+    game.Do("server down");
+    game.Run(0.5f);
+    game.Do("tap Support");
+    game.Run(0.2f);
+    EXPECT_EQ(game.Do("native").ToJson(), R"(["openSupportPage"])");
+}
+
 // Later changes of scene are too short for a bar.
 TEST(FirstLaunch, HasABarThatFills) {
     GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}});

@@ -85,11 +85,11 @@ public:
     // `home` leads back to where it begins.
     DoubleTapper(GameFixture& game, std::string home) : game_(game), home_(std::move(home)) {}
 
-    // How many such buttons there were.
-    int TryAll() {
+    // How many such places there were.
+    size_t TryAll() {
         TryFrom({});
         Reach({});
-        return tried_;
+        return tried_.size();
     }
 
 private:
@@ -119,28 +119,39 @@ private:
     // What two taps have led to, or one when there is no time between them.
     std::string After(const Way& way, Engine::Vec2 place, float secondsBetween) {
         Reach(way);
+        game_.Do("events");
         Tap(place);
         if (secondsBetween > 0) {
             game_.Run(secondsBetween);
             Tap(place);
         }
         game_.Run(1.5f);
-        const Engine::JsonValue state = game_.Do("state");
+        const Engine::JsonValue state = game_.Do("state"), events = game_.Do("events");
         std::string outcome;
         for (const char* what : {"scene", "popups", "balances", "boosters"})
             outcome += Engine::JsonNode(state)[what].ToJson() + " ";
+        for (Engine::JsonNode event : Engine::JsonNode(events)) {
+            if (event.Has("name") && event["name"].AsText() == "iap_attempt")
+                outcome += "buys " + event["tag"].AsText();
+        }
         return outcome;
     }
-    std::map<std::string, Engine::Vec2> Buttons() {
+    // In the middle of each button, at its top and at its foot: they rarely lie exactly over each other.
+    std::map<std::string, Engine::Vec2> Places() {
         std::map<std::string, Engine::Vec2> places;
-        Engine::UiSystem& ui = game_.Game().GetUi();
         for (Engine::SceneObject* root : game_.Game().GetWorld().Roots()) {
             for (Engine::Button* button : root->FindAllBelow<Engine::Button>()) {
-                const Engine::Vec2 place = button->GetRectTransform().WorldRect().Center();
-                const Engine::SceneObject* hit = ui.HitTest(place);
-                const bool canBeTapped = button->IsActiveAndEnabled() && button->IsInteractable() && hit &&
-                                         hit->FindAbove<Engine::Button>() == button;
-                if (canBeTapped && !button->Find<CostlyButton>()) places[button->Object().Path()] = place;
+                if (!button->IsActiveAndEnabled() || !button->IsInteractable() ||
+                    button->Find<CostlyButton>())
+                    continue;
+                const Engine::Rect face = button->GetRectTransform().WorldRect();
+                for (int percent : {15, 50, 85}) {
+                    const Engine::Vec2 place =
+                        face.min + face.size * Engine::Vec2(0.5f, static_cast<float>(percent) / 100);
+                    const Engine::SceneObject* hit = game_.Game().GetUi().HitTest(place);
+                    if (hit && hit->FindAbove<Engine::Button>() == button)
+                        places[fmt::format("{} at {} %", button->Object().Path(), percent)] = place;
+                }
             }
         }
         return places;
@@ -148,52 +159,54 @@ private:
     void TryFrom(const Way& way) {
         Reach(way);
         const std::string before = Top();
-        for (const auto& [name, place] : Buttons()) {
+        for (const auto& [name, place] : Places()) {
             const std::string once = After(way, place, 0);
             const std::string opened = Top();
-            if (opened.empty() || opened == before || !seen_.insert(name).second) continue;
+            if (opened.empty() || opened == before || !tried_.insert(name).second) continue;
             if (After(way, place, 0) != once) continue;  // a gift, which comes only once
-            ++tried_;
             for (float seconds : {0.1f, 0.25f, 0.4f})
                 EXPECT_EQ(After(way, place, seconds), once) << name << ", " << seconds << " s apart";
-            if (way.size() < 2) {
-                Way further = way;
-                further.push_back(place);
-                TryFrom(further);
-            }
+            if (way.size() == 2) continue;
+            Way further = way;
+            further.push_back(place);
+            TryFrom(further);
         }
     }
 
     GameFixture& game_;
     std::string home_;
-    std::set<std::string> seen_;
-    int tried_ = 0;
+    std::set<std::string> tried_;
 };
 
 TEST(EveryPopup, ASecondTapOnOnePlaceDoesNothingMore) {
     // No boosters in stock: their slots sell some.
     std::string boosters = Engine::ContentFolder::BesideProgram().ReadText("tables/BoosterConfig.json");
     boosters = std::regex_replace(boosters, std::regex("\"startCount\": \\d+"), "\"startCount\": 0");
-    GameFixture game(1, {.tables = {{"PublisherSdk", R"({"hasAds": true, "hasStore": true})"},
+    boosters = std::regex_replace(boosters, std::regex("\"unlockLevel\": \\d+"), "\"unlockLevel\": 1");
+    GameFixture game(1, {.seconds = 3600,
+                         .tables = {{"PublisherSdk", R"({"hasAds": true, "hasStore": true})"},
                                     {"BoosterConfig", boosters},
                                     {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}});
-    game.UntilScene("1_meta");
-    game.Do("level 30");
-    game.Run(1);
-    game.UntilScene("1_meta");
-    for (int i = 0; i < 8; ++i) {  // what opens by itself
-        game.Run(4);
-        game.Service<PopupService>().CloseActivePopups();
-    }
-    EXPECT_GT(DoubleTapper(game, "tap button_play").TryAll(), 20);
-
+    auto openMenu = [&](int level) {
+        game.UntilScene("1_meta");
+        game.Do(fmt::format("level {}", level));
+        game.Run(1);
+        game.UntilScene("1_meta");
+        for (int i = 0; i < 8; ++i) {  // what opens by itself
+            game.Run(4);
+            game.Service<PopupService>().CloseActivePopups();
+        }
+    };
+    openMenu(30);
+    EXPECT_GT(DoubleTapper(game, "tap button_play").TryAll(), 50u);
+    openMenu(2);
     game.Do("tap StartLevel/Play/Button");
     game.Do("until popup PreBoostersPopup");
     game.Do("tap Start");
     game.UntilScene("2_game");
     game.Run(1);
     game.Do("stick 0 0");
-    EXPECT_GT(DoubleTapper(game, "stick off").TryAll(), 5);
+    EXPECT_GT(DoubleTapper(game, "stick off").TryAll(), 10u);
 }
 
 TEST(EveryCurrency, HasItsPicture) {

@@ -127,6 +127,8 @@ TEST_F(SeasonPassTest, PointsOfWonLevelsOpenRewardsToTake) {
     EXPECT_EQ(Premium(3), LockedByInAppAndProgress);
 
     game.Do("tap Claim");
+    game.Run(0.5f);
+    game.Do("tap Claim");  // the first reward flies over the next one
     game.Run(1);
     const int first = CoinCount();
     EXPECT_GT(first, 0);
@@ -134,7 +136,7 @@ TEST_F(SeasonPassTest, PointsOfWonLevelsOpenRewardsToTake) {
     game.UntilScene("1_meta");
     game.Run(1);
     EXPECT_EQ(CoinCount(), first);
-    EXPECT_EQ(Track().GetReadyToClaimCount(2), 2);
+    EXPECT_EQ(Track().GetReadyToClaimCount(2), 1);
     for (int step : {0, 1, 2, 2, 3}) Track().SetSlotClaimed(step, SlotViewType::Free);
     EXPECT_EQ(CoinCount(), 111) << "each once, and none that is not reached";
     EXPECT_FALSE(Track().SetSlotClaimed(1, SlotViewType::InAppPremium));

@@ -64,13 +64,16 @@ protected:
         }
         return shown;
     }
-    void BuyThePass() {
+    void FindThePass() {
         for (int i = 0; i < 2; ++i) {
             game.Do("drag 400 700 100 700 0.2");
             game.Run(1);
         }
         game.Do("tap \"Buy qw_season_pass_offer\"");
         game.Do("until popup SeasonPassPurchasePopup");
+    }
+    void BuyThePass() {
+        FindThePass();
         game.Do("tap Tray/Buy");
         game.Do("until popup SeasonPassOfferRewardPopup");
     }
@@ -106,6 +109,65 @@ TEST_F(SecondChanceTest, WhoBuysTheSeasonPassPlaysOn) {
     EXPECT_EQ(Clock().SecondsLeft(), left) << "the clock waits while the player is thanked";
     EXPECT_EQ(game.Do("state")["popups"].Size(), 1u);
     EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 150);
+}
+
+// The store takes its time, or is silent and remembers the purchase.
+class SlowStoreTest : public SecondChanceTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, SlowStoreTest, testing::Values("late", "silent"));
+
+TEST_P(SlowStoreTest, WhoHasPaidIsNotAskedAgain) {
+    LoseToTheClock();
+    FindThePass();
+    game.Do(std::string("store ") + GetParam());
+    game.Do("tap Tray/Buy");
+    game.Do("until text \"One moment...\" 1");
+    for (const char* button : {"BuyButton", "ResurrectPopup/Content/Tray/Close"}) {
+        for (int i = 0; i < 5; ++i) {
+            game.Do(std::string("tap ") + button);
+            game.Run(1);
+        }
+    }
+    EXPECT_EQ(Clock().SecondsLeft(), 0);
+    game.Do("until closed ResurrectPopup 25");
+    EXPECT_NEAR(Clock().SecondsLeft(), 25, 0.2);
+    EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 150);
+}
+
+TEST_F(SecondChanceTest, AStoreThatFailsLeavesTheQuestionOpen) {
+    LoseToTheClock();
+    FindThePass();
+    game.Do("store cancel");
+    game.Do("tap Tray/Buy");
+    game.Do("until closed SeasonPassPurchasePopup");
+    game.Run(1);
+    game.Do("tap BuyButton");
+    game.Do("until closed ResurrectPopup 2");
+    EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 0);
+    EXPECT_GT(Clock().SecondsLeft(), 15);
+}
+
+// A tap repeated after such a time was meant for what lay there before.
+TEST_F(SecondChanceTest, IsNeitherBoughtNorGivenUpByASecondTap) {
+    LoseToTheClock();
+    game.Do("drag 400 700 100 700 0.2");
+    game.Run(1);
+    game.Do("tap \"Buy qw_starter_pack\"");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(4);
+    const Engine::JsonValue offer = game.Do("tree BuyButton");
+    auto side = [&](size_t i) { return Engine::JsonNode(offer)["rectangle"][i].AsDouble(); };
+    const std::string tap = fmt::format("tap {} {}", side(0) + side(2) / 2, side(1) + side(3) / 2);
+    for (int i = 0; i < 4; ++i) {
+        game.Do(tap);
+        game.Run(0.2f);
+    }
+    game.Do("until popup ResurrectPopup 2");
+    game.Do("tap Close");
+    game.Run(0.7f);
+    game.Do("tap Close");
+    game.Run(1);
+    EXPECT_EQ(game.Do("state")["popups"].Size(), 1u);
+    EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 160);
 }
 
 TEST_F(SecondChanceTest, TheSeasonPassBringsTimeWhereThatWasMissing) {

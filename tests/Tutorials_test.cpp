@@ -309,12 +309,17 @@ TEST(Tutorials, TheLavaQuestIsExplainedInThreeSteps) {
     game.Run(3);
     game.Do("tap Continue");
     game.Do("until popup LavaQuestEventPopup");
+    // The player taps all the time, and yet there is time to read.
     for (const char* text : {"You and other players cross the lava together",
                              "Each level you win takes you one stone further. Lose one and you fall in!",
                              "Everyone who gets across shares the treasure"}) {
-        game.Run(1.5f);
-        EXPECT_TRUE(game.IsShown(text));
-        game.Do("tap Close");
+        game.Do(fmt::format("until text \"{}\" 2", text));
+        int taps = 0;
+        for (; game.IsShown(text); ++taps) {
+            game.Do("tap Close");
+            game.Run(0.1f);
+        }
+        EXPECT_NEAR(taps, 7, 2);
     }
     game.Run(0.5f);
     EXPECT_EQ(game.Running(), "");

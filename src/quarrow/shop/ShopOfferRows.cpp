@@ -7,6 +7,7 @@
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/TextKeys.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
@@ -50,6 +51,7 @@ void AddPrice(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offe
                                  .text = isFree ? TextOf(LocKeys::Common::Free) : offer.priceString,
                                  .picture = isFree ? "ad" : ""});
     button.Object().SetName("Buy " + EnumName(offer.id));
+    if (!isFree) button.Object().Add<CostlyButton>();
     Place(button).In(spot, place);
     if (offer.IsUsedUp()) {
         button.SetPicture({});
