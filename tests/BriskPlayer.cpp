@@ -4,6 +4,8 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/TapLock.h"
 #include "quarrow/core/input/InputService.h"
+#include "quarrow/core/save/CloudSaveState.h"
+#include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
@@ -243,7 +245,25 @@ void BriskPlayer::ChangeWorld() {
     game_.Do(change + mood);
 }
 
+void BriskPlayer::Reinstall() {
+    Say("installs the game anew");
+    watching_.Clear();
+    game_.Reinstall(true);
+    game_.Do("server up");
+    auto isSettled = [this] {
+        Scope* services = game_.Game().Services();
+        return services && services->Resolve<SaveStorage>().IsInitialized() &&
+               services->Resolve<SaveStorage>()
+                   .GetProgress()
+                   .cloudSaveState.Open<Features::Social::CloudSaveState>()
+                   .isDownloaded;
+    };
+    for (int i = 0; i < LongestSilence && !isSettled(); ++i) game_.Do("frames 1");
+    Watch();
+}
+
 void BriskPlayer::Leave(bool isKilled) {
+    if (isKilled && Chance(0.2f)) return Reinstall();
     Say(isKilled ? "is killed" : "quits");
     ledger_.coins.push_back(game_.Game().Services()->Resolve<Wallet>().GetCount(CurrencyType::Coins));
     std::vector<int> coins = isKilled ? ledger_.coins : std::vector{ledger_.coins.back()};

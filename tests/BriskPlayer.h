@@ -79,6 +79,8 @@ private:
     // Another mood of the store, of the next advertisement or of the server.
     void ChangeWorld();
     void Leave(bool isKilled);
+    // All that lay on the phone is gone; the game comes back from the cloud.
+    void Reinstall();
 
     Engine::Selectable* ControlAt(Engine::Vec2 place);
     std::vector<Target> Seen();

@@ -64,9 +64,9 @@ protected:
         game.Run(1);
         ASSERT_TRUE(writing.Result());
     }
-    void SpendAway(int days) {
+    void SpendAway(float days) {
         game.Do("pause");
-        game.Do("clock " + std::to_string(days * 86400));
+        game.Do(fmt::format("clock {}", days * 86400));
         game.Do("resume");
         game.Run(2);
     }
@@ -214,6 +214,25 @@ TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {
     Shoot("begin");
     game.Do("tap \"Let's go!\"");
     game.Do("until popup PreBoostersPopup");
+}
+
+TEST_F(CompetitionTest, TheNextRaceComesWithTheRightTime) {
+    Win();
+    SpendAway(3);
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionFinishPopup");
+    game.Run(1);
+    for (int i = 0; i < 4; ++i) SpendAway(0.0001f);  // so soon no time server may be asked again
+    game.Do("tap Continue");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(3);
+    game.Do("tap Collect");
+    game.Run(6);
+    ASSERT_TRUE(Race().Is(Completed));
+    game.Run(60);
+    Play();
+    Win();
+    EXPECT_TRUE(Race().IsTimerState());
 }
 
 TEST_F(CompetitionTest, WhoPlaysOnAfterTheEndFindsTheRewardsInTheMenu) {

@@ -276,19 +276,19 @@ TEST_F(LevelEndTest, WarnsAgainWhenAddedTimeRunsLowToo) {
 
 TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {
     auto& time = game.Service<LevelTimeManager>();
-    time.StopTimer(true);
+    time.StopTimer(TimerHold::Booster);
     float left = time.SecondsLeft();
-    time.SetTimerActive(false);
+    time.SetTimerActive(TimerHold::Level);
     game.Run(1);
     EXPECT_EQ(time.SecondsLeft(), left);
-    time.SetTimerActive(true);
+    time.SetTimerActive(TimerHold::Booster);
     game.Run(1);
     EXPECT_NEAR(time.SecondsLeft(), left - 1, 0.11f);
 
     // The last bite, and then the freeze is over.
-    time.StopTimer(true);
-    time.StopTimer(false);
-    time.SetTimerActive(true);
+    time.StopTimer(TimerHold::Booster);
+    time.StopTimer(TimerHold::Level);
+    time.SetTimerActive(TimerHold::Booster);
     left = time.SecondsLeft();
     game.Run(1);
     EXPECT_EQ(time.SecondsLeft(), left);

@@ -43,7 +43,7 @@ TEST_F(SceneChanges, MayComeAtAnyMomentOfAStart) {
 
         game.Restart(true);
         game.Run(moment);
-        game.Service<SoftResetEvent>().Reset(false);
+        game.Service<SoftResetEvent>().Reset(CloudCopy::Keep);
         game.Run(7);
         ExpectRunning();
         EXPECT_TRUE(Scenes().IsGameSceneActive());

@@ -128,6 +128,31 @@ TEST_F(PurchaseTest, ArrivesOnceWithAThousandOthers) {
     EXPECT_EQ(Coins() - before, 10 * Store().PaidCount());
 }
 
+// A new installation has what the cloud has. But a store gives the money back for what it hasn't heard of for
+// three days.
+TEST_F(PurchaseTest, IsConfirmedOnceTheCloudHasItOrADayLater) {
+    game.Run(2);
+    for (bool isServerBack : {true, false}) {
+        SCOPED_TRACE(isServerBack);
+        const int before = Coins();
+        game.Do("server refuse");
+        Buy();
+        game.Run(5);
+        EXPECT_EQ(Coins(), before + 10);
+        EXPECT_TRUE(Store().IsAnythingWaiting());
+        if (isServerBack) {
+            game.Do("server up");
+        } else {
+            game.Do("pause");
+            game.Do("clock 90000");
+            game.Do("resume");
+        }
+        game.Run(65);
+        EXPECT_FALSE(Store().IsAnythingWaiting());
+        EXPECT_EQ(Coins(), before + 10);
+    }
+}
+
 // Older games noted in the record of the purchase that they had given it.
 TEST_F(PurchaseTest, ThatAnOlderGameHadGivenIsOnlyConfirmed) {
     const int before = Coins();

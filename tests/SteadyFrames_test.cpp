@@ -50,7 +50,7 @@ TEST_F(SteadyFrames, OfALevelTakeNoMemory) {
 
 TEST_F(SteadyFrames, ComposeTheInterfaceWithoutMemory) {
     // A new text is laid out anew, so the clock has to stand.
-    game.Service<Features::Level::LevelTimeManager>().StopTimer(false);
+    game.Service<Features::Level::LevelTimeManager>().StopTimer(Features::Level::TimerHold::Level);
     AllocationsOf(300, true);
     EXPECT_EQ(AllocationsOf(600, true), 0u);
 }

@@ -17,7 +17,12 @@ set_up() {
 build() {
     local preset=$1 folder=build/$1
     shift
-    if [ ! -e "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then
+    local made_for
+    made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
+    if [ ! "$made_for" -ef . ]; then
+        # The first build, or that of a checkout that was copied: it would go on building the other one's sources.
+        cmake --fresh --preset "$preset"
+    elif [ ! -e "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then
         cmake --preset "$preset"
     fi
     cmake --build "$folder" --target "${@:-all}"
@@ -39,7 +44,7 @@ install_debian_packages() {
 
     # Not even a conflict may cost the user a package.
     local install="apt-get install --yes --no-remove --no-install-recommends $missing"
-    [ "$(id -u)" = 0 ] || fail "packages are missing; run this as root: apt-get update && $install"
+    [ "$(id -u)" = 0 ] || fail "packages are missing; run this as root: sh -c 'apt-get update && $install'"
     export DEBIAN_FRONTEND=noninteractive
     apt-get update || echo "Some package lists are out of date; trying all the same."
     $install || fail "could not install the missing packages: $missing"

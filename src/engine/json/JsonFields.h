@@ -117,26 +117,6 @@ constexpr auto FieldList(Fields... fields) {
     return [=](auto&& visitor) { (visitor(fields), ...); };
 }
 
-// How many members a record has, and how many of them its Fields() name.
-struct AnyMember {
-    template <class T>
-    operator T() const;  // only asked whether it could
-};
-template <class T, class... Members>
-consteval size_t CountMembers() {
-    if constexpr (requires { T{Members{}..., AnyMember{}}; }) {
-        return CountMembers<T, Members..., AnyMember>();
-    } else {
-        return sizeof...(Members);
-    }
-}
-template <class T>
-consteval size_t CountFields() {
-    size_t count = 0;
-    T::Fields()([&count](auto&&) { ++count; });
-    return count;
-}
-
 // Where a record's fields are found; specialised for types that can't have a Fields() of their own.
 template <class T>
 struct FieldsOf {

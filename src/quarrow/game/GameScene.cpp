@@ -114,7 +114,7 @@ void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
                                      Get<Features::WinStreak::WinStreakStateController>().CurrentLevel());
     Get<Features::Boosters::InGameBoosterController>().DecreaseSelectedPreBoosters();
     Get<Features::Economy::LifeController>().SetLastStartTimeStamp();
-    Get<LevelTimeManager>().SetTimerActive(false);
+    Get<LevelTimeManager>().SetTimerActive(TimerHold::Level);
     Get<LevelTaskManager>().ExecuteScheduled();
 }
 

@@ -48,8 +48,8 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     AppLoggerService::I().BeginLoadingTimer();
     Get<AppTimeTracker>().Initialize();
     loadScreen.Open(LoadScreenReason::LoadScene, false);
-    subscriptions_ += Get<SoftResetEvent>().Subscribe(
-        [this](bool isRemoveCloudSave) { tasks_.Run(SoftResetAsync(isRemoveCloudSave)); });
+    subscriptions_ +=
+        Get<SoftResetEvent>().Subscribe([this](CloudCopy copy) { tasks_.Run(SoftResetAsync(copy)); });
     // Before the other services are made: many read their tables then.
     if (configs.UseRemoteConfigs()) {
         co_await Until([&sdk] { return sdk.IsRemoteConfigLoaded(); }, token);
@@ -119,12 +119,12 @@ void MainSceneFlow::SceneLoaderScoped_OnProcessBegin() {
     BroTweenService::I()->CompleteBetweenScenes();
 }
 
-Engine::Task<> MainSceneFlow::SoftResetAsync(bool isRemoveCloudSave) {
+Engine::Task<> MainSceneFlow::SoftResetAsync(CloudCopy copy) {
     // From here on nothing may save: the file already holds what the new start begins with.
     subscriptions_.Clear();
     CancelStart();
     Get<LoadScreenController>().Open(LoadScreenReason::LoadScene, false);
-    if (isRemoveCloudSave) co_await Get<Features::Social::CloudSaveService>().RemoveProgressAsync();
+    if (copy == CloudCopy::Delete) co_await Get<Features::Social::CloudSaveService>().RemoveProgressAsync();
     co_await DeinitializeSystemsAsync();
     co_await Get<SceneLoadController>().LoadMainSceneAsync();
 }

@@ -7,6 +7,7 @@
 
 namespace Infrastructure {
 
+enum class CloudCopy;
 class MainSceneSystemsRegistry;
 
 class MainSceneFlow final : public Flow,
@@ -29,7 +30,7 @@ private:
     void OnStartFailed(std::exception_ptr error) override;
     Engine::Task<> LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token);
     Engine::Task<> InitializeSystemsAsync(Engine::CancellationToken token);
-    Engine::Task<> SoftResetAsync(bool isRemoveCloudSave);
+    Engine::Task<> SoftResetAsync(CloudCopy copy);
     Engine::Task<> DeinitializeSystemsAsync();
     void AppInterruptObserver_Interrupt();
     void SceneLoaderScoped_OnProcessBegin();

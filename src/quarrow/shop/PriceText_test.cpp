@@ -13,8 +13,9 @@ TEST(PriceText, HasNoEmptyBoxes) {
             {.localizedPrice = std::move(text), .price = price, .currencyCode = std::move(currency)},
             TestStage::GameFont());
     };
-    for (const char* text :
-         {"$4.99", "4,99 €", "1\u00A0990,00 ₽", "¥980", "₩11,000", "฿35.00", "₺49,99", "₹89.00"})
+    for (const char* text : {"$4.99", "4,99 €", "1\u00A0990,00 ₽", "¥980", "₩11,000", "฿35.00", "₺49,99",
+                             "1\u202F599,00\u00A0€", "CHF\u00A05.00", "zł 9,99", "Kč 49", "₫25.000",
+                             "R$ 9,90", "₪9.90", "₦900", "₱99", "\u200F9.90\u00A0₪", "₹89.00"})
         EXPECT_EQ(shown(text, 1, "XXX"), text);
     EXPECT_EQ(shown("١٨٫٩٩ ر.س.", 18.99f, "SAR"), "SAR 18.99");
     EXPECT_EQ(shown("￥1,500", 1500, "JPY"), "JPY 1500");

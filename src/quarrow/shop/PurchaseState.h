@@ -21,8 +21,9 @@ struct InAppInProgress {
     ProgressState progressState{};
     OpeningMethod openingMethod = OpeningMethod::Yourself;
     std::string source;
-    int number = 0;  // counts the purchases of this run; not saved
+    int number = 0;  // counts the purchases of this run
 
+    static constexpr size_t NotSaved = 1;  // the number
     static constexpr auto Fields() {
         using Engine::Field;
         using D = InAppInProgress;

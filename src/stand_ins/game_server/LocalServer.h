@@ -36,7 +36,7 @@ struct LeaderboardRules {
     std::vector<std::string> placeRewards;
     // In every division, each faster than the next; the first gathers about so many points in a whole period.
     std::vector<Rival> rivals = {};
-    int64_t bestRivalScore = 3700;
+    int64_t bestRivalScore = 4300;
 };
 
 struct NamedText {

@@ -136,13 +136,13 @@ bool SaveStorage::ApplyProgress(const std::string& json, bool jsonEncryptedAES, 
         Engine::Log::Error("[SaveStorage] The given progress does not fit: {}", error.what());
         return false;
     }
-    softResetEvent_.Reset(true);
+    softResetEvent_.Reset(CloudCopy::Delete);
     return true;
 }
 
 bool SaveStorage::GoOnWith(const Progress& progress) {
     if (!saveLoader_.Save(FileName, ProgressToJson(progress), true)) return false;
-    softResetEvent_.Reset(false);
+    softResetEvent_.Reset(CloudCopy::Keep);
     return true;
 }
 
@@ -151,7 +151,7 @@ void SaveStorage::ResetProgress() {
     // The copy in the cloud must not come back, even if it could not be deleted.
     progress_->cloudSaveState.Open<Features::Social::CloudSaveState>().isDownloaded = true;
     Save();
-    softResetEvent_.Reset(true);
+    softResetEvent_.Reset(CloudCopy::Delete);
 }
 
 }  // namespace Infrastructure

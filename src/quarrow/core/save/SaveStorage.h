@@ -19,10 +19,13 @@ class Files;
 
 namespace Infrastructure {
 
-// Tears the whole application down and boots it again; true first deletes the player's copy in the cloud.
-class SoftResetEvent : public Engine::ReactiveCommand<bool> {
+// What becomes of the player's copy in the cloud.
+enum class CloudCopy { Keep, Delete };
+
+// Tears the whole application down and boots it again.
+class SoftResetEvent : public Engine::ReactiveCommand<CloudCopy> {
 public:
-    void Reset(bool isRemoveCloudSave) { Execute(isRemoveCloudSave); }
+    void Reset(CloudCopy copy) { Execute(copy); }
 };
 
 // Reads and writes one text a file, encrypted or plain, with the file before it kept as a backup.

@@ -123,7 +123,7 @@ TEST_F(SaveStorageTest, TheRecordKeepsItsKeysAndDefaults) {
 
 TEST_F(SaveStorageTest, ApplyingAForeignRecordRestartsOnlyWhenItFits) {
     int resets = 0;
-    auto heard = reset.Subscribe([&](bool removesCloudCopy) { resets += removesCloudCopy; });
+    auto heard = reset.Subscribe([&](CloudCopy copy) { resets += copy == CloudCopy::Delete; });
     auto storage = Start();
     SaveLevel(*storage, 4);
     EXPECT_FALSE(storage->ApplyProgress("no record", false, true));
@@ -158,6 +158,26 @@ TEST_F(SaveStorageTest, ADeveloperCanReadAndChangeAFile) {
     EXPECT_EQ(LevelAfterRestart(), 8);
     EXPECT_FALSE(loader.DecryptFile("nothing.json", "main.json"));
     EXPECT_EQ(LevelAfterRestart(), 8);
+}
+
+// A feature's section that holds nothing isn't written; the file before must not bring back what it held.
+TEST_F(SaveStorageTest, AFeaturesSectionThatIsAsNewAgainStaysSo) {
+    struct Basket {
+        std::vector<int> apples;
+        static constexpr auto Fields() { return Engine::FieldList(Engine::Field("a", &Basket::apples)); }
+    };
+    auto basket = [](SaveStorage& storage) -> Basket& {
+        return storage.GetProgress().features["basket"].Open<Basket>();
+    };
+    auto storage = Start();
+    basket(*storage).apples = {1, 2};
+    storage->Save();
+    storage = Start();
+    EXPECT_EQ(basket(*storage).apples.size(), 2u);
+    basket(*storage).apples.clear();
+    storage->Save();
+    EXPECT_EQ(ProgressToJson(storage->GetProgress()).find("features"), std::string::npos);
+    EXPECT_TRUE(basket(*Start()).apples.empty());
 }
 
 // What a build can't read of one feature costs neither the others nor what the backup still has of that one.

@@ -1,5 +1,6 @@
 #include "quarrow/core/save/Section.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
@@ -66,8 +67,26 @@ FeatureSections& FeatureSections::operator=(FeatureSections&& other) noexcept {
     return *this;
 }
 
+// A section that isn't there was as new when this was written.
 void FeatureSections::FallBackOn(const FeatureSections& older) {
-    for (const auto& [name, section] : older.sections_) sections_[name].FallBackOn(section);
+    for (auto& [name, section] : sections_) {
+        if (auto found = older.sections_.find(name); found != older.sections_.end())
+            section.FallBackOn(found->second);
+    }
+}
+
+bool FeatureSections::HasValue() const {
+    return std::ranges::any_of(sections_, [](const auto& entry) { return !entry.second.IsAsNew(); });
+}
+
+void FeatureSections::WriteJson(Engine::JsonWriter& writer) const {
+    writer.BeginObject();
+    for (const auto& [name, section] : sections_) {
+        if (section.IsAsNew()) continue;
+        writer.Name(name);
+        section.WriteJson(writer);
+    }
+    writer.EndObject();
 }
 
 void FeatureSections::ReadJson(Engine::JsonNode node) {

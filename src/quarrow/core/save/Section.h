@@ -14,6 +14,7 @@
 
 #include "engine/base/TypeName.h"
 #include "engine/json/Json.h"
+#include "quarrow/core/save/AllIsSaved.h"
 
 namespace Infrastructure {
 
@@ -27,16 +28,15 @@ public:
     // older record holds, and in the end to a new state.
     template <class T>
     T& Open() const {
-        if constexpr (std::is_aggregate_v<T> && requires { T::Fields(); }) {
-            static_assert(Engine::CountMembers<T>() == Engine::CountFields<T>(),
-                          "a member of this saved section is missing in its Fields(): it would not be saved");
-        }
+        static_assert(AllIsSaved<T>());
         auto make = []() -> std::unique_ptr<State> { return std::make_unique<StateOf<T>>(); };
         return static_cast<StateOf<T>&>(Open(Engine::KeyOf<T>, make)).value;
     }
     // Where to look when what was read doesn't fit.
     void FallBackOn(const Section& older) { older_ = older.text_; }
     bool IsEmpty() const { return !state_ && text_.IsNull(); }
+    // Whether it holds nothing but what a new one does.
+    bool IsAsNew() const { return state_ ? state_->IsAsNew() : text_.IsNull(); }
     // Whether it began anew because nothing of what was read fitted. Told once.
     bool TakeLoss() { return std::exchange(isLost_, false); }
 
@@ -47,6 +47,7 @@ private:
     struct State {
         virtual ~State() = default;
         virtual Engine::TypeKey Type() const = 0;
+        virtual bool IsAsNew() const = 0;
         virtual void Write(Engine::JsonWriter& writer) const = 0;
         virtual void Read(Engine::JsonNode node) = 0;
         virtual void MoveFrom(const Section& other) = 0;
@@ -54,6 +55,7 @@ private:
     template <class T>
     struct StateOf final : State {
         Engine::TypeKey Type() const override { return Engine::KeyOf<T>; }
+        bool IsAsNew() const override { return Engine::ToJson(value) == Engine::ToJson(T{}); }
         void Write(Engine::JsonWriter& writer) const override { Engine::Json::Write(value, writer); }
         void Read(Engine::JsonNode node) override {
             Engine::Json::Read(value, node, Engine::JsonStyle::Shared);
@@ -82,8 +84,9 @@ public:
     std::map<std::string, Section>& All() { return sections_; }
     void FallBackOn(const FeatureSections& older);
 
-    bool HasValue() const { return !sections_.empty(); }
-    void WriteJson(Engine::JsonWriter& writer) const { Engine::Json::Write(sections_, writer); }
+    bool HasValue() const;
+    // Without those that are as new.
+    void WriteJson(Engine::JsonWriter& writer) const;
     void ReadJson(Engine::JsonNode node);
 
 private:

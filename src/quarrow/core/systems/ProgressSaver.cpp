@@ -9,7 +9,7 @@ namespace Infrastructure {
 ProgressSaver::ProgressSaver(SaveStorage& saveStorage, SystemsRegistryGlobal& systems,
                              SoftResetEvent& softResetEvent)
     : saveStorage_(saveStorage), systems_(systems) {
-    softReset_ = softResetEvent.Subscribe([this](bool) { isOver_ = true; });
+    softReset_ = softResetEvent.Subscribe([this](CloudCopy) { isOver_ = true; });
 }
 
 bool ProgressSaver::Save() {

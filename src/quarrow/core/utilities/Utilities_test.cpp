@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <set>
@@ -7,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsScene.h"
 #include "engine/scene/World.h"
+#include "quarrow/core/utilities/ClassSizeCalculator.h"
 #include "quarrow/core/utilities/GameplayUtils.h"
 #include "quarrow/core/utilities/JsonUtils.h"
 #include "quarrow/core/utilities/SerializableDateTime.h"
@@ -254,6 +256,36 @@ TEST(Timer, CountsDownInItsUnitAndTellsTheRest) {
          {std::pair{1500.0f, "1.5s"}, {90e3f, "1m30s"}, {7260e3f, "2h1m"}, {90000e3f, "1d1h"}}) {
         EXPECT_EQ(Timer(left, TimerUnit::Ms).ToString(), std::string("Time rest: ") + text);
     }
+}
+
+struct Sandwich {
+    struct Filling {
+        char kind;
+        int grams;
+        static constexpr auto Fields() {
+            return Engine::FieldList(Engine::Field("kind", &Filling::kind),
+                                     Engine::Field("grams", &Filling::grams));
+        }
+    };
+    bool isToasted;
+    double price;
+    Filling filling;
+    std::vector<int> crumbs = std::vector<int>(100);
+    static constexpr auto Fields() {
+        return Engine::FieldList(
+            Engine::Field("isToasted", &Sandwich::isToasted), Engine::Field("price", &Sandwich::price),
+            Engine::Field("filling", &Sandwich::filling), Engine::Field("crumbs", &Sandwich::crumbs));
+    }
+};
+
+TEST(ClassSizeCalculator, FindsPaddingAndWhatLiesOnTheHeap) {
+    const std::string report = ClassSizeCalculator::CalculateClassSize<Sandwich>();
+    EXPECT_THAT(report, testing::StartsWith("Total size of Sandwich = 48 byte"));
+    EXPECT_THAT(report, testing::HasSubstr("2.Type: double; Name: price; Size: 8 byte; AddedPadding: "
+                                           "<color=Red> 7</color>; CurrentOffset: 16"));
+    EXPECT_THAT(report, testing::HasSubstr("Name: grams; Size: 4 byte; AddedPadding: <color=Red> 3</color>"));
+    const auto [all, each] = ClassSizeCalculator::GetSizeByTotalMemory<Sandwich>();
+    if (all > 0) EXPECT_GE(each, 48 + 400);
 }
 
 }  // namespace

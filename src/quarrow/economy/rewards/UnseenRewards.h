@@ -34,8 +34,9 @@ struct UnseenReward {
     // Another popup than the usual one, by its class: an IRewardPopup.
     std::string popup;
     int tries = 0;   // how often it was about to be shown
-    int number = 0;  // counts those of this run; not saved
+    int number = 0;  // counts those of this run
 
+    static constexpr size_t NotSaved = 1;  // the number
     static constexpr auto Fields() {
         using Engine::Field, Engine::LeaveOutEmpty;
         using R = UnseenReward;

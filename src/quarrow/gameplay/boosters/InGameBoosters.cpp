@@ -46,7 +46,7 @@ public:
 
 private:
     void ActionsOnApply(bool isRestored) override {
-        levelTimeManager_.StopTimer(true);
+        levelTimeManager_.StopTimer(Level::TimerHold::Booster);
         // The snapshot of a level knows of it already.
         if (!isRestored) levelTimeManager_.AddTotalTime(static_cast<int>(Model().Data().durationSec));
         cameraService_.ShowFreezeVignette(fx_.freezeTimeVignetteFx);
@@ -57,7 +57,7 @@ private:
     }
 
     void ActionsOnUnapply() override {
-        levelTimeManager_.SetTimerActive(true);
+        levelTimeManager_.SetTimerActive(Level::TimerHold::Booster);
         cameraService_.HideFreezeVignette(fx_.freezeTimeVignetteFx, true);
         levelTimeManager_.PlayHudFreezeOff(fx_.hudFreezeCurve, fx_.hudFreezeDuration, fx_.sliderFreezeCurve,
                                            fx_.sliderFreezeDuration);

@@ -127,8 +127,8 @@ float LevelTimeManager::SecondsLeft() const {
     return std::nearbyint(currentTime_ * 10) / 10;
 }
 
-void LevelTimeManager::StopTimer(bool byBooster) {
-    if (byBooster) {
+void LevelTimeManager::StopTimer(TimerHold by) {
+    if (by == TimerHold::Booster) {
         isFrozen_ = true;
         return;
     }
@@ -138,8 +138,8 @@ void LevelTimeManager::StopTimer(bool byBooster) {
     EndWarnings();
 }
 
-void LevelTimeManager::SetTimerActive(bool byBooster) {
-    if (byBooster) {
+void LevelTimeManager::SetTimerActive(TimerHold letsGo) {
+    if (letsGo == TimerHold::Booster) {
         isFrozen_ = false;
     } else {
         isTimerActive_ = true;

@@ -33,6 +33,9 @@ struct EffectsData;
 struct TimerFx;
 struct TimerTextBoostFxData;
 
+// Two things hold the countdown, and each lets go only for itself.
+enum class TimerHold { Level, Booster };
+
 class LevelTimeManager final : public Infrastructure::ISystemInitializable,
                                public Infrastructure::ISystemDeinitializable,
                                public Infrastructure::ISystemTickable,
@@ -57,9 +60,9 @@ public:
     float TotalTime() const { return totalTime_; }
     bool TimeIsOff() const { return currentTime_ <= 0; }
 
-    // It runs when neither the level nor a booster holds it, and each lets go only for itself.
-    void StopTimer(bool byBooster);
-    void SetTimerActive(bool byBooster);
+    void StopTimer(TimerHold by);
+    // It runs once neither holds it.
+    void SetTimerActive(TimerHold letsGo);
 
     void AddCurrentAndTotalTime(int addedSeconds);
     void AddTotalTime(int addedSeconds);

@@ -110,7 +110,7 @@ void LevelOutcome::SetStage(LevelStage stage) {
     hudLock_.reset();
     if (IsOpen()) return;
     hudLock_.emplace(hud.Object());
-    Get<LevelTimeManager>().StopTimer(false);
+    Get<LevelTimeManager>().StopTimer(TimerHold::Level);
     if (stage != Eaten) Get<InputService>().DisableInput();
 }
 

@@ -117,7 +117,8 @@ void CompetitionManager::Tick() {
 }
 
 void CompetitionManager::EnterQualificationIfStateIsNone() {
-    if (levelFinish_ && Is(None) && entry_.IsIdle()) Enter(0);
+    const bool hasRace = IsTimerState() || Is(FinishedTime);
+    if (levelFinish_ && !hasRace && entry_.IsIdle()) Enter(0);
 }
 
 void CompetitionManager::Enter(float delaySec) {

@@ -94,7 +94,7 @@ public:
     // The player has seen how the factor changed.
     void ActualizeWinCountPrevStep() { winCountPrevStep_ = state_->winCountInRow; }
 
-    // For a player who has just reached the level, or was offline before. Nothing while it is under way.
+    // When there is no race: the player has just reached the level, or was offline before.
     void EnterQualificationIfStateIsNone();
     // Opens a race again that a wrong clock has closed.
     Engine::Task<> ResyncTimeTillResetByServerAsync(Engine::CancellationToken token);

@@ -95,8 +95,8 @@ std::vector<Economy::UnseenReward> SeasonPassOfferController::Thanks(
     return {{.popup = std::string(Engine::ShortTypeName<SeasonPassOfferRewardPopup>())},
             {.rewards = {reward},
              .header = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardHeader),
-             .body = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardActivate),
-             .note = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardPass)}};
+             .body = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardPass),
+             .note = std::string(LocKeys::SeasonPassOffer::SeasonPassRewardActivate)}};
 }
 
 }  // namespace Features::SeasonPass

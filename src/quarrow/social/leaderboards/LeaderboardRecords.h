@@ -62,6 +62,7 @@ struct LeaderboardRecords {
     // Of this run: after a start the page is asked for anew.
     bool isScoreSent = false;
     Engine::DateTime nextUpdateDate;
+    static constexpr size_t NotSaved = 2;  // these two
 
     // Null when the server's page does not hold the player.
     LeaderboardRecord* PlayerRecord() {

@@ -1,5 +1,5 @@
-// The game's pictures as sprites, by name: icons of things, currencies, offers. Views that only show a
-// picture add an Icon with its name instead.
+// The game's pictures as sprites, by name: icons of things, currencies, offers. No screen uses it yet: they add
+// an Icon with the picture's name, which doesn't come from these atlases.
 #pragma once
 
 #include "quarrow/core/lifecycle/Contracts.h"

@@ -58,8 +58,9 @@ void PopupService::ForwardState(PopupBase& popup, PopupState state) {
         popup.Object().SetAsLastSibling();
     } else if (state == PopupState::Closed) {
         if (opened == openedList_.end()) return;
+        const bool wasUppermost = Uppermost() == &popup;
         openedList_.erase(opened);
-        if (PopupBase* beneath = Uppermost()) beneath->HoldTaps();
+        if (PopupBase* beneath = Uppermost(); beneath && wasUppermost) beneath->HoldTaps();
     }
     OnChangeState.Raise(popup, state);
     if (state == PopupState::Closed && popup.IsDisposeOnClosed()) Dispose(popup);

@@ -200,6 +200,14 @@ TEST_F(PopupsTest, WhatHasJustComeIntoViewIsNotTappedByMistake) {
         source.Cancel();
     });
 
+    above.Open();
+    shop.Close();
+    shop.Open();
+    Pass(1);
+    above.Close();
+    Pass(0.3f);
+    EXPECT_LT(secondsUntilTaken(shop.purchases, "Buy"), 0.05) << "it has been in view all the time";
+
     // A frame that took long has shown nothing, nor has a phone in a pocket.
     shop.HoldTaps();
     Frame(5);
