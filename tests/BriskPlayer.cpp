@@ -11,6 +11,7 @@
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -26,6 +27,7 @@ using Features::Economy::CurrencyType;
 using Features::Economy::Transaction;
 using Features::Economy::TransactionType;
 using Features::Economy::Wallet;
+using Infrastructure::PurchaseSystem::PurchaseManager;
 namespace Reason = Features::Economy::Reason;
 
 namespace {
@@ -339,7 +341,8 @@ void BriskPlayer::Check() {
     auto isAnswering = [](const Target& target) { return !TapLock::Covers(target.control->Object()); };
     double view = viewChanged_;
     for (int silence = 0; std::ranges::none_of(Seen(), isAnswering) && !IsPlaying(); silence += 10) {
-        if (std::exchange(view, viewChanged_) != viewChanged_) silence = 0;
+        const bool isStoreAwaited = game_.Game().Services()->Resolve<PurchaseManager>().IsWaiting();
+        if (std::exchange(view, viewChanged_) != viewChanged_ || isStoreAwaited) silence = 0;
         if (silence > LongestSilence) Find("nothing on the screen takes a tap");
         game_.Do("frames 10");
     }

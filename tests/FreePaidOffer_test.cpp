@@ -197,7 +197,7 @@ TEST_F(FreePaidOfferTest, KeepsTheGiftsBehindABoughtStepWhenThePhonesDateIsWrong
     game->Run(5);  // the time server has answered
     Open();
     Tap(1);
-    game->Run(2);
+    game->Run(3);
     Tap(2);
     CollectBought();
     game->Do("server refuse");
