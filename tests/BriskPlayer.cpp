@@ -33,7 +33,7 @@ namespace {
 constexpr size_t StepsTold = 40;
 constexpr int StepsOfALevel = 400;       // without a win
 constexpr int StepsInAHurry = 100;       // then it begins to read
-constexpr int LongestSilence = 15 * 60;  // frames in which nothing takes a tap
+constexpr int LongestSilence = 35 * 60;  // frames in which nothing takes a tap; a silent store is waited for
 
 // What leads on to the next level, the straightest ways first.
 constexpr std::string_view WaysOn[] = {
@@ -51,8 +51,8 @@ std::map<std::string, std::string> WithStore(std::map<std::string, std::string> 
 }  // namespace
 
 BriskPlayer::BriskPlayer(uint64_t seed, Levels levels, std::map<std::string, std::string> tables)
-    : levels_(levels),
-      hasOddTables_(!tables.empty()),
+    : expectsErrors(!tables.empty()),
+      levels_(levels),
       game_(seed, {.things = {{TestLevel::Kind::StrawberrySmile, 6}, {TestLevel::Kind::Bomb, 2}},
                    .tasks = {TestLevel::Kind::StrawberrySmile},
                    .seconds = 40,
@@ -311,7 +311,7 @@ void BriskPlayer::Check() {
         game_.Do("frames 10");
     }
     if (!trouble_.empty()) Find(trouble_);
-    if (!errors_.first.empty() && !hasOddTables_) Find("an error was logged: " + errors_.first);
+    if (!errors_.first.empty() && !expectsErrors) Find("an error was logged: " + errors_.first);
     const auto& wallet = game_.Game().Services()->Resolve<Wallet>();
     for (auto [type, balance] : ledger_.balances) {
         int held = wallet.GetCount(static_cast<CurrencyType>(type));
@@ -326,7 +326,8 @@ void BriskPlayer::CheckPurchases() {
     StandIns::StandInStore& store = game_.Game().Publisher().store;
     game_.Do("server up");
     game_.Do("store success");
-    auto& offers = game_.Game().Services()->Resolve<PurchaseOfferContainer>();
+    auto* offers = game_.Game().Services()->TryResolve<PurchaseOfferContainer>();
+    if (!offers) return;  // a test has taken the shop away
     for (int seconds = 0; store.IsAnythingWaiting() && seconds < 60; ++seconds) {
         // Whose game it is has to be settled first.
         if (game_.Game().Services()->Resolve<PopupService>().IsPopupOpened("CloudSavePopup"))
@@ -337,9 +338,9 @@ void BriskPlayer::CheckPurchases() {
     for (const auto& [product, paid] : store.Paid()) {
         const OfferId id = *EnumFromName<OfferId>(product);
         const auto given =
-            std::ranges::count(offers.State().purchasedInAppDataList, id, &PurchasedInAppData::inAppOfferId);
+            std::ranges::count(offers->State().purchasedInAppDataList, id, &PurchasedInAppData::inAppOfferId);
         // The pass is forgotten with its season, and what is owned for good comes once.
-        const InAppData* offer = offers.FindPurchasable(id);
+        const InAppData* offer = offers->FindPurchasable(id);
         if (id == OfferId::qw_season_pass_offer || !offer || offer->productType != TNProductType::Consumable)
             continue;
         if (given != paid) Find(fmt::format("{} was paid {} times and given {} times", product, paid, given));
