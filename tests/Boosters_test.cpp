@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
+#include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/PriceTag.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
@@ -364,6 +365,26 @@ TEST_F(BoostersTest, AreFreeOnTheLevelThatUnlocksThemUntilItIsLost) {
     EXPECT_EQ(Model(BoosterType::SuperMagnet).CurrentCount(), 2);
     game.Service<Features::Level::LevelService>().RegisterLose();
     EXPECT_EQ(StateOf(BoosterType::SuperMagnet), BoosterStateType::Ready);
+}
+
+// An update that brings a booster may also reward with it at once.
+TEST(BoostersUpdate, ANewOneIsKeptForTheNextStart) {
+    std::string table = Table();
+    const size_t begin = table.rfind(",{", table.find("SuperMagnet"));
+    const std::string without = table.substr(0, begin) + table.substr(table.find('}', begin) + 1);
+    GameFixture game(1, {.tables = {{"BoosterConfig", without}}});
+    game.UntilScene("2_game");
+    game.UpdateRemoteTable("BoosterConfig", table);
+    game.WinLevel();
+    game.UntilScene("2_game");
+    game.Run(1);
+    EXPECT_THROW(game.Do("tree SuperMagnet"), CommandFailed) << "a slot that would take no tap";
+    const Features::Economy::ComplexReward reward{.boosterRewards = {{BoosterType::SuperMagnet, 5}}};
+    game.Service<Features::Economy::RewardApplyController>().ApplyComplexReward(reward, "test");
+    game.Restart();
+    game.UntilScene("2_game");
+    EXPECT_EQ(game.Service<BoostersManager>().FindModel(BoosterType::SuperMagnet)->CurrentCount(), 2 + 5);
+    game.Do("tree SuperMagnet");
 }
 
 }  // namespace

@@ -56,8 +56,8 @@ std::map<std::string, std::string> WithStore(std::map<std::string, std::string> 
 }  // namespace
 
 BriskPlayer::BriskPlayer(uint64_t seed, Levels levels, std::map<std::string, std::string> tables)
-    : levels_(levels),
-      hasOddTables_(!tables.empty()),
+    : expectsErrors(!tables.empty()),
+      levels_(levels),
       game_(seed, {.things = {{TestLevel::Kind::StrawberrySmile, 6}, {TestLevel::Kind::Bomb, 2}},
                    .tasks = {TestLevel::Kind::StrawberrySmile},
                    .seconds = 40,
@@ -260,8 +260,9 @@ void BriskPlayer::Reinstall() {
                    .cloudSaveState.Open<Features::Social::CloudSaveState>()
                    .isDownloaded;
     };
-    for (int i = 0; i < LongestSilence && !isSettled(); ++i) game_.Do("frames 1");
+    for (int i = 0; i < LongestStart && !isSettled(); ++i) game_.Do("frames 1");
     Watch();
+    ledger_.coins.push_back(0);  // killed before its first save, it begins anew
 }
 
 void BriskPlayer::Leave(bool isKilled) {
@@ -273,16 +274,6 @@ void BriskPlayer::Leave(bool isKilled) {
     game_.Restart(isKilled);
     Watch();
     int now = ledger_.balances[static_cast<int>(CurrencyType::Coins)];
-    if (std::ranges::count(coins, now) == 0)
-        Find(fmt::format("{} coins after a restart, {} before it", now, coins.back()));
-}
-
-void BriskPlayer::Watch() {
-    for (int i = 0; i < LongestStart; ++i) {
-        Scope* services = game_.Game().Services();
-        if (services && services->Resolve<SaveStorage>().IsInitialized()) break;
-        game_.Do("frames 1");
-    }
     Scope& services = *game_.Game().Services();
     auto& wallet = services.Resolve<Wallet>();
     ledger_ = {};
@@ -347,7 +338,7 @@ void BriskPlayer::Check() {
         game_.Do("frames 10");
     }
     if (!trouble_.empty()) Find(trouble_);
-    if (!errors_.first.empty() && !hasOddTables_) Find("an error was logged: " + errors_.first);
+    if (!errors_.first.empty() && !expectsErrors) Find("an error was logged: " + errors_.first);
     const auto& wallet = game_.Game().Services()->Resolve<Wallet>();
     for (auto [type, balance] : ledger_.balances) {
         int held = wallet.GetCount(static_cast<CurrencyType>(type));
@@ -362,7 +353,8 @@ void BriskPlayer::CheckPurchases() {
     StandIns::StandInStore& store = game_.Game().Publisher().store;
     game_.Do("server up");
     game_.Do("store success");
-    auto& offers = game_.Game().Services()->Resolve<PurchaseOfferContainer>();
+    auto* offers = game_.Game().Services()->TryResolve<PurchaseOfferContainer>();
+    if (!offers) return;  // a test has taken the shop away
     for (int seconds = 0; store.IsAnythingWaiting() && seconds < 60; ++seconds) {
         // Whose game it is has to be settled first.
         if (game_.Game().Services()->Resolve<PopupService>().IsPopupOpened("CloudSavePopup"))
@@ -373,9 +365,9 @@ void BriskPlayer::CheckPurchases() {
     for (const auto& [product, paid] : store.Paid()) {
         const OfferId id = *EnumFromName<OfferId>(product);
         const auto given =
-            std::ranges::count(offers.State().purchasedInAppDataList, id, &PurchasedInAppData::inAppOfferId);
+            std::ranges::count(offers->State().purchasedInAppDataList, id, &PurchasedInAppData::inAppOfferId);
         // The pass is forgotten with its season, and what is owned for good comes once.
-        const InAppData* offer = offers.FindPurchasable(id);
+        const InAppData* offer = offers->FindPurchasable(id);
         if (id == OfferId::qw_season_pass_offer || !offer || offer->productType != TNProductType::Consumable)
             continue;
         if (given != paid) Find(fmt::format("{} was paid {} times and given {} times", product, paid, given));

@@ -40,6 +40,8 @@ public:
 
     void Play(int levels);
     void GoToLevel(int number);
+    // With other tables than the shipped ones, or with something broken on purpose.
+    bool expectsErrors;
     // Told before each step, for a log that a crash leaves behind.
     std::function<void(const std::string& step)> onStep;
 
@@ -105,7 +107,6 @@ private:
     bool Chance(float share) { return random_.Range(0.0f, 1.0f) < share; }
 
     const Levels levels_;
-    const bool hasOddTables_;
     Errors errors_;
     GameFixture game_;
     Engine::Random random_;

@@ -7,10 +7,16 @@
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
+#include "engine/json/Json.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/gameplay/extra_items/ObjectSpawnConfig.h"
+#include "quarrow/gameplay/level_data/LevelData.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
+#include "quarrow/live_events/reward_track/RewardTrackConfig.h"
 #include "quarrow/live_events/scoring/ScoringVisualizeService.h"
+#include "quarrow/live_events/season_pass/SeasonPassConfig.h"
+#include "quarrow/live_events/win_streak/WinStreakConfig.h"
+#include "quarrow/shop/free_paid_offer/FreePaidOfferConfig.h"
 
 namespace {
 
@@ -68,13 +74,15 @@ INSTANTIATE_TEST_SUITE_P(
                       R"("inGameBoosters": [{"type": "BoostBottleWinStreak"},)"),
                  "BoostBottleWinStreak doesn't belong here"},
         OddTable{"CharacterConfig", R"({"datas": [{"level": 1, "scale": 0.7}]})", "moveSpeed is missing"},
+        OddTable{"CharacterConfig", With("CharacterConfig", R"("moveSpeed":)", R"("moveSpeed":400)"),
+                 "the hole needs a row for size level 1"},
         OddTable{"MissionConfig", With("MissionConfig", "\"MissionWidget\"", "\"MissionWidgetSummer\""), ""},
         OddTable{"RewardTrackConfig",
                  With("RewardTrackConfig", "\"spawnCount\": ", "\"spawnCount\": 100000000"),
                  "spawnCount: expected 0 to 500"},
         OddTable{"WinStreakConfig",
                  With("WinStreakConfig", "\"rewardMultiplier\": ", "\"rewardMultiplier\": -"),
-                 "rewardMultiplier: expected 1"},
+                 "rewardMultiplier: expected 0"},
         OddTable{"LevelSequenceConfig",
                  R"({"rules": [{"id": "of another build"}], "fallbackLevel": [{"id": "of another build"}]})",
                  "the shipped one is"},
@@ -91,7 +99,7 @@ INSTANTIATE_TEST_SUITE_P(
             With("TutorialConfiguration", "\"pointerOrientation\": \"", "\"pointerOrientation\": \"Inside"),
             "there is no value \"Inside"},
         OddTable{"SoundsConfig", R"({"sounds": {"NoSuchSound": {"volume": -1}}})", ""}),
-    [](const auto& info) { return info.param.table; });
+    [](const auto& info) { return fmt::format("{}{}", info.param.table, info.index); });
 
 // Coins and lives are there with any table.
 TEST(PublishedTables, ACurrencyThatIsLeftOutKeepsItsRow) {
@@ -111,6 +119,33 @@ TEST(PublishedTables, TheSwitchAloneStopsAFeature) {
         game.Service<Infrastructure::ConfigProvider>().Get<Features::Competition::CompetitionConfig>();
     EXPECT_FALSE(race.Feature().isEnabled);
     EXPECT_FALSE(race.RewardTracks().empty()) << "the rest stays as it was";
+}
+
+// Nor does it matter then what else the table holds.
+TEST(PublishedTables, ACompleteTableStopsAFeatureToo) {
+    Engine::LogRecorder log;
+    GameFixture game(
+        1,
+        {.tables = {
+             {"WinStreakConfig", With("WinStreakConfig", R"("isFeatureEnabled": true)",
+                                      R"("isFeatureEnabled": false, "rewardMultiplier": 0)")},
+             {"SeasonPassConfig", R"({"featureData": [{"en": false}], "rewards": []})"},
+             {"RewardTrackConfig", R"({"feature": [{"isEnabled": false, "unlockLevel": 5}], "targets": []})"},
+             {"CompetitionConfig", R"({"featureData": [{"en": false, "enMulti": true}],
+                                                              "multiplierData": []})"},
+             {"FreePaidOfferConfig", R"({"feature": [{"isFeatureEnabled": false}], "presets": []})"}}});
+    game.UntilScene("2_game");
+    const auto& tables = game.Service<Infrastructure::ConfigProvider>();
+    EXPECT_FALSE(tables.Get<Features::WinStreak::WinStreakConfig>().WinStreakFeature().isFeatureEnabled);
+    const auto& pass = tables.Get<Features::SeasonPass::SeasonPassConfig>();
+    EXPECT_FALSE(pass.Feature().isEnabled);
+    EXPECT_FALSE(pass.Rewards().empty()) << "the rest stays as it was";
+    const auto& track = tables.Get<Features::RewardTrack::RewardTrackConfig>();
+    EXPECT_FALSE(track.Feature().isEnabled);
+    EXPECT_EQ(track.Feature().unlockLevel, 5);
+    EXPECT_FALSE(tables.Get<Features::Competition::CompetitionConfig>().Feature().isEnabled);
+    EXPECT_FALSE(tables.Get<Features::FreePaidOffer::FreePaidOfferConfig>().Feature().isFeatureEnabled);
+    EXPECT_FALSE(log.Contains("[GAME DESIGN]")) << log.Take();
 }
 
 // The kinds of things that lie on every table belong to the build.
@@ -162,6 +197,37 @@ TEST(PublishedLevels, MayBearAnyName) {
         game.UntilScene("2_game");
         EXPECT_GT(Engine::JsonNode(game.Do("state"))["items"].Size(), 0u);
     }
+}
+
+// The level that stands in for all others may itself have come half, or without its table.
+TEST(PublishedLevels, TheLastResortIsAlwaysThere) {
+    using namespace Features::LevelConfiguration;
+    const std::string id = "fruit-market";
+    const LevelData nowhere{.id = id,
+                            .levelJson = LevelUtil::PackLevel({.table = {.tableName = "nowhere"}}),
+                            .taskJson = "[40]",
+                            .time = 60};
+    GameFixture game;
+    game.UntilScene("2_game");
+    game.UpdateRemoteTable("LevelSequenceConfig",
+                           fmt::format(R"({{"rules": [{{"id": "{0}"}}, {{"id": "{0}"}}],
+                                            "fallbackLevel": [{{"id": "{0}"}}]}})",
+                                       id));
+    auto play = [&] {
+        game.Reinstall();
+        game.UntilScene("2_game");
+        EXPECT_GT(Engine::JsonNode(game.Do("state"))["items"].Size(), 0u);
+        game.Do("stick 0 1");
+        game.Run(0.5f);
+    };
+    game.UpdateRemoteTable("LevelConfig", "{}");
+    for (const std::string& file : {std::string("{}"), Engine::ToJson(nowhere)}) {
+        SCOPED_TRACE(file);
+        game.Publish("levels/" + id + ".json", file);
+        play();
+    }
+    game.UpdateRemoteTable("LevelConfig", Engine::ToJson(LevelDataConfig{{nowhere}}));
+    play();
 }
 
 // A typing error in a key or a value of a shipped table is logged; menu and level together read them all.

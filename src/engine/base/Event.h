@@ -18,6 +18,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/FailPoint.h"
+
 namespace Engine {
 
 class Subscription {
@@ -81,6 +83,8 @@ public:
     Event& operator=(const Event&) = delete;
 
     [[nodiscard]] Subscription Subscribe(Handler handler) {
+        if (FailPoint::IsAt(FailPoint::Place::Hearing, handler.target_type()))
+            handler = [](Args...) { FailPoint::Fail(); };
         if (!list_) list_ = std::make_shared<List>();
         uint64_t id = ++list_->lastId;
         list_->slots.push_back(std::make_unique<Slot>(Slot{id, std::move(handler)}));

@@ -2,14 +2,18 @@
 
 #include <algorithm>
 
+#include "engine/base/FailPoint.h"
+#include "engine/base/Log.h"
+
 namespace Engine {
 
 void ContainerDetail::ThrowMissing(TypeKey type) {
-    throw ContainerError(FullTypeName(type) + " is not registered");
+    throw ContainerError(FullTypeName(type) + " is not there: it is not registered, or the log says why");
 }
 
 void ContainerDetail::ThrowMissing(TypeKey owner, TypeKey type) {
-    throw ContainerError(ShortTypeName(owner) + " needs " + FullTypeName(type) + ", which is not registered");
+    throw ContainerError(ShortTypeName(owner) + " needs " + FullTypeName(type) +
+                         ", which is not registered or can't be made");
 }
 
 void* Injector::FindGiven(TypeKey type) const {
@@ -59,7 +63,8 @@ void* Scope::Find(TypeKey type) {
         if (found == scope->byType_.end()) continue;
         const Entry& entry = found->second.back();  // the latest registration holds
         Scope& owner = entry.line->lifetime == Lifetime::Scoped ? *this : *scope;
-        return entry.face->cast(owner.InstanceOf(*entry.line));
+        void* service = owner.InstanceOf(*entry.line);
+        return service ? entry.face->cast(service) : nullptr;
     }
     return nullptr;
 }
@@ -74,7 +79,7 @@ void Scope::VisitOwn(TypeKey type, Scope& asker, const std::function<void(void*)
     if (found == byType_.end()) return;
     for (const Entry& entry : found->second) {
         Scope& owner = entry.line->lifetime == Lifetime::Scoped ? asker : *this;
-        visit(entry.face->cast(owner.InstanceOf(*entry.line)));
+        if (void* service = owner.InstanceOf(*entry.line)) visit(entry.face->cast(service));
     }
 }
 
@@ -82,14 +87,26 @@ void Scope::VisitScoped(TypeKey type, Scope& asker, const std::function<void(voi
     auto found = byType_.find(type);
     if (found == byType_.end()) return;
     for (const Entry& entry : found->second) {
-        if (entry.line->lifetime == Lifetime::Scoped) visit(entry.face->cast(asker.InstanceOf(*entry.line)));
+        if (entry.line->lifetime != Lifetime::Scoped) continue;
+        if (void* service = asker.InstanceOf(*entry.line)) visit(entry.face->cast(service));
     }
 }
 
 void* Scope::InstanceOf(Registration& line) {
     auto known = instances_.find(&line);
     if (known != instances_.end()) return known->second;
+    std::shared_ptr<void> made;
+    try {
+        made = Make(line);
+    } catch (...) {
+        Log::Exception(fmt::format("[Services] {} can't be made and is left out", ShortTypeName(line.type)),
+                       std::current_exception());
+    }
+    if (made) created_.push_back(made);
+    return instances_[&line] = made.get();
+}
 
+std::shared_ptr<void> Scope::Make(Registration& line) {
     if (std::find(inProgress_.begin(), inProgress_.end(), &line) != inProgress_.end()) {
         std::string circle;
         for (const Registration* step : inProgress_) circle += ShortTypeName(step->type) + " needs ";
@@ -100,9 +117,8 @@ void* Scope::InstanceOf(Registration& line) {
         ~Step() { steps.pop_back(); }
     } step{inProgress_};
     inProgress_.push_back(&line);
-    std::shared_ptr<void> made = line.Make(Injector(*this, &line.extras));
-    created_.push_back(made);
-    return instances_[&line] = made.get();
+    FailPoint::Pass(FailPoint::Place::Making, line.type);
+    return line.Make(Injector(*this, &line.extras));
 }
 
 }  // namespace Engine

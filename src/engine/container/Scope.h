@@ -9,11 +9,13 @@
 //     });
 //     game.Resolve<Wallet>();
 //
-// Constructors take references; a pointer is null when nothing of its type is registered; `Collection<I>&` is
+// Constructors take references; a pointer is null when nothing of its type is there; `Collection<I>&` is
 // everything registered under I, the parent scope's first, in registration order. A class with no constructor
 // of its own to call, such as a scene component, receives the same through an operation `Construct(...)`.
 // To register a service, include its own header; the types that its constructor names may be merely declared.
 // Services are made when first asked for and destroyed in the reverse order with their scope.
+//
+// A service whose constructor throws is named in the log and is not there, as if nobody had registered it.
 #pragma once
 
 #include <functional>
@@ -225,7 +227,8 @@ public:
         line.destroy = [](void* made) { delete static_cast<T*>(made); };
         return RegistrationOf<T>(line).template As<T>();
     }
-    // Made as soon as the scope is complete, then handed to `executeAfterResolving`.
+    // Made as soon as the scope is complete, then handed to `executeAfterResolving`. When it can't be made,
+    // neither can the scope.
     // Nothing in the game uses this yet: it waits for a service that no other one needs.
     template <class T>
     RegistrationOf<T> RegisterNonLazy(std::function<void(T&)> executeAfterResolving = {});
@@ -271,7 +274,7 @@ public:
         if (T* found = TryResolve<T>()) return *found;
         ContainerDetail::ThrowMissing(KeyOf<T>);
     }
-    // Null when nothing is registered under T.
+    // Null when there is no T.
     template <class T>
     T* TryResolve() {
         return static_cast<T*>(Find(KeyOf<T>));
@@ -318,7 +321,9 @@ private:
     void VisitAll(TypeKey type, Scope& asker, const std::function<void(void*)>& visit);
     void VisitOwn(TypeKey type, Scope& asker, const std::function<void(void*)>& visit);
     void VisitScoped(TypeKey type, Scope& asker, const std::function<void(void*)>& visit);
+    // Null when it can't be made.
     void* InstanceOf(Registration& line);
+    std::shared_ptr<void> Make(Registration& line);
 
     Scope* parent_;
     std::vector<std::unique_ptr<Registration>> lines_;

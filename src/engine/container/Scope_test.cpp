@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Log.h"
+
 namespace Engine {
 namespace {
 
@@ -136,8 +138,33 @@ TEST(Scope, NamesWhatIsMissingOrCircular) {
         services.Register<Hen>();
         services.Register<Egg>();
     });
-    EXPECT_NE(ErrorOf([&] { scope.Resolve<Speaker>(); }).find("Speaker needs"), std::string::npos);
-    EXPECT_EQ(ErrorOf([&] { scope.Resolve<Hen>(); }), "Hen needs Egg needs Hen: a circle");
+    LogRecorder log;
+    EXPECT_NE(ErrorOf([&] { scope.Resolve<Speaker>(); }).find("Speaker is not there"), std::string::npos);
+    EXPECT_TRUE(log.Contains("Speaker needs")) << log.Take();
+    EXPECT_NE(ErrorOf([&] { scope.Resolve<Hen>(); }), "");
+    EXPECT_TRUE(log.Contains("Hen needs Egg needs Hen: a circle")) << log.Take();
+}
+
+TEST(Scope, LeavesOutWhatCantBeMade) {
+    struct Faulty : ISpeaks {
+        explicit Faulty(int& times) { std::vector<int>().at(++times); }
+        std::string Say() const override { return ""; }
+    };
+    int times = 0;
+    Scope scope([&](ScopeBuilder& services) {
+        services.Instance(times);
+        services.Register<Config>();
+        services.Register<Faulty>().As<ISpeaks>();
+        services.Register<Speaker>().As<ISpeaks>();
+    });
+    LogRecorder log;
+    EXPECT_EQ(scope.ResolveAll<ISpeaks>().size(), 1u);
+    EXPECT_EQ(scope.TryResolve<Faulty>(), nullptr);
+    EXPECT_EQ(times, 1);
+    EXPECT_TRUE(log.Contains("Faulty can't be made")) << log.Take();
+    // What a scope needs stops it.
+    auto demanding = [](ScopeBuilder& services) { services.RegisterNonLazy<Speaker>(); };
+    EXPECT_THROW(Scope{demanding}, ContainerError);
 }
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "quarrow/game/Order.h"
 #include "quarrow/gameplay/boosters/InGameBoosterController.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
@@ -32,6 +33,7 @@
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
 #include "quarrow/words/TutorialTrigger.h"
 
@@ -57,12 +59,13 @@ GameSceneSystemsRegistry::GameSceneSystemsRegistry(SaveStorage& saveStorage,
 Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     auto& input = Get<InputService>();
     auto& boosters = Get<Features::Boosters::InGameBoosterController>();
-    Get<Features::PlayerProfile::PlayerProfileController>().HideWidget();
+    With<Features::PlayerProfile::PlayerProfileController>([](auto& profile) { profile.HideWidget(); });
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     input.ResetInput();
     Get<DateTimeService>().TimeResync();
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
+    Get<LevelCreateManager>();  // without a table there is no level
     Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Game, true);
     Registry().SetActive();
     co_await LoadScreenPlayFakeProgressAsync(token);
@@ -72,7 +75,8 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await Get<Features::Social::CloudSaveService>().SettleAsync(token);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
     co_await boosters.ExecuteScheduledAsync(token);
-    co_await Get<Features::WinStreak::WinStreakBonusApplier>().ExecuteScheduledAsync(token);
+    co_await WithAsync<Features::WinStreak::WinStreakBonusApplier>(
+        [token](auto& gifts) { return gifts.ExecuteScheduledAsync(token); }, token);
     co_await ResumeLevelAsync(token);
     token.ThrowIfCancelled();
     Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
@@ -92,9 +96,10 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
 Engine::Task<> GameSceneFlow::ResumeLevelAsync(Engine::CancellationToken token) {
     const auto& session = Get<LevelSessionStateService>();
     if (session.CurrentState() == SessionStateType::PendingResurrect) {
-        Get<LevelLoseManager>().HandleDeath();
+        With<LevelLoseManager>([](auto& losing) { losing.HandleDeath(); });
     } else if (session.IsGameLevelInProcess()) {
-        co_await Get<AppSettingsController>().OpenPopupAsync(token);
+        co_await WithAsync<AppSettingsController>(
+            [token](auto& settings) { return settings.OpenPopupAsync(token); }, token);
     }
 }
 
@@ -111,11 +116,17 @@ Engine::Task<> GameSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
 void GameSceneFlow::ApplyActionsOnGameProcessBegin() {
     const auto& levels = Get<LevelService>();
     Get<LevelStartedEvent>().Execute(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(),
-                                     Get<Features::WinStreak::WinStreakStateController>().CurrentLevel());
+                                     With<Features::WinStreak::WinStreakStateController>(
+                                         [](auto& streak) { return streak.CurrentLevel(); }));
     Get<Features::Boosters::InGameBoosterController>().DecreaseSelectedPreBoosters();
     Get<Features::Economy::LifeController>().SetLastStartTimeStamp();
     Get<LevelTimeManager>().SetTimerActive(TimerHold::Level);
     Get<LevelTaskManager>().ExecuteScheduled();
+}
+
+void GameSceneFlow::OnStartFailed(std::exception_ptr error) {
+    Engine::Log::Exception("[Scene] the level can't be played, so the menu comes back", error);
+    GiveWayTo(&SceneLoadController::LoadMetaScene);
 }
 
 void GameSceneFlow::OnLeave() {

@@ -24,6 +24,8 @@ public:
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
+    // Nobody is left in a level that can't be played: the menu comes back.
+    void OnStartFailed(std::exception_ptr error) override;
     void OnLeave() override;
     // The very first level may take its time, so that new players see the load screen.
     Engine::Task<> LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token);

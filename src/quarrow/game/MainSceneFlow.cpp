@@ -68,7 +68,7 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     loadScreen.Initialize();
     tasks_.Run(LoadScreenPlayFakeProgressAsync(token));
     co_await InitializeSystemsAsync(token);
-    Get<PurchaseSystem::PurchaseManager>().ExecutePostInitialize();
+    With<PurchaseSystem::PurchaseManager>([](auto& purchases) { purchases.ExecutePostInitialize(); });
     co_await Get<SceneLoadController>().LoadNextSceneAsync(token);
     // Only from here on: an interruption or a change of scene while starting saves nothing.
     subscriptions_ +=

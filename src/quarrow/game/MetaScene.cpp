@@ -10,6 +10,7 @@
 #include "quarrow/game/Features.h"
 #include "quarrow/game/Order.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/journey/menu/PreBoosterPopupController.h"
 #include "quarrow/journey/menu/SuperSpeedAnnouncement.h"
 #include "quarrow/journey/recommendations/RecommendationUiManager.h"
 #include "quarrow/journey/tutorials/TutorialService.h"
@@ -26,6 +27,7 @@
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/TutorialTrigger.h"
 
 namespace Infrastructure {
@@ -60,24 +62,34 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AudioService::I()->PlayMusic(SfxType::MainTheme, false);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
+    Get<Features::Boosters::PreBoosterPopupController>();  // the way into a level
     Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Meta, true);
     Registry().SetActive();
     co_await Engine::Until([this] { return Get<SdkService>().IsInitialized(); }, token);
     Get<DateTimeService>().TimeResync();
     token.ThrowIfCancelled();
-    Get<Features::PlayerProfile::PlayerProfileController>().ShowWidget();
-    Get<Features::NoAdsUi::NoAdsUiController>().ShowWidget();
-    Get<Features::SuperDiscountUi::SuperDiscountUiController>().ShowWidget();
+    With<Features::PlayerProfile::PlayerProfileController>([](auto& profile) { profile.ShowWidget(); });
+    With<Features::NoAdsUi::NoAdsUiController>([](auto& noAds) { noAds.ShowWidget(); });
+    With<Features::SuperDiscountUi::SuperDiscountUiController>([](auto& sale) { sale.ShowWidget(); });
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
     co_await ShowNewsAsync(std::move(token));
 }
 
+void MetaSceneFlow::OnStartFailed(std::exception_ptr error) {
+    const bool isShown = !Get<LoadScreenUI>().IsOpened();
+    Engine::Log::Exception(isShown ? "[Scene] the menu's news ended early"
+                                   : "[Scene] the menu can't be shown, so the next level comes",
+                           error);
+    if (!isShown) GiveWayTo(&SceneLoadController::LoadGameScene);
+}
+
 Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     std::optional<HeldTaps> untilPaid, untilTaught;
     if (IsAnythingOver()) untilPaid.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
-    if (Get<TutorialService>().NeedLockLevelStart(Get<Features::Level::LevelService>().CurrentLevelNumber()))
+    const int level = Get<Features::Level::LevelService>().CurrentLevelNumber();
+    if (With<TutorialService>([level](auto& tutorials) { return tutorials.NeedLockLevelStart(level); }))
         untilTaught.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
 
     // Whose game it is comes before everything that is given or shown.
@@ -90,7 +102,8 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     co_await Finish<SeasonPassMetaSceneController>(token);
     co_await Finish<MissionMetaSceneController>(token);
     // From now on rewards are presented as they come.
-    unseenRewards_.Run(Get<UnseenRewards>().ShowAsTheyComeAsync(token));
+    unseenRewards_.Run(WithAsync<UnseenRewards>(
+        [token](auto& rewards) { return rewards.ShowAsTheyComeAsync(token); }, token));
     co_await Show<UnseenRewards>(token);
     untilPaid.reset();
 
@@ -126,29 +139,20 @@ Engine::Task<> MetaSceneFlow::ShowRewardTrackAsync(Engine::CancellationToken tok
 }
 
 bool MetaSceneFlow::IsAnythingOver() {
-    return !Get<UnseenRewards>().IsEmpty() || Get<CompetitionUIController>().IsForceActionsScheduled() ||
-           Get<SeasonPassMetaSceneController>().IsForceActionsScheduled() ||
-           Get<MissionMetaSceneController>().IsForceActionsScheduled();
+    auto hasEnded = [](auto& event) { return event.IsForceActionsScheduled(); };
+    return With<UnseenRewards>([](auto& rewards) { return !rewards.IsEmpty(); }) ||
+           With<CompetitionUIController>(hasEnded) || With<SeasonPassMetaSceneController>(hasEnded) ||
+           With<MissionMetaSceneController>(hasEnded);
 }
 
 template <class T>
 Engine::Task<> MetaSceneFlow::Show(Engine::CancellationToken token) {
-    return Guard(Engine::ShortTypeName<T>(), Get<T>().ExecuteScheduledAsync(token), token);
+    return WithAsync<T>([token](T& feature) { return feature.ExecuteScheduledAsync(token); }, token);
 }
 
 template <class T>
 Engine::Task<> MetaSceneFlow::Finish(Engine::CancellationToken token) {
-    return Guard(Engine::ShortTypeName<T>(), Get<T>().ExecuteScheduledForcedAsync(token), token);
-}
-
-Engine::Task<> MetaSceneFlow::Guard(std::string_view name, Engine::Task<> step,
-                                    Engine::CancellationToken token) {
-    try {
-        co_await step;
-    } catch (const std::exception& error) {
-        token.ThrowIfCancelled();
-        Engine::Log::Error("[Menu] {} could not show its news: {}. The others go on.", name, error.what());
-    }
+    return WithAsync<T>([token](T& feature) { return feature.ExecuteScheduledForcedAsync(token); }, token);
 }
 
 }  // namespace Infrastructure

@@ -23,8 +23,9 @@ public:
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
-    // A step that fails is named in the log, and the others go on. The player's taps are held before something
-    // that comes only now.
+    // Nobody waits before a load screen that doesn't go: the next level comes instead.
+    void OnStartFailed(std::exception_ptr error) override;
+    // The player's taps are held before something that comes only now.
     Engine::Task<> ShowNewsAsync(Engine::CancellationToken token);
     // What the last level has brought flies to its place, and a race that is over ends. One after another, or all
     // at once for a player who has to wait for it.
@@ -36,7 +37,6 @@ private:
     Engine::Task<> Show(Engine::CancellationToken token);
     template <class T>
     Engine::Task<> Finish(Engine::CancellationToken token);
-    static Engine::Task<> Guard(std::string_view name, Engine::Task<> step, Engine::CancellationToken token);
 
     Engine::TaskScope unseenRewards_, rewardTrack_;
 };

@@ -19,7 +19,7 @@ Engine::Task<> Flow::StartAsync(Engine::CancellationToken) {
     try {
         co_await StartStepsAsync(token);
     } catch (const Engine::OperationCancelled&) {
-        if (!token.IsCancelled()) throw;
+        if (!token.IsCancelled()) OnStartFailed(std::current_exception());
     } catch (...) {
         OnStartFailed(std::current_exception());
     }
@@ -46,6 +46,12 @@ void SceneFlow::AppLogComplete(std::string_view sceneName) {
                                                levels.GetCurrentLevelId());
     Get<AnalyticSender>().TrackAppLoaded();
     Get<BannerService>().BeginScene(sceneName);
+}
+
+// The change to this scene has to end first.
+Engine::Task<> SceneFlow::GiveWayAsync(void (SceneLoadController::*next)()) {
+    co_await Engine::NextFrame();
+    (Get<SceneLoadController>().*next)();
 }
 
 Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {

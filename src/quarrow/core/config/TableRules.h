@@ -31,6 +31,23 @@ Data ReadFeatureTable(std::string_view json, const Data& before, std::vector<Fea
     return data;
 }
 
+// The same for a feature that not every table lets run: `check` throws the reason. Who switches it off, by the
+// row's `isOn`, stops it with any table: when that couldn't run, its lists stay as they were.
+template <class Data, class Feature, class Check>
+Data ReadFeatureTable(std::string_view json, const Data& before, std::vector<Feature> Data::* feature,
+                      bool Feature::* isOn, Check check) {
+    Data data = ReadFeatureTable(json, before, feature);
+    try {
+        check(data);
+    } catch (const std::invalid_argument&) {
+        Feature row = (data.*feature).front();
+        if (row.*isOn) throw;
+        data = before;
+        (data.*feature) = {std::move(row)};
+    }
+    return data;
+}
+
 // For rows that the game always needs: those that a new table lacks stay as they were.
 template <class Row, class Key>
 void KeepRows(std::vector<Row>& rows, const std::vector<Row>& before, Key Row::* key) {

@@ -40,7 +40,7 @@ public:
     virtual Engine::Task<> DeinitializeAsync(Engine::CancellationToken token) = 0;
 };
 
-// Marks a service without which there is no game: when it can't start, the program ends.
+// Marks a service that its scene can't do without: when it can't start, neither does the scene.
 class IEssential {
 public:
     virtual ~IEssential() = default;

@@ -1,12 +1,14 @@
 #include "quarrow/core/localization/LocalizationConfig.h"
 
 #include "engine/base/Log.h"
-#include "engine/json/Json.h"
+#include "quarrow/core/config/TableRules.h"
 
 namespace Infrastructure {
 
 void LocalizationConfig::ReplaceData(std::string_view json) {
-    configData_ = Engine::FromJson<LocalizationDataConfig>(json);
+    auto data = Engine::FromJson<LocalizationDataConfig>(json);
+    KeepRows(data.datas, configData_.datas, &LocalizationData::key);
+    configData_ = std::move(data);
 }
 
 void LocalizationConfig::Initialize() {

@@ -33,6 +33,7 @@ public:
     // Null when there is no such row. Rows of a table that came after the start are found after the next one.
     const LocalizationData* TryGet(std::string_view key) const;
 
+    // A text that a new table lacks stays: it may be older than the build.
     void ReplaceData(std::string_view json) override;
     void Initialize() override;
 

@@ -1,5 +1,6 @@
 #include "quarrow/core/localization/LocalizationService.h"
 
+#include "engine/base/Log.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
@@ -23,6 +24,7 @@ void ReplaceAll(std::string& text, std::string_view placeholder, std::string_vie
 void LocalizationService::Construct(const ConfigProvider& configs, const IPublisherSdk& sdk) {
     configs_ = configs;
     sdk_ = &sdk;
+    missing_.clear();
     TimeLocalize::SetSource([this](std::string_view key) { return Get(key); });
 }
 
@@ -34,7 +36,11 @@ std::string LocalizationService::Get(std::string_view key, std::string_view val1
         return sdk_->GetLocalizedString(key, values);
     }
     const LocalizationData* row = configs_ ? configs_->Get<LocalizationConfig>().TryGet(key) : nullptr;
-    if (!row) return "null_key";
+    if (!row) {
+        if (configs_ && missing_.emplace(key).second)
+            Engine::Log::Error("[Texts] there is no text \"{}\"; add it to LocalizationConfig", key);
+        return "null_key";
+    }
     std::string text = row->en;
     static constexpr std::array<std::string_view, 5> Placeholders{"{1}", "{2}", "{3}", "{4}", "{5}"};
     for (size_t i = 0; i < values.size() && !values[i].empty(); ++i)

@@ -2,6 +2,7 @@
 // game's own table or, when the system settings say so, from the publisher.
 #pragma once
 
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -21,7 +22,8 @@ public:
     // Where texts come from: services of the boot scope.
     void Construct(const ConfigProvider& configs, const IPublisherSdk& sdk);
 
-    // The values fill "{1}" to "{5}", up to the first empty one. A key without a text answers "null_key".
+    // The values fill "{1}" to "{5}", up to the first empty one. A key without a text answers "null_key", and the
+    // log says so once.
     std::string Get(std::string_view key, std::string_view val1 = {}, std::string_view val2 = {},
                     std::string_view val3 = {}, std::string_view val4 = {}, std::string_view val5 = {}) const;
 
@@ -31,6 +33,7 @@ private:
 
     Engine::Ref<const ConfigProvider> configs_;
     const IPublisherSdk* sdk_ = nullptr;
+    mutable std::set<std::string, std::less<>> missing_;  // that the log has named
 };
 
 // A view's label with the key of its text.

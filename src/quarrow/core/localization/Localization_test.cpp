@@ -29,7 +29,14 @@ TEST(LocalizationService, FillsTheValuesThatItIsGiven) {
     EXPECT_EQ(texts.Get("run", "", "5"), "{1} of {2}, {1}!");
     EXPECT_EQ(texts.Get("plain", "3"), "Go");
     EXPECT_EQ(texts.Get("nobody wrote this"), "null_key");
+    EXPECT_TRUE(log.Contains("\"nobody wrote this\"; add it to LocalizationConfig"));
     EXPECT_EQ(TimeUtils::GetTimeStringWithDays(2 * 86400, ":"), "2days. 00:00:00");
+
+    // A published table may be older than the build.
+    configs.Get<LocalizationConfig>().ReplaceData(R"({"datas": [{"key": "run", "en": "Run"}]})");
+    configs.Initialize();
+    EXPECT_EQ(texts.Get("run"), "Run");
+    EXPECT_EQ(texts.Get("plain"), "Go");
 
     configs.Get<SystemSettingsConfig>().ReplaceData(R"({"datas": [{"isUsingTarnix": true}]})");
     EXPECT_EQ(texts.Get("plain"), "plain");

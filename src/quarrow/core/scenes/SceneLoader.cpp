@@ -14,6 +14,7 @@ void SceneScope::Build(Engine::Scope* parent) {
     scope_ = std::make_unique<Engine::Scope>(
         [this](Engine::ScopeBuilder& services) { configure_(services, Object()); }, parent);
     Object().InjectAll(*scope_);
+    if (demand_) demand_(*scope_);
     entries_ = std::make_unique<Engine::EntryPoints>(*scope_);
     RunningScopes().push_back(this);
     entries_->Start();

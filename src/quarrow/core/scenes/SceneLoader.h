@@ -28,7 +28,9 @@ class SceneScope final : public Engine::Component {
 public:
     using Configure = std::function<void(Engine::ScopeBuilder&, Engine::SceneObject& scene)>;
 
-    explicit SceneScope(Configure configure) : configure_(std::move(configure)) {}
+    // Without what `demand` asks for, such as its flow, the scene can't be.
+    explicit SceneScope(Configure configure, void (*demand)(Engine::Scope&) = nullptr)
+        : configure_(std::move(configure)), demand_(demand) {}
     void Build(Engine::Scope* parent);
     Engine::Scope& Services() { return *scope_; }
     void OnDestroyed() override;
@@ -39,6 +41,7 @@ public:
 
 private:
     Configure configure_;
+    void (*demand_)(Engine::Scope&);
     std::unique_ptr<Engine::Scope> scope_;
     std::unique_ptr<Engine::EntryPoints> entries_;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/FailPoint.h"
 #include "engine/base/Log.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -132,6 +133,7 @@ Engine::Task<> InitializableRegistry::InitializeItems(OwnerKey key, std::vector<
             item);  // first: one that fails half-way is ended like the others
         report.StartInitTimer();
         try {
+            Engine::FailPoint::Pass(Engine::FailPoint::Place::Starting, typeid(*item));
             if (auto* now = dynamic_cast<ISystemInitializable*>(item)) {
                 now->Initialize();
             } else if (auto* later = dynamic_cast<ISystemInitializableAsync*>(item)) {
@@ -255,8 +257,9 @@ void SystemsRegistryControllerScoped::RegisterInitializables(std::span<const std
     for (std::string_view name : startOrder) {
         auto item = std::ranges::find(items, name, nameOf);
         if (item == items.end()) {
-            Engine::Log::Error("[Systems] {} has no service {} to start; mend or remove it in game/Order.cpp",
-                               scope_.Name(), name);
+            Engine::Log::Error(
+                "[Systems] {} has no service {} to start: it can't be made, or game/Order.cpp misspells it",
+                scope_.Name(), name);
             continue;
         }
         sorted.push_back(*item);

@@ -1,7 +1,7 @@
 // Who takes part in what, scope by scope. Each dependency scope hands its services to the one
 // SystemsRegistryGlobal through a scene registry of its own, which then starts them in the scope's written
 // order, hands them the saved progress, ticks them while the scope is active, asks them to save, and ends
-// them in the same order. A service that fails is named in the log and the others go on, unless the game
+// them in the same order. A service that fails is named in the log and the others go on, unless the scene
 // can't do without it (IEssential).
 //
 //     construct (registers) -> InitializeAsync -> SetActive -> SaveProgressToStorage ... -> DeinitializeAsync

@@ -37,9 +37,8 @@ void BoostersManager::Load(Infrastructure::Progress& progress) {
 
 void BoostersManager::Initialize() {
     if (!registry_.empty()) return;
-    // Models hold on to their saved rows: those all exist before the first model.
-    for (const auto* rows : {&config_.PreBoosters(), &config_.InGameBoosters()})
-        for (const BoosterData& row : *rows) SavedState(row);
+    // Models hold on to their saved rows: there is room for all that may follow.
+    boosterState_->states.reserve(boosterState_->states.size() + Engine::EnumValues<BoosterType>().size());
     auto addModels = [this](const std::vector<BoosterData>& rows, bool isInGame) {
         for (const BoosterData& row : rows) registry_.try_emplace(row.type, row, SavedState(row), isInGame);
     };
@@ -56,6 +55,16 @@ BoosterItemState& BoostersManager::SavedState(const BoosterData& row) {
     auto& states = boosterState_->states;
     auto saved = std::ranges::find(states, row.type, &BoosterItemState::type);
     return saved != states.end() ? *saved : states.emplace_back(row.type, row.startCount);
+}
+
+BoosterItemState* BoostersManager::FindSavedState(BoosterType type) {
+    auto saved = std::ranges::find(boosterState_->states, type, &BoosterItemState::type);
+    if (saved != boosterState_->states.end()) return &*saved;
+    for (const auto* rows : {&config_.PreBoosters(), &config_.InGameBoosters()}) {
+        auto row = std::ranges::find(*rows, type, &BoosterData::type);
+        if (row != rows->end()) return &SavedState(*row);
+    }
+    return nullptr;
 }
 
 void BoostersManager::Deinitialize() {
@@ -128,17 +137,21 @@ void BoostersManager::Tick() {
 
 // ---- More of them
 
-void BoostersManager::AddBooster(BoosterType type, int amount) {
-    BoosterModel& model = registry_.at(type);
-    model.Increase(amount);
-    Update(model);
+bool BoostersManager::AddBooster(BoosterType type, int amount) {
+    BoosterItemState* saved = FindSavedState(type);
+    if (!saved) return false;
+    saved->count += amount;
+    if (BoosterModel* model = FindModel(type)) Update(*model);
+    return true;
 }
 
-void BoostersManager::AddInfiniteBooster(BoosterType type, int minutes) {
-    BoosterModel* model = FindModel(type);
-    if (!model) return;
-    model->InfiniteTime().Add(Now(), minutes * 60.0);
-    Update(*model);
+bool BoostersManager::AddInfiniteBooster(BoosterType type, int minutes) {
+    BoosterItemState* saved = FindSavedState(type);
+    if (!saved) return false;
+    Infrastructure::GivenTime{saved->infiniteBeginsTime, saved->infiniteExpiresTime}.Add(Now(),
+                                                                                         minutes * 60.0);
+    if (BoosterModel* model = FindModel(type)) Update(*model);
+    return true;
 }
 
 Engine::Task<> BoostersManager::OpenBoosterBuyPopupAsync(const BoosterModel& model) {

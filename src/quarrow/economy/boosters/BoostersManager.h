@@ -55,10 +55,10 @@ public:
     void RefreshBoosterState(BoosterModel& model) const;
     bool IsInfiniteBooster(const BoosterModel& model) const;
 
-    // The type must have a model.
-    void AddBooster(BoosterType type, int amount);
-    // Adds to the time that still lasts.
-    void AddInfiniteBooster(BoosterType type, int minutes);
+    // False for a type that no table ever had. One that an update has just brought is booked, and there from the next start on.
+    bool AddBooster(BoosterType type, int amount);
+    // The same for free time, which is added to what still lasts.
+    bool AddInfiniteBooster(BoosterType type, int minutes);
     // Those to choose before a level, as they stand now, in the table's order.
     std::vector<BoosterModel*> RefreshPreBoosters();
     float GetInfiniteSecondsLeft(const BoosterModel& model) const;
@@ -80,6 +80,8 @@ public:
 private:
     Engine::DateTime Now() const;
     BoosterItemState& SavedState(const BoosterData& row);
+    // Null for a type that the player never had and the table doesn't know.
+    BoosterItemState* FindSavedState(BoosterType type);
     BoosterStateType StateOf(const BoosterModel& model) const;
     void Update(BoosterModel& model);
     Engine::Task<> OpenBoosterBuyPopupAsync(const BoosterModel& model);

@@ -76,13 +76,10 @@ void RewardApplyController::AddLives(const ComplexReward& reward) {
 
 void RewardApplyController::AddBoosters(const std::vector<BoosterReward>& boosters) {
     for (const BoosterReward& part : boosters) {
-        if (boostersManager_.FindModel(part.boosterType)) {
-            boostersManager_.AddBooster(part.boosterType, part.amount);
-        } else {
-            // The rest of the reward is still the player's.
-            Log::Error("[GAME DESIGN] A reward holds the booster {}, which has no row in BoosterConfig",
-                       Engine::EnumName(part.boosterType));
-        }
+        if (boostersManager_.AddBooster(part.boosterType, part.amount)) continue;
+        // The rest of the reward is still the player's.
+        Log::Error("[GAME DESIGN] A reward holds the booster {}, which has no row in BoosterConfig",
+                   Engine::EnumName(part.boosterType));
     }
 }
 

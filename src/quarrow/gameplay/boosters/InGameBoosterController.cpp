@@ -44,12 +44,13 @@ void InGameBoosterController::Initialize() {
     });
     SelectPreBoosters();
     const auto& skins = configProvider_.Get<Level::DifficultySkinConfiguration>();
-    panel_.Initialize(config_.InGameBoosters(),
-                      skins.GetDifficultySkin(levelSource_.GetCurrentLevelData().difficulty).frame,
+    // One that an update has just brought begins with the next start.
+    std::vector<BoosterData> known;
+    std::ranges::copy_if(config_.InGameBoosters(), std::back_inserter(known),
+                         [this](const BoosterData& row) { return boostersManager_.FindModel(row.type); });
+    panel_.Initialize(known, skins.GetDifficultySkin(levelSource_.GetCurrentLevelData().difficulty).frame,
                       inputService_);
-    for (const BoosterData& row : config_.InGameBoosters()) {
-        if (BoosterModel* model = boostersManager_.FindModel(row.type)) AddBooster(*model);
-    }
+    for (const BoosterData& row : known) AddBooster(*boostersManager_.FindModel(row.type));
     subscriptions_ += boostersManager_.OnBoosterUpdated.Subscribe([this](BoosterType type) {
         auto booster = inGameRegistry_.find(type);
         if (booster != inGameRegistry_.end()) booster->second->View().RefreshState(booster->second->Model());

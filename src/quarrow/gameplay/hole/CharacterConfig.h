@@ -34,7 +34,8 @@ struct CharacterDataConfig {
     }
 };
 
-// Tables with a row for each size level: a level without a row takes the highest one.
+// Tables with a row for each size level: a level without a row takes the highest one. The first needs its own,
+// or the hole would begin as large as it can get.
 template <class Row>
 const Row& RowOfLevel(const std::vector<Row>& rows, int level) {
     const Row* highest = &rows.at(0);
@@ -47,9 +48,8 @@ const Row& RowOfLevel(const std::vector<Row>& rows, int level) {
 
 template <class Row>
 void CheckLevels(const std::vector<Row>& rows, std::string_view whose) {
-    if (!std::ranges::any_of(rows, [](const Row& row) { return row.level >= 1; }))
-        throw std::invalid_argument(
-            fmt::format("{} needs a row for at least one size level from 1 on", whose));
+    if (std::ranges::find(rows, 1, &Row::level) == rows.end())
+        throw std::invalid_argument(fmt::format("{} needs a row for size level 1", whose));
 }
 
 class CharacterConfig final : public Infrastructure::JsonConvertableConfig {

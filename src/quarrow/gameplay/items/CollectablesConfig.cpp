@@ -19,6 +19,11 @@ std::string CollectablesConfig::IconName(CollectableType type) const {
     return row ? row->iconName : Engine::EnumName(type);
 }
 
+std::string CollectablesConfig::ResurrectIconName(CollectableType type) const {
+    const CollectablesData* row = TryGet(type);
+    return row && !row->iconResurrectName.empty() ? row->iconResurrectName : IconName(type);
+}
+
 int CollectablesConfig::GetBombReduceCount(int currentLevelLoseCount) const {
     int best = 0;
     for (const BombReduceData& row : configData_.bombReduceData) {

@@ -61,6 +61,8 @@ public:
     void Add(const CollectablesData& row);
     // A kind without a row shows the picture of its own name.
     std::string IconName(CollectableType type) const;
+    // For the popups before a loss.
+    std::string ResurrectIconName(CollectableType type) const;
 
     // How many bombs a level leaves out that was lost so often: the row of that number, or the most of those
     // below it.

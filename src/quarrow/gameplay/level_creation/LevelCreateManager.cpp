@@ -79,29 +79,35 @@ void LevelCreateManager::Deinitialize() {
 }
 
 Task<> LevelCreateManager::CreateLevelAndTableAsync(CancellationToken token) {
-    std::string tag = "LevelCreateManager", failure;
-    try {
-        if (prevSession_) {
-            currentLevel_ = prevSession_->level;
-            currentSkin_ = prevSession_->skin;
-        } else {
-            CreateLevelByConfig();
+    for (int fallbacks = 2; fallbacks > 0; --fallbacks) {
+        std::string tag = "LevelCreateManager", failure;
+        try {
+            co_await TryCreateAsync(token);
+            co_return;
+        } catch (const Infrastructure::AssetResolveException& error) {
+            tag = error.RequesterTag();
+            failure = error.BodyText();
+        } catch (const std::exception& error) {
+            failure = error.what();
         }
-        co_await CreateTableAsync(token);
-        co_return;
-    } catch (const Infrastructure::AssetResolveException& error) {
-        tag = error.RequesterTag();
-        failure = error.BodyText();
-    } catch (const std::exception& error) {
-        failure = error.what();
+        token.ThrowIfCancelled();
+        ReportHandled(currentLevel_.table.tableName, typeid(TableDataAsset), tag, failure,
+                      fmt::format("Fallback levelId: '{}'", levelSource_.FallbackLevelId()));
+        if (tableView_) std::exchange(tableView_, nullptr)->Object().Destroy();
+        prevSession_.reset();
+        co_await levelSource_.ApplyFallbackLevelAsync(token);
     }
-    token.ThrowIfCancelled();
-    ReportHandled(currentLevel_.table.tableName, typeid(TableDataAsset), tag, failure,
-                  fmt::format("Fallback levelId: '{}'", levelSource_.FallbackLevelId()));
-    co_await levelSource_.ApplyFallbackLevelAsync(token);
-    prevSession_.reset();
-    CreateLevelByConfig();
-    co_await CreateTableAsync(token);
+    co_await TryCreateAsync(token);
+}
+
+Task<> LevelCreateManager::TryCreateAsync(CancellationToken token) {
+    if (prevSession_) {
+        currentLevel_ = prevSession_->level;
+        currentSkin_ = prevSession_->skin;
+    } else {
+        CreateLevelByConfig();
+    }
+    co_await CreateTableAsync(std::move(token));
 }
 
 void LevelCreateManager::ReportHandled(const std::string& key, const std::type_info& asset,

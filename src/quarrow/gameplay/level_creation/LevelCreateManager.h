@@ -33,6 +33,7 @@ class LevelTableSkinConfiguration;
 class LevelTableView;
 
 class LevelCreateManager final : public Infrastructure::ISystemInitializableAsync,
+                                 public Infrastructure::IEssential,
                                  public Infrastructure::ISystemDeinitializable,
                                  public Infrastructure::IStateReporter,
                                  public Features::Level::ILevelSessionSavable {
@@ -69,7 +70,9 @@ private:
         LevelTableSkin skin;
     };
 
+    // The level, or a fallback that can be built.
     Engine::Task<> CreateLevelAndTableAsync(Engine::CancellationToken token);
+    Engine::Task<> TryCreateAsync(Engine::CancellationToken token);
     // A failure that the level survives.
     void ReportHandled(const std::string& key, const std::type_info& asset, std::string_view tag,
                        std::string_view failure, std::string_view remedy) const;

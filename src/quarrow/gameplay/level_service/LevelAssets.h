@@ -1,5 +1,6 @@
-// The level files among the game's assets. Levels and their tables have keys of their own kind, so a published one
-// may bear any name. A published file that can't be read leaves the shipped one in its place.
+// The level files among the game's assets. Levels and their tables have keys of their own kind, so a published
+// one may bear any name. A published level takes the place of the shipped one of its name only when it can be
+// played, its table included.
 #pragma once
 
 #include <string>

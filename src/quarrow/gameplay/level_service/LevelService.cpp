@@ -100,7 +100,11 @@ Task<> LevelService::SetCurrentLevelAsync(int index, std::string unfinishedLevel
 }
 
 Task<> LevelService::SetCurrentLevelDataAsync(std::string levelId, CancellationToken token) {
-    std::tie(currentLevelData_, currentLevel_) = co_await GetLevelCfgData(levelId, token);
+    SetCurrentLevelContent(co_await GetLevelCfgData(std::move(levelId), std::move(token)));
+}
+
+void LevelService::SetCurrentLevelContent(LevelContent content) {
+    std::tie(currentLevelData_, currentLevel_) = std::move(content);
     currentConfigTime_ = currentLevelData_.time;
     if (currentLevelSequence_.ReplacesLevelSettings()) {
         currentLevelData_.defaultSkin = currentLevelSequence_.skin;
@@ -159,7 +163,12 @@ Task<LevelService::LevelContent> LevelService::LoadLevelAsset(std::string levelI
 
 Task<> LevelService::ApplyFallbackLevelAsync(CancellationToken token) {
     std::string id = FallbackLevelId();
-    co_await SetCurrentLevelDataAsync(id, token);
+    if (GetCurrentLevelId() != id) {
+        co_await SetCurrentLevelDataAsync(id, token);
+    } else {  // and it can't be built either
+        id = order_.Lists().ShippedFallbackLevelId();
+        SetCurrentLevelContent(co_await LoadLevelAsset(id, token));
+    }
     currentLevelSequence_.id = id;
     currentLevelSequence_.difficulty = currentLevelData_.difficulty;
     currentLevelSequence_.skin = currentLevelData_.defaultSkin;

@@ -73,6 +73,7 @@ private:
     using LevelContent = std::pair<LevelData, LevelConfiguration::Level>;
 
     Engine::Task<> SetCurrentLevelDataAsync(std::string levelId, Engine::CancellationToken token);
+    void SetCurrentLevelContent(LevelContent content);
     Engine::Task<LevelContent> GetLevelCfgData(std::string levelId, Engine::CancellationToken token) const;
     Engine::Task<LevelContent> LoadFallbackAsync(Engine::CancellationToken token) const;
     Engine::Task<LevelContent> LoadLevelAsset(std::string levelId, Engine::CancellationToken token) const;

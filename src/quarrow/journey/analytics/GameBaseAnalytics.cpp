@@ -51,7 +51,7 @@ GameBaseAnalytics::GameBaseAnalytics(Infrastructure::AnalyticSender& analytics,
                                      const LevelService& levelService,
                                      const LevelTimeManager& levelTimeManager,
                                      const Boosters::UsedBoosters& usedBoosters,
-                                     const LavaQuest::LavaQuestStateController& lavaQuest,
+                                     const LavaQuest::LavaQuestStateController* lavaQuest,
                                      const SuperSpeed::SuperSpeedController& superSpeedController,
                                      Events::LevelStartedEvent& levelStartedEvent,
                                      Events::LevelFinishEvent& levelFinishEvent)
@@ -100,7 +100,7 @@ std::string GameBaseAnalytics::FinishExtra() const {
     json += CreateValue("time_start", time);
     json += CreateValue("time_total", levelTimeManager_.TotalTime());
     json += CreateValue("winstreak_level", levelStartedEvent_.WinStreakLevel());
-    json += CreateValue("is_lava_quest_active", lavaQuest_.IsStartedState() ? 1 : 0);
+    json += CreateValue("is_lava_quest_active", lavaQuest_ && lavaQuest_->IsStartedState() ? 1 : 0);
     json += CreateValue("is_super_speed_active", superSpeedController_.IsSuperSpeedActive() ? 1 : 0);
     if (finish.isWin) {
         json += CreateValue("special_objects_count", finish.specialItemsCount);

@@ -31,7 +31,7 @@ class GameBaseAnalytics final : public Infrastructure::ISystemInitializable,
 public:
     GameBaseAnalytics(Infrastructure::AnalyticSender& analytics, const LevelService& levelService,
                       const LevelTimeManager& levelTimeManager, const Boosters::UsedBoosters& usedBoosters,
-                      const LavaQuest::LavaQuestStateController& lavaQuest,
+                      const LavaQuest::LavaQuestStateController* lavaQuest,
                       const SuperSpeed::SuperSpeedController& superSpeedController,
                       Events::LevelStartedEvent& levelStartedEvent,
                       Events::LevelFinishEvent& levelFinishEvent);
@@ -47,7 +47,7 @@ private:
     const LevelService& levelService_;
     const LevelTimeManager& levelTimeManager_;
     const Boosters::UsedBoosters& usedBoosters_;
-    const LavaQuest::LavaQuestStateController& lavaQuest_;
+    const LavaQuest::LavaQuestStateController* lavaQuest_;
     const SuperSpeed::SuperSpeedController& superSpeedController_;
     Events::LevelStartedEvent& levelStartedEvent_;
     Events::LevelFinishEvent& levelFinishEvent_;

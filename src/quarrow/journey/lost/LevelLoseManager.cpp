@@ -30,10 +30,10 @@ using namespace Infrastructure;
 using Economy::CurrencyType;
 
 LevelLoseManager::LevelLoseManager(const ConfigProvider& configProvider, const LevelService& levelService,
-                                   const LostItemList& lostItems, LevelOutcome& outcome,
-                                   ResurrectOffers& resurrectOffers, Economy::Wallet& wallet,
+                                   const LostItemList* lostItems, LevelOutcome& outcome,
+                                   ResurrectOffers* resurrectOffers, Economy::Wallet& wallet,
                                    Economy::LifeController& lifeController, const ShopUi::ShopDoor& shopDoor,
-                                   PurchaseSystem::PurchaseOfferContainer& offers,
+                                   PurchaseSystem::PurchaseOfferContainer* offers,
                                    const DateTimeService& dateTime, PopupService& popupService,
                                    Engine::Random& random, Events::DeathEvent& deathEvent,
                                    Events::CollectItemEvent& collectItemEvent)
@@ -74,9 +74,11 @@ void LevelLoseManager::Initialize() {
     });
     subscriptions_ += outcome_.OnLost.Subscribe([this] { ClosePopups(); });
     // No life is lost any more by who has just bought endless ones.
-    subscriptions_ += offers_.OnPurchaseCompleted.Subscribe([this](PurchaseSystem::OfferId, bool) {
-        if (resurrectPopup_) resurrectPopup_->SetLostItems(lostItems_.Get());
-    });
+    if (offers_) {
+        subscriptions_ += offers_->OnPurchaseCompleted.Subscribe([this](PurchaseSystem::OfferId, bool) {
+            if (resurrectPopup_) resurrectPopup_->SetLostItems(GetLostItems(lostItems_));
+        });
+    }
 }
 
 void LevelLoseManager::Deinitialize() {
@@ -129,9 +131,12 @@ Engine::Task<> LevelLoseManager::OpenResurrectPopupAsync(const CurrencyResurrect
             OnRewardedAdsResurrect(seconds);
         };
     }
-    resurrectPopup_->SetUp(std::move(shown), lostItems_.Get());
-    resurrectOffers_.ShowIn(*resurrectPopup_, attempt_.reason,
-                            [this](const Economy::ComplexReward& reward) { return OnBuyReward(reward); });
+    resurrectPopup_->SetUp(std::move(shown), GetLostItems(lostItems_));
+    if (resurrectOffers_) {
+        resurrectOffers_->ShowIn(
+            *resurrectPopup_, attempt_.reason,
+            [this](const Economy::ComplexReward& reward) { return OnBuyReward(reward); });
+    }
     resurrectPopup_->Initialize();
     resurrectPopup_->Open();
     PlaySound(SfxType::ResurrectOpen);
@@ -143,7 +148,8 @@ const RewardResurrectData* LevelLoseManager::FindRewardOffer() const {
         attempt_.reason, levelService_.GetCurrentLevelData().difficulty, attempt_.loseCounter);
     if (!row) return nullptr;
     const ResurrectFeatureData feature = configProvider_.Get<ResurrectConfig>().Feature();
-    const PurchaseSystem::PurchaseState& purchases = offers_.State();
+    if (!offers_) return row;
+    const PurchaseSystem::PurchaseState& purchases = offers_->State();
     const bool isUnlucky = random_.Range(1, 101) > row->rewardChance;
     const bool needsLuck = !feature.rewardChanceOnlyPayer || purchases.cumulativeSpendedUsd > 0;
     if (isUnlucky && needsLuck) return nullptr;

@@ -50,10 +50,10 @@ class LevelLoseManager final : public Infrastructure::ISystemInitializable,
                                public ILevelSessionSavable {
 public:
     LevelLoseManager(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
-                     const LostItemList& lostItems, LevelOutcome& outcome, ResurrectOffers& resurrectOffers,
+                     const LostItemList* lostItems, LevelOutcome& outcome, ResurrectOffers* resurrectOffers,
                      Economy::Wallet& wallet, Economy::LifeController& lifeController,
                      const ShopUi::ShopDoor& shopDoor,
-                     Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers,
+                     Infrastructure::PurchaseSystem::PurchaseOfferContainer* offers,
                      const Infrastructure::DateTimeService& dateTime,
                      Infrastructure::PopupService& popupService, Engine::Random& random,
                      Events::DeathEvent& deathEvent, Events::CollectItemEvent& collectItemEvent);
@@ -89,13 +89,13 @@ private:
 
     const Infrastructure::ConfigProvider& configProvider_;
     const LevelService& levelService_;
-    const LostItemList& lostItems_;
+    const LostItemList* lostItems_;
     LevelOutcome& outcome_;
-    ResurrectOffers& resurrectOffers_;
+    ResurrectOffers* resurrectOffers_;
     Economy::Wallet& wallet_;
     Economy::LifeController& lifeController_;
     const ShopUi::ShopDoor& shopDoor_;
-    Infrastructure::PurchaseSystem::PurchaseOfferContainer& offers_;
+    Infrastructure::PurchaseSystem::PurchaseOfferContainer* offers_;
     const Infrastructure::DateTimeService& dateTime_;
     Infrastructure::PopupService& popupService_;
     Engine::Random& random_;

@@ -18,10 +18,10 @@ namespace Features::Level {
 LostItemList::LostItemList(const Infrastructure::ConfigProvider& configProvider, const LevelReward& reward,
                            const Economy::LifeController& lifeController,
                            const SuperSpeed::SuperSpeedController& superSpeedController,
-                           const WinStreak::WinStreakStateController& winStreak,
-                           const RewardTrack::RewardTrackCollectController& rewardTrack,
-                           const LavaQuest::LavaQuestStateController& lavaQuest,
-                           const Competition::CompetitionManager& competition)
+                           const WinStreak::WinStreakStateController* winStreak,
+                           const RewardTrack::RewardTrackCollectController* rewardTrack,
+                           const LavaQuest::LavaQuestStateController* lavaQuest,
+                           const Competition::CompetitionManager* competition)
     : configProvider_(configProvider),
       reward_(reward),
       lifeController_(lifeController),
@@ -42,18 +42,19 @@ std::vector<LostItemData> LostItemList::Get() const {
                              row->needCross, row->priority});
     };
     using namespace Infrastructure::LocKeys::ResurrectPopup;
-    const int streak = winStreak_.CurrentLevel(), treats = rewardTrack_.CollectedCount();
-    const bool isOnQuest = lavaQuest_.IsFeatureEnabled() && lavaQuest_.IsStartedState();
+    const int streak = winStreak_ ? winStreak_->CurrentLevel() : 0,
+              treats = rewardTrack_ ? rewardTrack_->CollectedCount() : 0;
+    const bool isOnQuest = lavaQuest_ && lavaQuest_->IsFeatureEnabled() && lavaQuest_->IsStartedState();
     if (streak > 0)
-        add(LostItemType::Winstreaks, winStreak_.GetWinStreakData(streak).iconName, LostWinstreak, "");
+        add(LostItemType::Winstreaks, winStreak_->GetWinStreakData(streak).iconName, LostWinstreak, "");
     if (treats > 0) {
         add(LostItemType::RewardTrackItem,
-            configProvider_.Get<CollectablesConfig>().IconName(rewardTrack_.TargetItemType()),
+            configProvider_.Get<CollectablesConfig>().ResurrectIconName(rewardTrack_->TargetItemType()),
             LostRewardTrack, std::to_string(treats * reward_.TreatMultiplier()));
     }
     if (isOnQuest) {
         add(LostItemType::LavaQuest, "lava-quest", LostLavaQuest,
-            fmt::format("{}/{}", lavaQuest_.CurrentStepIdx() + 1, lavaQuest_.MaxStepIdx()));
+            fmt::format("{}/{}", lavaQuest_->CurrentStepIdx() + 1, lavaQuest_->MaxStepIdx()));
     }
     add(LostItemType::Coins, "coin", LostCoins, std::to_string(reward_.ShownCoins()));
     // Next to streak, treats and quest a life is no loss to speak of.
@@ -61,7 +62,8 @@ std::vector<LostItemData> LostItemList::Get() const {
         add(LostItemType::Lives, "life-broken", LostLives, "1");
     if (superSpeedController_.IsSuperSpeedActive())
         add(LostItemType::SuperSpeed, "super-speed", LostSuperSpeed, "");
-    if (const int factor = competition_.GetMultiplierState().multiplierCurNum; factor > 1) {
+    const int factor = competition_ ? competition_->GetMultiplierState().multiplierCurNum : 1;
+    if (factor > 1) {
         add(LostItemType::CompetitionWinstreak, "competition", LostCompetitionWinstreak,
             fmt::format("X{}", factor));
     }

@@ -1,4 +1,5 @@
-// What the player loses by giving up the level in play: the popups before a loss ask.
+// What the player loses by giving up the level in play: the popups before a loss ask. An event that isn't there
+// is no loss.
 #pragma once
 
 #include "quarrow/journey/lost/LostItems.h"
@@ -34,10 +35,10 @@ public:
     LostItemList(const Infrastructure::ConfigProvider& configProvider, const LevelReward& reward,
                  const Economy::LifeController& lifeController,
                  const SuperSpeed::SuperSpeedController& superSpeedController,
-                 const WinStreak::WinStreakStateController& winStreak,
-                 const RewardTrack::RewardTrackCollectController& rewardTrack,
-                 const LavaQuest::LavaQuestStateController& lavaQuest,
-                 const Competition::CompetitionManager& competition);
+                 const WinStreak::WinStreakStateController* winStreak,
+                 const RewardTrack::RewardTrackCollectController* rewardTrack,
+                 const LavaQuest::LavaQuestStateController* lavaQuest,
+                 const Competition::CompetitionManager* competition);
 
     // The most important first.
     std::vector<LostItemData> Get() const;
@@ -47,10 +48,15 @@ private:
     const LevelReward& reward_;
     const Economy::LifeController& lifeController_;
     const SuperSpeed::SuperSpeedController& superSpeedController_;
-    const WinStreak::WinStreakStateController& winStreak_;
-    const RewardTrack::RewardTrackCollectController& rewardTrack_;
-    const LavaQuest::LavaQuestStateController& lavaQuest_;
-    const Competition::CompetitionManager& competition_;
+    const WinStreak::WinStreakStateController* winStreak_;
+    const RewardTrack::RewardTrackCollectController* rewardTrack_;
+    const LavaQuest::LavaQuestStateController* lavaQuest_;
+    const Competition::CompetitionManager* competition_;
 };
+
+// For those who go on without the list, should it not be there.
+inline std::vector<LostItemData> GetLostItems(const LostItemList* list) {
+    return list ? list->Get() : std::vector<LostItemData>();
+}
 
 }  // namespace Features::Level

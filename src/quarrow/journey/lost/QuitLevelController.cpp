@@ -10,7 +10,7 @@
 namespace Features::Level {
 
 QuitLevelController::QuitLevelController(Infrastructure::PopupService& popupService, LevelOutcome& outcome,
-                                         const LostItemList& lostItems,
+                                         const LostItemList* lostItems,
                                          const Economy::LifeController& lifeController,
                                          Events::LeaveLevelRequest& leaveLevelRequest)
     : popupService_(popupService),
@@ -37,7 +37,7 @@ Engine::Task<> QuitLevelController::ShowQuitLevelPopupAsync() {
     if (lifeController_.CanLoseLife()) {
         quitLevelPopup_->ShowLife();
     } else {
-        quitLevelPopup_->ShowLostItems(lostItems_.Get());
+        quitLevelPopup_->ShowLostItems(GetLostItems(lostItems_));
     }
     quitLevelPopup_->Open();
 }
@@ -47,7 +47,7 @@ void QuitLevelController::HandleQuit(QuitLevelState state) {
         outcome_.GoOn();
         return;
     }
-    std::vector<LostItemData> lost = lostItems_.Get();
+    std::vector<LostItemData> lost = GetLostItems(lostItems_);
     auto isMoreThanALife = [](const LostItemData& item) { return item.lostItemType != LostItemType::Lives; };
     if (state == QuitLevelState::LoseLife && std::ranges::any_of(lost, isMoreThanALife)) {
         quitLevelPopup_->ShowLostItems(std::move(lost));

@@ -28,7 +28,7 @@ class QuitLevelController final : public Infrastructure::ISystemInitializable,
                                   public Infrastructure::ISystemDeinitializable {
 public:
     QuitLevelController(Infrastructure::PopupService& popupService, LevelOutcome& outcome,
-                        const LostItemList& lostItems, const Economy::LifeController& lifeController,
+                        const LostItemList* lostItems, const Economy::LifeController& lifeController,
                         Events::LeaveLevelRequest& leaveLevelRequest);
     ~QuitLevelController() override;
 
@@ -41,7 +41,7 @@ private:
 
     Infrastructure::PopupService& popupService_;
     LevelOutcome& outcome_;
-    const LostItemList& lostItems_;
+    const LostItemList* lostItems_;
     const Economy::LifeController& lifeController_;
     Events::LeaveLevelRequest& leaveLevelRequest_;
 

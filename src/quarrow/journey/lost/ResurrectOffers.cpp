@@ -20,7 +20,7 @@ using namespace PurchaseSystem;
 ResurrectOffers::ResurrectOffers(const ConfigProvider& configProvider, ShopUi::ShopController& shopController,
                                  const PurchaseManager& purchaseManager,
                                  PurchaseOfferContainer& purchaseOfferContainer,
-                                 SeasonPass::SeasonPassOfferController& seasonPassOfferController,
+                                 SeasonPass::SeasonPassOfferController* seasonPassOfferController,
                                  const PopupService& popupService, AnalyticSender& analyticSender)
     : configProvider_(configProvider),
       shopController_(shopController),
@@ -33,14 +33,14 @@ ResurrectOffers::ResurrectOffers(const ConfigProvider& configProvider, ShopUi::S
 void ResurrectOffers::Deinitialize() {
     subscriptions_.Clear();
     tasks_.Clear();
-    seasonPassOfferController_.SetLoseReason(LoseReason::None);
+    if (seasonPassOfferController_) seasonPassOfferController_->SetLoseReason(LoseReason::None);
 }
 
 void ResurrectOffers::ShowIn(ResurrectPopup& popup, LoseReason reason,
                              std::function<bool(const Economy::ComplexReward&)> revive) {
     popup_ = popup;
     revive_ = std::move(revive);
-    seasonPassOfferController_.SetLoseReason(reason);
+    if (seasonPassOfferController_) seasonPassOfferController_->SetLoseReason(reason);
     Refresh();
     popup.Offers().Begin();
 
@@ -68,8 +68,9 @@ void ResurrectOffers::Refresh() {
         if (offer != inShop.end() && !offer->isDecorative) shown.push_back(*offer);
     }
     popup_->ShowOffers(shown, [this](const PurchaseOfferUiDatasource& offer) {
-        return offer.id == seasonPassOfferController_.Offer() ? seasonPassOfferController_.SecondChanceText()
-                                                              : std::string();
+        return seasonPassOfferController_ && offer.id == seasonPassOfferController_->Offer()
+                   ? seasonPassOfferController_->SecondChanceText()
+                   : std::string();
     });
 }
 
@@ -81,7 +82,7 @@ Engine::Task<> ResurrectOffers::FollowAsync() {
         // An offer that the player looks at closely stays where it is.
         popup_->Offers().SetResting(popupService_.IsCovered(popup_->Object()));
     }
-    seasonPassOfferController_.SetLoseReason(LoseReason::None);
+    if (seasonPassOfferController_) seasonPassOfferController_->SetLoseReason(LoseReason::None);
 }
 
 Engine::Task<> ResurrectOffers::WaitForStoreAsync() {
@@ -95,7 +96,7 @@ Engine::Task<> ResurrectOffers::WaitForStoreAsync() {
 void ResurrectOffers::HandlePurchase(OfferId id) {
     if (!popup_ || !popup_->IsOpened()) return;
     const auto offer = purchaseOfferContainer_.GetOfferUiDatasource(id);
-    if (id == seasonPassOfferController_.Offer() && offer && revive_(offer->complexReward)) return;
+    if (id == OfferId::qw_season_pass_offer && offer && revive_(offer->complexReward)) return;
     Refresh();
 }
 

@@ -37,7 +37,7 @@ public:
                     ShopUi::ShopController& shopController,
                     const Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager,
                     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
-                    SeasonPass::SeasonPassOfferController& seasonPassOfferController,
+                    SeasonPass::SeasonPassOfferController* seasonPassOfferController,
                     const Infrastructure::PopupService& popupService,
                     Infrastructure::AnalyticSender& analyticSender);
 
@@ -61,7 +61,7 @@ private:
     ShopUi::ShopController& shopController_;
     const Infrastructure::PurchaseSystem::PurchaseManager& purchaseManager_;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
-    SeasonPass::SeasonPassOfferController& seasonPassOfferController_;
+    SeasonPass::SeasonPassOfferController* seasonPassOfferController_;
     const Infrastructure::PopupService& popupService_;
     Infrastructure::AnalyticSender& analyticSender_;
 

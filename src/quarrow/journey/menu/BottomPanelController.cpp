@@ -19,8 +19,8 @@ using namespace Infrastructure;
 using namespace PurchaseSystem;
 
 BottomPanelController::BottomPanelController(
-    PopupService& popupService, const ConfigProvider& configProvider, TeamUiController& teamUiController,
-    ShopUi::ShopController& shopController, PurchaseOfferContainer& purchaseOfferContainer,
+    PopupService& popupService, const ConfigProvider& configProvider, TeamUiController* teamUiController,
+    ShopUi::ShopController* shopController, PurchaseOfferContainer* purchaseOfferContainer,
     WidgetManager& widgetManager, const MainUIProvider& mainUIProvider, AnalyticSender& analyticSender)
     : popupService_(popupService),
       config_(configProvider.Get<BottomPanelConfiguration>()),
@@ -36,10 +36,11 @@ BottomPanelController::BottomPanelController(
 
 void BottomPanelController::Initialize() {
     bottomPanel_.Object().SetActive(config_.IsEnabled());
-    shopController_.SetHasTab(config_.IsEnabled());
+    if (shopController_) shopController_->SetHasTab(config_.IsEnabled());
+    const bool hasShop = shopController_ && shopController_->HasOffers();
     bottomPanel_.Clear();
     for (const BottomPanelButtonData& data : config_.Buttons()) {
-        if (data.id == BUTTON_SHOP && !shopController_.HasOffers()) continue;
+        if ((data.id == BUTTON_SHOP && !hasShop) || (data.id == BUTTON_TEAM && !teamUiController_)) continue;
         auto action = actionMap_.find(data.id);
         if (action == actionMap_.end()) {
             Engine::Log::Warning(
@@ -51,12 +52,7 @@ void BottomPanelController::Initialize() {
         bottomPanel_.CreateButton(data, [this, go = action->second] { (this->*go)(); });
     }
     GoToPlay();
-    if (!config_.IsEnabled() && shopController_.HasOffers()) tasks_.Run(ShowShopWidgetAsync());
-    subscriptions_ +=
-        purchaseOfferContainer_.OnPurchaseCompleted.Subscribe([this](auto...) { UpdateNotifiers(); });
-    subscriptions_ += purchaseOfferContainer_.OnOfferCycleReset.Subscribe([this] { UpdateNotifiers(); });
-    subscriptions_ += purchaseOfferContainer_.OnOfferSeen.Subscribe([this] { UpdateNotifiers(); });
-    UpdateNotifiers();
+    if (hasShop) FollowShop();
     subscriptions_ += popupService_.OnChangeState.Subscribe(
         [this](const PopupBase& popup, PopupState state) { OnPopupState(popup, state); });
 }
@@ -68,14 +64,23 @@ void BottomPanelController::Deinitialize() {
     bottomPanel_.Object().SetActive(false);
 }
 
+void BottomPanelController::FollowShop() {
+    if (!config_.IsEnabled()) tasks_.Run(ShowShopWidgetAsync());
+    subscriptions_ +=
+        purchaseOfferContainer_->OnPurchaseCompleted.Subscribe([this](auto...) { UpdateNotifiers(); });
+    subscriptions_ += purchaseOfferContainer_->OnOfferCycleReset.Subscribe([this] { UpdateNotifiers(); });
+    subscriptions_ += purchaseOfferContainer_->OnOfferSeen.Subscribe([this] { UpdateNotifiers(); });
+    UpdateNotifiers();
+}
+
 void BottomPanelController::UpdateNotifiers() {
-    const bool hasNews = shopController_.HasNews();
+    const bool hasNews = shopController_->HasNews();
     bottomPanel_.SetButtonNotifierActive(BUTTON_SHOP, hasNews);
     if (Widget* widget = widgetManager_.TryGetWidget(WidgetId::Shop)) widget->SetNotifierActive(hasNews);
 }
 
 Engine::Task<> BottomPanelController::ShowShopWidgetAsync() {
-    auto open = [&shop = shopController_] {
+    auto open = [&shop = *shopController_] {
         shop.ShowShopPopup(OpeningMethod::Yourself, ShopOpenSource::ShopWidget, false);
     };
     co_await widgetManager_.GetOrAddWidgetAsync({.id = WidgetId::Shop,
@@ -89,23 +94,23 @@ Engine::Task<> BottomPanelController::ShowShopWidgetAsync() {
 
 void BottomPanelController::GoToPlay() {
     bottomPanel_.ToggleButton(BUTTON_PLAY);
-    teamUiController_.CloseTeamPopup();
-    shopController_.CloseShopPopup();
+    if (teamUiController_) teamUiController_->CloseTeamPopup();
+    if (shopController_) shopController_->CloseShopPopup();
     analyticSender_.TrackScreen("main_screen");
 }
 
 void BottomPanelController::GoToTeam() {
     bottomPanel_.ToggleButton(BUTTON_TEAM);
-    shopController_.CloseShopPopup();
-    teamUiController_.ShowTeamPopup();
+    if (shopController_) shopController_->CloseShopPopup();
+    teamUiController_->ShowTeamPopup();
     analyticSender_.TrackScreen("team_screen");
 }
 
 void BottomPanelController::GoToShop() {
     bottomPanel_.ToggleButton(BUTTON_SHOP);
-    teamUiController_.CloseTeamPopup();
-    shopController_.ShowShopPopup(PurchaseSystem::OpeningMethod::Yourself,
-                                  PurchaseSystem::ShopOpenSource::BottomPanel, false);
+    if (teamUiController_) teamUiController_->CloseTeamPopup();
+    shopController_->ShowShopPopup(PurchaseSystem::OpeningMethod::Yourself,
+                                   PurchaseSystem::ShopOpenSource::BottomPanel, false);
     analyticSender_.TrackScreen("shop_screen");
 }
 

@@ -40,8 +40,8 @@ public:
 
     BottomPanelController(Infrastructure::PopupService& popupService,
                           const Infrastructure::ConfigProvider& configProvider,
-                          TeamUiController& teamUiController, ShopUi::ShopController& shopController,
-                          Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer,
+                          TeamUiController* teamUiController, ShopUi::ShopController* shopController,
+                          Infrastructure::PurchaseSystem::PurchaseOfferContainer* purchaseOfferContainer,
                           WidgetManager& widgetManager, const Infrastructure::MainUIProvider& mainUIProvider,
                           Infrastructure::AnalyticSender& analyticSender);
 
@@ -53,15 +53,16 @@ public:
     void Deinitialize() override;
 
 private:
+    void FollowShop();
     void UpdateNotifiers();
     Engine::Task<> ShowShopWidgetAsync();
     void OnPopupState(const Infrastructure::PopupBase& popup, Infrastructure::PopupState state);
 
     Infrastructure::PopupService& popupService_;
     const BottomPanelConfiguration& config_;
-    TeamUiController& teamUiController_;
-    ShopUi::ShopController& shopController_;
-    Infrastructure::PurchaseSystem::PurchaseOfferContainer& purchaseOfferContainer_;
+    TeamUiController* teamUiController_;
+    ShopUi::ShopController* shopController_;
+    Infrastructure::PurchaseSystem::PurchaseOfferContainer* purchaseOfferContainer_;
     WidgetManager& widgetManager_;
     BottomPanelBase& bottomPanel_;
     Infrastructure::AnalyticSender& analyticSender_;

@@ -17,6 +17,7 @@ namespace Features::Boosters {
 class PreBoosterSelection;
 
 class PreBoosterPopupController final : public Infrastructure::ISystemInitializable,
+                                        public Infrastructure::IEssential,
                                         public Infrastructure::ISystemDeinitializable {
 public:
     PreBoosterPopupController(MainMenu::StartLevelButtonController& startButtonController,

@@ -15,7 +15,7 @@ StartLevelButtonController::StartLevelButtonController(const Infrastructure::Mai
                                                        const Level::LevelService& levelService,
                                                        const Economy::LifeController& lifeController,
                                                        Economy::LifeUiController& lifeUiController,
-                                                       const WinStreak::WinStreakStateController& winStreak,
+                                                       const WinStreak::WinStreakStateController* winStreak,
                                                        Infrastructure::InputUiService& inputUiService,
                                                        Events::StartLevelRequest& startLevelRequest)
     : startLevelButtonView_(mainUIProvider.Hud().Part<StartLevelButtonView>()),
@@ -29,7 +29,7 @@ StartLevelButtonController::StartLevelButtonController(const Infrastructure::Mai
 void StartLevelButtonController::Initialize() {
     startLevelButtonView_.Initialize(levelService_.CurrentLevelNumber(),
                                      levelService_.GetCurrentLevelData().difficulty,
-                                     winStreak_.RewardMultiplier());
+                                     WinStreak::RewardMultiplier(winStreak_));
     subscriptions_ += startLevelButtonView_.OnClicked.Subscribe([this] { StartLevel(); });
     subscriptions_ += startLevelRequest_.Subscribe([this] { StartLevel(); });
     // The taps come back also when the program ends, with the button gone before.

@@ -35,13 +35,14 @@ struct StartLevelArgs {
 };
 
 class StartLevelButtonController final : public Infrastructure::ISystemInitializable,
+                                         public Infrastructure::IEssential,
                                          public Infrastructure::ISystemDeinitializable {
 public:
     StartLevelButtonController(const Infrastructure::MainUIProvider& mainUIProvider,
                                const Level::LevelService& levelService,
                                const Economy::LifeController& lifeController,
                                Economy::LifeUiController& lifeUiController,
-                               const WinStreak::WinStreakStateController& winStreak,
+                               const WinStreak::WinStreakStateController* winStreak,
                                Infrastructure::InputUiService& inputUiService,
                                Events::StartLevelRequest& startLevelRequest);
 
@@ -57,7 +58,7 @@ private:
     const Level::LevelService& levelService_;
     const Economy::LifeController& lifeController_;
     Economy::LifeUiController& lifeUiController_;
-    const WinStreak::WinStreakStateController& winStreak_;
+    const WinStreak::WinStreakStateController* winStreak_;
     Infrastructure::InputUiService& inputUiService_;
     Events::StartLevelRequest& startLevelRequest_;
     Engine::Subscriptions subscriptions_;

@@ -1,8 +1,10 @@
 #include "quarrow/journey/outcome/LevelOutcome.h"
 
 #include "engine/container/Scope.h"
+#include "engine/tasks/TaskLoop.h"
 #include "engine/ui/CanvasGroup.h"
 #include "quarrow/core/input/InputService.h"
+#include "quarrow/core/lifecycle/With.h"
 #include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
 #include "quarrow/economy/lives/LifeController.h"
@@ -19,6 +21,7 @@
 #include "quarrow/live_events/reward_track/RewardTrackCollectController.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -27,6 +30,15 @@ namespace Features::Level {
 using namespace Infrastructure;
 using enum LevelStage;
 using Economy::CurrencyType;
+using LavaQuest::LavaQuestEventPopupController;
+using LavaQuest::LavaQuestStateController;
+using RewardTrack::RewardTrackCollectController;
+using WinStreak::WinStreakStateController;
+
+namespace {
+// In seconds, between the end of a level and what shows it.
+constexpr int LongestSilence = 5;
+}  // namespace
 
 template <class T>
 T& LevelOutcome::Get() const {
@@ -36,23 +48,29 @@ T& LevelOutcome::Get() const {
 // ---- What follows, in this order
 
 void LevelOutcome::BookWin() const {
+    struct Reward {
+        int coins = 0, treatMultiplier = 1, difficultyMultiplier = 1;
+    };
     auto& levels = Get<LevelService>();
-    auto& streak = Get<WinStreak::WinStreakStateController>();
-    auto& treats = Get<RewardTrack::RewardTrackCollectController>();
-    const auto& reward = Get<LevelReward>();
-    const int losses = levels.CurrentLevelLoseCount(), eatenTreats = treats.CollectedCount();
+    const int losses = levels.CurrentLevelLoseCount();
+    const int eatenTreats =
+        With<RewardTrackCollectController>(services_, [](auto& treats) { return treats.CollectedCount(); });
 
     levels.ScheduleIncrement();
-    Get<LavaQuest::LavaQuestStateController>().ScheduleActionWin();
-    streak.HandleWin();
-    Get<Economy::Wallet>().Increase(CurrencyType::Coins, reward.Coins(), Economy::Reason::In::LevelComplete,
+    With<LavaQuestStateController>(services_, [](auto& quest) { quest.ScheduleActionWin(); });
+    With<WinStreakStateController>(services_, [](auto& streak) { streak.HandleWin(); });
+    const Reward reward = With<LevelReward>(services_, [](auto& level) {
+        return Reward{level.Coins(), level.TreatMultiplier(), level.DifficultyMultiplier()};
+    });
+    Get<Economy::Wallet>().Increase(CurrencyType::Coins, reward.coins, Economy::Reason::In::LevelComplete,
                                     false, true);
-    Get<Economy::CurrencyHudFxService>().Schedule(CurrencyType::Coins, reward.Coins());
-    const int countedTreats = treats.GetMultipliedCollectedItems(reward.TreatMultiplier());
-    Get<Events::LevelFinishEvent>().ExecuteWithWin(levels.GetCurrentLevelId(), levels.CurrentLevelNumber(),
-                                                   eatenTreats, countedTreats, streak.RewardMultiplier(),
-                                                   reward.DifficultyMultiplier(),
-                                                   levels.GetCurrentLevelData().difficulty, losses);
+    Get<Economy::CurrencyHudFxService>().Schedule(CurrencyType::Coins, reward.coins);
+    const int countedTreats = With<RewardTrackCollectController>(
+        services_, [&](auto& treats) { return treats.GetMultipliedCollectedItems(reward.treatMultiplier); });
+    Get<Events::LevelFinishEvent>().ExecuteWithWin(
+        levels.GetCurrentLevelId(), levels.CurrentLevelNumber(), eatenTreats, countedTreats,
+        WinStreak::RewardMultiplier(services_.TryResolve<WinStreakStateController>()),
+        reward.difficultyMultiplier, levels.GetCurrentLevelData().difficulty, losses);
     Get<SuperSpeed::SuperSpeedController>().HandleLevelFinish(true);
     Get<ProgressSaver>().Save();
 }
@@ -65,17 +83,34 @@ void LevelOutcome::BookLoss(LoseReason reason) const {
                                                     levels.CurrentLevelLoseCount());
     Get<SuperSpeed::SuperSpeedController>().HandleLevelFinish(false);
     Get<Economy::LifeController>().LoseLife();
-    Get<LavaQuest::LavaQuestStateController>().ScheduleActionLose();
+    With<LavaQuestStateController>(services_, [](auto& quest) { quest.ScheduleActionLose(); });
     Get<ProgressSaver>().Save();
 }
 
+Engine::Task<> LevelOutcome::ShowLavaQuestAsync() {
+    return WithAsync<LavaQuestEventPopupController>(
+        services_, [](auto& quest) { return quest.PlayScheduledActionAsync(); }, {});
+}
+
 Engine::Task<> LevelOutcome::ShowLossAsync() {
-    co_await Get<LavaQuest::LavaQuestEventPopupController>().PlayScheduledActionAsync();
+    co_await ShowLavaQuestAsync();
     OnLost.Raise();
+    co_await GoOnUnlessShownAsync();
+}
+
+Engine::Task<> LevelOutcome::GoOnUnlessShownAsync() {
+    const auto& popups = Get<PopupService>();
+    // What was open before closes in the first second.
+    for (int seconds = 0; seconds < LongestSilence; ++seconds) {
+        co_await Engine::UnscaledSeconds(1);
+        if (popups.IsAnyOpened()) co_return;
+    }
+    Engine::Log::Error("[Level] nothing shows how the level ended, so the next scene comes");
+    GoOn();
 }
 
 Engine::Task<> LevelOutcome::GoOnAsync() {
-    co_await Get<LavaQuest::LavaQuestEventPopupController>().PlayScheduledActionAsync();
+    co_await ShowLavaQuestAsync();
     co_await Get<LevelService>().ApplyScheduledAsync({});
     Get<SceneLoadController>().LoadNextScene();
 }
@@ -119,6 +154,7 @@ void LevelOutcome::Win() {
     SetStage(Won);
     BookWin();
     OnWon.Raise();
+    tasks_.Run(GoOnUnlessShownAsync());
 }
 
 bool LevelOutcome::Die() {

@@ -57,7 +57,10 @@ private:
     void Win();
     void BookWin() const;
     void BookLoss(LoseReason reason) const;
+    Engine::Task<> ShowLavaQuestAsync();
     Engine::Task<> ShowLossAsync();
+    // Whoever shows the end may fail.
+    Engine::Task<> GoOnUnlessShownAsync();
     Engine::Task<> GoOnAsync();
 
     Engine::Scope& services_;

@@ -11,7 +11,7 @@ namespace Features::Level {
 LevelReward::LevelReward(const Infrastructure::ConfigProvider& configProvider,
                          const LevelService& levelService,
                          const CollectableCurrencyService& collectableCurrency,
-                         const WinStreak::WinStreakStateController& winStreak)
+                         const WinStreak::WinStreakStateController* winStreak)
     : config_(configProvider.Get<LevelCompleteConfig>()),
       levelService_(levelService),
       collectableCurrency_(collectableCurrency),
@@ -38,7 +38,7 @@ int LevelReward::DifficultyMultiplier() const {
     return config_.GetMultiplierByDifficulty(Difficulty());
 }
 int LevelReward::TreatMultiplier() const {
-    return std::max(DifficultyMultiplier() * winStreak_.RewardMultiplier(), 1);
+    return std::max(DifficultyMultiplier() * WinStreak::RewardMultiplier(winStreak_), 1);
 }
 
 }  // namespace Features::Level

@@ -20,7 +20,7 @@ class LevelReward {
 public:
     LevelReward(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
                 const CollectableCurrencyService& collectableCurrency,
-                const WinStreak::WinStreakStateController& winStreak);
+                const WinStreak::WinStreakStateController* winStreak);
 
     // With those that were eaten.
     int Coins() const;
@@ -39,7 +39,7 @@ private:
     const LevelCompleteConfig& config_;
     const LevelService& levelService_;
     const CollectableCurrencyService& collectableCurrency_;
-    const WinStreak::WinStreakStateController& winStreak_;
+    const WinStreak::WinStreakStateController* winStreak_;
 };
 
 }  // namespace Features::Level

@@ -1,6 +1,7 @@
 #include "quarrow/journey/recommendations/RecommendationUiManager.h"
 
 #include "engine/tasks/TaskLoop.h"
+#include "quarrow/core/lifecycle/With.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/journey/recommendations/NoAdsRecommendationPopup.h"
 #include "quarrow/journey/recommendations/RateUsController.h"
@@ -24,71 +25,61 @@ namespace {
 constexpr const char* Source = "recommendation";
 }
 
-RecommendationUiManager::RecommendationUiManager(
-    FreeScreen& freeScreen, PopupService& popupService, MainMenu::RateUsController& rateUsController,
-    NoAdsUi::NoAdsUiController& noAdsUiController, const NoAdsSaleController& noAdsSaleController,
-    SuperDiscountUi::SuperDiscountUiController& superDiscountUiController,
-    FreePaidOffer::FreePaidOfferUiController& freePaidOfferUiController)
-    : freeScreen_(freeScreen),
-      popupService_(popupService),
-      rateUsController_(rateUsController),
-      noAdsUiController_(noAdsUiController),
-      noAdsSaleController_(noAdsSaleController),
-      superDiscountUiController_(superDiscountUiController),
-      freePaidOfferUiController_(freePaidOfferUiController) {}
-
 void RecommendationUiManager::Load(Progress& progress) {
     recommendationState_ = &progress.recommendationState.Open<RecommendationState>();
 }
 
 Task<> RecommendationUiManager::ExecuteScheduledAsync(CancellationToken token) {
-    co_await RateUsRecommendationAsync(token);
-    co_await NoAdsRecommendationAsync(token);
-    co_await SuperDiscountRecommendationAsync(token);
-    co_await FreePaidOfferRecommendationAsync(token);
+    auto recommend = [&](auto& feature) { return RecommendAsync(feature, token); };
+    co_await WithAsync<MainMenu::RateUsController>(services_, recommend, token);
+    co_await WithAsync<NoAdsUi::NoAdsUiController>(services_, recommend, token);
+    co_await WithAsync<SuperDiscountUi::SuperDiscountUiController>(services_, recommend, token);
+    co_await WithAsync<FreePaidOffer::FreePaidOfferUiController>(services_, recommend, token);
 }
 
-Task<> RecommendationUiManager::RateUsRecommendationAsync(CancellationToken token) {
-    if (rateUsController_.RateUsBlocked()) co_return;
+Task<> RecommendationUiManager::RecommendAsync(MainMenu::RateUsController& rateUs, CancellationToken token) {
+    if (rateUs.RateUsBlocked()) co_return;
     auto turn = co_await freeScreen_.WaitForTurnAsync(token);
-    rateUsController_.ShowRateUsPopup();
+    rateUs.ShowRateUsPopup();
 }
 
-Task<> RecommendationUiManager::NoAdsRecommendationAsync(CancellationToken token) {
-    if (noAdsUiController_.NoAdsShowBlocked()) co_return;
+Task<> RecommendationUiManager::RecommendAsync(NoAdsUi::NoAdsUiController& noAds, CancellationToken token) {
+    if (noAds.NoAdsShowBlocked()) co_return;
     if (!recommendationState_->noAdsRecommendationShown) {
-        co_await ExplainNoAdsAsync(token);
-    } else if (!noAdsShownThisSession_ || noAdsSaleController_.NeedShowPopup()) {
+        co_await ExplainNoAdsAsync(noAds, token);
+    } else if (!noAdsShownThisSession_ || services_.Resolve<NoAdsSaleController>().NeedShowPopup()) {
         auto turn = co_await freeScreen_.WaitForTurnAsync(token);
         noAdsShownThisSession_ = true;
-        co_await noAdsUiController_.ShowPurchasePopupAsync(OpeningMethod::Forse, Source);
+        co_await noAds.ShowPurchasePopupAsync(OpeningMethod::Forse, Source);
     }
-    co_await Engine::Until([this] { return noAdsUiController_.PurchasePopupClosed(); }, token);
+    co_await Engine::Until([&] { return noAds.PurchasePopupClosed(); }, token);
 }
 
-Task<> RecommendationUiManager::ExplainNoAdsAsync(CancellationToken token) {
+Task<> RecommendationUiManager::ExplainNoAdsAsync(NoAdsUi::NoAdsUiController& noAds,
+                                                  CancellationToken token) {
     auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     auto popup = co_await popupService_.OpenAsync<NoAdsRecommendationPopup>(token);
     recommendationState_->noAdsRecommendationShown = true;
     Engine::Subscription choice = popup->OnNoAdsChosen.Subscribe(
-        [this] { tasks_.Run(noAdsUiController_.ShowPurchasePopupAsync(OpeningMethod::Yourself, Source)); });
+        [this, &noAds] { tasks_.Run(noAds.ShowPurchasePopupAsync(OpeningMethod::Yourself, Source)); });
     co_await UntilClosed(popup, token);
 }
 
-Task<> RecommendationUiManager::SuperDiscountRecommendationAsync(CancellationToken token) {
-    if (superDiscountShownThisSession_ || superDiscountUiController_.CurrentInAppOfferId() == OfferId::none)
-        co_return;
+Task<> RecommendationUiManager::RecommendAsync(SuperDiscountUi::SuperDiscountUiController& superDiscount,
+                                               CancellationToken token) {
+    if (superDiscountShownThisSession_ || superDiscount.CurrentInAppOfferId() == OfferId::none) co_return;
     auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     superDiscountShownThisSession_ = true;
-    co_await superDiscountUiController_.ShowSuperDiscountPopupAsync(OpeningMethod::Forse, Source);
-    co_await Engine::Until([this] { return superDiscountUiController_.SuperDiscountPopupClosed(); }, token);
+    co_await superDiscount.ShowSuperDiscountPopupAsync(OpeningMethod::Forse, Source);
+    co_await Engine::Until([&] { return superDiscount.SuperDiscountPopupClosed(); }, token);
 }
 
-Task<> RecommendationUiManager::FreePaidOfferRecommendationAsync(CancellationToken token) {
-    if (freePaidOfferShownThisSession_ || !freePaidOfferUiController_.IsOfferActive()) co_return;
+Task<> RecommendationUiManager::RecommendAsync(FreePaidOffer::FreePaidOfferUiController& ladder,
+                                               CancellationToken token) {
+    if (freePaidOfferShownThisSession_ || !ladder.IsOfferActive()) co_return;
     auto turn = co_await freeScreen_.WaitForTurnAsync(token);
     freePaidOfferShownThisSession_ = true;
-    co_await freePaidOfferUiController_.OpenFreePaidOfferPopupAsync(OpeningMethod::Forse, Source);
+    co_await ladder.OpenFreePaidOfferPopupAsync(OpeningMethod::Forse, Source);
     co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
 }
 

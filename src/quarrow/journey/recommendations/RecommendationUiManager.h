@@ -1,19 +1,19 @@
 // What the game recommends by itself when the player arrives in the menu, one after another: to rate it, the
 // game without advertisements, the super discount, the ladder of gifts. Each waits until nothing else is
-// open.
+// open, and one that fails keeps no other away.
 #pragma once
 
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 
+namespace Engine {
+class Scope;
+}
 namespace Infrastructure {
 class FreeScreen;
 class PopupService;
 }  // namespace Infrastructure
-namespace Infrastructure::PurchaseSystem {
-class NoAdsSaleController;
-}
 namespace Features::FreePaidOffer {
 class FreePaidOfferUiController;
 }
@@ -34,13 +34,10 @@ struct RecommendationState;
 class RecommendationUiManager final : public Infrastructure::ISystemDeinitializable,
                                       public Infrastructure::ISavable {
 public:
-    RecommendationUiManager(Infrastructure::FreeScreen& freeScreen,
-                            Infrastructure::PopupService& popupService,
-                            MainMenu::RateUsController& rateUsController,
-                            NoAdsUi::NoAdsUiController& noAdsUiController,
-                            const Infrastructure::PurchaseSystem::NoAdsSaleController& noAdsSaleController,
-                            SuperDiscountUi::SuperDiscountUiController& superDiscountUiController,
-                            FreePaidOffer::FreePaidOfferUiController& freePaidOfferUiController);
+    // The features are asked for when it is their turn.
+    RecommendationUiManager(Engine::Scope& services, Infrastructure::FreeScreen& freeScreen,
+                            Infrastructure::PopupService& popupService)
+        : services_(services), freeScreen_(freeScreen), popupService_(popupService) {}
 
     // Ends when the player has closed the last one.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
@@ -51,19 +48,17 @@ public:
     void Save(Infrastructure::Progress&) override {}
 
 private:
-    Engine::Task<> RateUsRecommendationAsync(Engine::CancellationToken token);
-    Engine::Task<> NoAdsRecommendationAsync(Engine::CancellationToken token);
-    Engine::Task<> ExplainNoAdsAsync(Engine::CancellationToken token);
-    Engine::Task<> SuperDiscountRecommendationAsync(Engine::CancellationToken token);
-    Engine::Task<> FreePaidOfferRecommendationAsync(Engine::CancellationToken token);
+    Engine::Task<> RecommendAsync(MainMenu::RateUsController& rateUs, Engine::CancellationToken token);
+    Engine::Task<> RecommendAsync(NoAdsUi::NoAdsUiController& noAds, Engine::CancellationToken token);
+    Engine::Task<> RecommendAsync(SuperDiscountUi::SuperDiscountUiController& superDiscount,
+                                  Engine::CancellationToken token);
+    Engine::Task<> RecommendAsync(FreePaidOffer::FreePaidOfferUiController& ladder,
+                                  Engine::CancellationToken token);
+    Engine::Task<> ExplainNoAdsAsync(NoAdsUi::NoAdsUiController& noAds, Engine::CancellationToken token);
 
+    Engine::Scope& services_;
     Infrastructure::FreeScreen& freeScreen_;
     Infrastructure::PopupService& popupService_;
-    MainMenu::RateUsController& rateUsController_;
-    NoAdsUi::NoAdsUiController& noAdsUiController_;
-    const Infrastructure::PurchaseSystem::NoAdsSaleController& noAdsSaleController_;
-    SuperDiscountUi::SuperDiscountUiController& superDiscountUiController_;
-    FreePaidOffer::FreePaidOfferUiController& freePaidOfferUiController_;
 
     RecommendationState* recommendationState_ = nullptr;
     // Since the program started.

@@ -19,14 +19,14 @@ void SettingsPopup::Construct(SceneLoadController& sceneLoadController,
                               Features::Events::LeaveLevelRequest& leaveLevelRequest, SdkService& sdkService,
                               IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
                               const ConfigProvider& configProvider,
-                              PurchaseSystem::PurchaseManager& purchaseManager) {
+                              PurchaseSystem::PurchaseManager* purchaseManager) {
     sceneLoadController_ = &sceneLoadController;
     leaveLevelRequest_ = &leaveLevelRequest;
     sdkService_ = &sdkService;
     advertisement_ = &advertisement;
     buildInformation_ = &buildInformation;
     configProvider_ = &configProvider;
-    purchaseManager_ = &purchaseManager;
+    purchaseManager_ = purchaseManager;
 }
 
 void SettingsPopup::SetToggle(const Option& option, bool isOn, bool isActive) {
@@ -44,7 +44,7 @@ void SettingsPopup::OnInitialize() {
     Follow(pieces_.graphics, OnToggleGraphic);
     Follow(pieces_.fps, OnToggleFps);
     changes_ += pieces_.withdrawConsent->OnClick.Subscribe([this] { advertisement_->RevokeGdprConsent(); });
-    pieces_.restorePurchases->Object().SetActive(purchaseManager_->HasStore());
+    pieces_.restorePurchases->Object().SetActive(purchaseManager_ && purchaseManager_->HasStore());
     changes_ += pieces_.restorePurchases->OnClick.Subscribe([this] { purchaseManager_->RestorePurchases(); });
     changes_ += pieces_.support->OnClick.Subscribe([this] { sdkService_->OpenSupportPage(); });
     changes_ += pieces_.leaveLevel->OnClick.Subscribe([this] { LeaveLevel(); });

@@ -47,7 +47,7 @@ public:
     void Construct(SceneLoadController& sceneLoadController,
                    Features::Events::LeaveLevelRequest& leaveLevelRequest, SdkService& sdkService,
                    IPublisherSdk& advertisement, const BuildInformationService& buildInformation,
-                   const ConfigProvider& configProvider, PurchaseSystem::PurchaseManager& purchaseManager);
+                   const ConfigProvider& configProvider, PurchaseSystem::PurchaseManager* purchaseManager);
 
     Engine::Event<bool> OnToggleMusic, OnToggleSound, OnToggleHaptic, OnToggleGraphic, OnToggleFps;
 

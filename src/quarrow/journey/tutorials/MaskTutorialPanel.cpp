@@ -100,6 +100,10 @@ Task<> TutorialHighlight::UntilAsync(std::function<bool()> isDone) {
     // What the player was asked for often covers or closes the target, so that comes first.
     for (; !isDone(); co_await NextFrame()) {
         if (!target_ || !target_->IsActive()) throw OperationCancelled();
+        if (panel_->GetWorld().Clock().UnscaledTime() > patience_) {
+            Log::Error("[Tutorials] a tap on '{}' does nothing, so the player goes on", target_->Path());
+            throw OperationCancelled();
+        }
         Show(!panel_->popups_->IsCovered(*target_));
         Follow();
     }
@@ -117,6 +121,12 @@ void TutorialHighlight::AddDynamicElements(const SceneObject& target, const Tuto
     if (!target_) {
         target_ = target;
         targetPlace_ = target.GetTransform().Position();
+        constexpr double UntilItActs = 5;
+        for (Button* button : target.FindAllBelow<Button>()) {
+            taps_ += button->OnClick.Subscribe([this] {
+                patience_ = std::min(patience_, panel_->GetWorld().Clock().UnscaledTime() + UntilItActs);
+            });
+        }
     }
     for (const Graphic* graphic : target.FindAllBelow<Graphic>()) AddNewMask(*graphic);
     if (!places) return;

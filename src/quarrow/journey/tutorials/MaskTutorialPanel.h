@@ -67,7 +67,7 @@ public:
     void AddNewTooltip(std::string text, const Engine::SceneObject& target, const TutorialPlaces& places);
 
     // Shows until that is so. OperationCancelled when the target is gone: destroyed, switched off, or in a
-    // popup that was closed.
+    // popup that was closed; and when the player has tapped it and nothing comes of that.
     Engine::Task<> UntilAsync(std::function<bool()> isDone);
     // The player taps anywhere, once there was the time to read; what is left out can't be tapped either.
     Engine::Task<> TapAnywhereAsync();
@@ -85,6 +85,8 @@ private:
     Engine::Ref<Engine::SceneObject> elements_;
     Engine::Ref<const Engine::SceneObject> target_;
     Engine::Vec3 targetPlace_{0};
+    double patience_ = std::numeric_limits<double>::infinity();
+    Engine::Subscriptions taps_;
     Engine::TaskScope tasks_;
 };
 

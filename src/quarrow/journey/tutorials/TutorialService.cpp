@@ -88,8 +88,12 @@ TutorialService::~TutorialService() {
 template <class T, class... Args>
 void TutorialService::Register(TutorialGroup group, TutorialTrigger trigger, std::string id,
                                const Args&... args) {
-    if (game_.configuration.IsGroupEnabled(group))
-        tutorials_.push_back({std::move(id), trigger, instantiator_.InstantiateClass<T>(args...)});
+    if (!game_.configuration.IsGroupEnabled(group)) return;
+    try {
+        tutorials_.push_back({id, trigger, instantiator_.InstantiateClass<T>(args...)});
+    } catch (const std::exception& error) {
+        Engine::Log::Error("[Tutorials] {} can't be made and is left out: {}", id, error.what());
+    }
 }
 
 void TutorialService::Initialize() {

@@ -1,5 +1,6 @@
 #include "quarrow/journey/won/LevelCompleteManager.h"
 
+#include "engine/base/Log.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/input/InputService.h"
@@ -41,12 +42,24 @@ LevelCompleteManager::LevelCompleteManager(
       input_(input) {}
 
 void LevelCompleteManager::Initialize() {
-    winning_ = outcome_.OnWon.Subscribe([this] { tasks_.Run(OpenCompletePopupsAsync()); });
+    winning_ = outcome_.OnWon.Subscribe([this] { tasks_.Run(ShowWinAsync()); });
 }
 
 void LevelCompleteManager::Deinitialize() {
     winning_.Dispose();
     tasks_.Clear();
+}
+
+Engine::Task<> LevelCompleteManager::ShowWinAsync() {
+    try {
+        co_await OpenCompletePopupsAsync();
+    } catch (const Engine::OperationCancelled&) {
+        throw;
+    } catch (...) {
+        Engine::Log::Exception("[Level] the win can't be shown, so the next scene comes",
+                               std::current_exception());
+        outcome_.GoOn();
+    }
 }
 
 Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync() {

@@ -38,6 +38,7 @@ public:
     void Deinitialize() override;
 
 private:
+    Engine::Task<> ShowWinAsync();
     Engine::Task<> OpenCompletePopupsAsync();
     Engine::Task<> ContinueAsync();
     void MultiplyByRewardedAds();

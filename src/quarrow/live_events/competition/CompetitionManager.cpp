@@ -23,7 +23,7 @@ using enum CStateType;
 CompetitionManager::CompetitionManager(
     const Infrastructure::ConfigProvider& configProvider, Events::LevelFinishEvent& levelFinishEvent,
     Infrastructure::DateTimeService& dateTimeService, const Level::LevelService& levelService,
-    Social::LeaderboardService& leaderboardService, Scoring::ScoringVisualizeService& scoringVisualizeService,
+    Social::LeaderboardService& leaderboardService, Scoring::ScoringVisualizeService* scoringVisualizeService,
     const Infrastructure::AppInterruptObserver& appInterruptObserver,
     Infrastructure::InternetConnectChecker& internetConnectChecker, Infrastructure::AnalyticSender& analytics,
     const Social::AnalyticsContextCreator& analyticsContextCreator,
@@ -295,7 +295,8 @@ void CompetitionManager::OnLevelFinish() {
         winCountPrevStep_ = state_->winCountInRow++;
         state_->scheduledCount += points;
         state_->scheduledWinStreak = streak > 1;
-        scoringVisualizeService_.Schedule(Scoring::ScoringFeature::Competition, points);
+        if (scoringVisualizeService_)
+            scoringVisualizeService_->Schedule(Scoring::ScoringFeature::Competition, points);
         tasks_.Run(SendPointsAsync(points));
     } else {
         winCountPrevStep_ = std::exchange(state_->winCountInRow, 0);

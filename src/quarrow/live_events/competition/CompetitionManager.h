@@ -64,7 +64,7 @@ public:
                        Infrastructure::DateTimeService& dateTimeService,
                        const Level::LevelService& levelService,
                        Social::LeaderboardService& leaderboardService,
-                       Scoring::ScoringVisualizeService& scoringVisualizeService,
+                       Scoring::ScoringVisualizeService* scoringVisualizeService,
                        const Infrastructure::AppInterruptObserver& appInterruptObserver,
                        Infrastructure::InternetConnectChecker& internetConnectChecker,
                        Infrastructure::AnalyticSender& analytics,
@@ -156,7 +156,7 @@ private:
     Infrastructure::DateTimeService& dateTimeService_;
     const Level::LevelService& levelService_;
     Social::LeaderboardService& leaderboardService_;
-    Scoring::ScoringVisualizeService& scoringVisualizeService_;
+    Scoring::ScoringVisualizeService* scoringVisualizeService_;
     const Infrastructure::AppInterruptObserver& appInterruptObserver_;
     Infrastructure::InternetConnectChecker& internetConnectChecker_;
     CompetitionAnalytics analytics_;

@@ -10,13 +10,15 @@ void CompetitionUIDataController::Initialize() {
     CacheLeaderboardState();
     haveFirstRewardTrack_ = manager_.State().notifierRewardIdx < 0 && GetNewRewardCount() > 0;
     haveNewReward_ = false;
-    if (!scoringVisualizeService_.IsScheduled(ScoringFeature::Competition)) ActualizeNotifiers();
-    subscriptions_ += scoringVisualizeService_.OnComplete.Subscribe([this](ScoringFeature feature) {
-        if (feature != ScoringFeature::Competition) return;
-        ShowPosition(leaderboard_.actualIdx);
-        ActualizeNotifiers();
-        OnUiDataChanged.Raise();
-    });
+    if (!ArePointsToCome()) ActualizeNotifiers();
+    if (scoringVisualizeService_) {
+        subscriptions_ += scoringVisualizeService_->OnComplete.Subscribe([this](ScoringFeature feature) {
+            if (feature != ScoringFeature::Competition) return;
+            ShowPosition(leaderboard_.actualIdx);
+            ActualizeNotifiers();
+            OnUiDataChanged.Raise();
+        });
+    }
     subscriptions_ += manager_.OnStateChanged.Subscribe([this] {
         if (!manager_.Is(CStateType::InProgress)) tasks_.Run(CacheDataOnStateChangedAsync());
     });
@@ -39,8 +41,11 @@ Engine::Task<> CompetitionUIDataController::CacheLeaderboardStateAsync(Engine::C
 void CompetitionUIDataController::CacheLeaderboardState() {
     leaderboard_ = manager_.GetLeaderboardPositionsState();
     // Points that are still to fly have not climbed yet.
-    const bool isOld = scoringVisualizeService_.IsScheduled(ScoringFeature::Competition);
-    ShowPosition(isOld ? leaderboard_.prevSavedIdx : leaderboard_.actualIdx);
+    ShowPosition(ArePointsToCome() ? leaderboard_.prevSavedIdx : leaderboard_.actualIdx);
+}
+
+bool CompetitionUIDataController::ArePointsToCome() const {
+    return scoringVisualizeService_ && scoringVisualizeService_->IsScheduled(ScoringFeature::Competition);
 }
 
 void CompetitionUIDataController::ShowPosition(int idx) {

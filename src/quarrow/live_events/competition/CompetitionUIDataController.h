@@ -9,7 +9,7 @@ namespace Features::Competition {
 class CompetitionUIDataController {
 public:
     CompetitionUIDataController(CompetitionManager& manager,
-                                Scoring::ScoringVisualizeService& scoringVisualizeService)
+                                Scoring::ScoringVisualizeService* scoringVisualizeService)
         : manager_(manager), scoringVisualizeService_(scoringVisualizeService) {}
 
     // For the widget.
@@ -36,13 +36,14 @@ public:
     void ResetNotifier();
 
 private:
+    bool ArePointsToCome() const;
     int GetNewRewardCount() const;
     void ActualizeNotifiers();
     void ShowPosition(int idx);
     Engine::Task<> CacheDataOnStateChangedAsync();
 
     CompetitionManager& manager_;
-    Scoring::ScoringVisualizeService& scoringVisualizeService_;
+    Scoring::ScoringVisualizeService* scoringVisualizeService_;
     LeaderBoardStateDto leaderboard_;
     std::string widgetPosition_;
     bool haveNewReward_ = false;

@@ -18,17 +18,18 @@ std::vector<LavaQuestStepData> LavaQuestConfig::GetSteps(int chainId) const {
 }
 
 void LavaQuestConfig::ReplaceData(std::string_view json) {
-    LavaQuestConfig config;
-    config.data_ = Infrastructure::ReadFeatureTable(json, data_, &LavaQuestDataConfig::feature);
-    if (config.Feature().isFeatureEnabled) {
+    auto check = [](const LavaQuestDataConfig& data) {
+        LavaQuestConfig config;
+        config.data_ = data;
         auto isPlayable = [&config](const LavaQuestChainData& chain) {
             const auto steps = config.GetSteps(chain.id);
             return !steps.empty() && steps.back().stepIdx > 0 && config.FindReward(chain.id);
         };
         if (config.Chain().empty() || !std::ranges::all_of(config.Chain(), isPlayable))
             throw std::invalid_argument("each chain of the lava quest needs steps and a reward");
-    }
-    data_ = std::move(config.data_);
+    };
+    data_ = Infrastructure::ReadFeatureTable(json, data_, &LavaQuestDataConfig::feature,
+                                             &LavaQuestFeatureData::isFeatureEnabled, check);
 }
 
 }  // namespace Features::LavaQuest

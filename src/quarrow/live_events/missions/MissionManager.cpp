@@ -25,7 +25,7 @@ MissionManager::MissionManager(const Infrastructure::ConfigProvider& configProvi
                                Events::LevelFinishEvent& levelFinishEvent, Economy::Wallet& wallet,
                                Level::LevelService& levelService,
                                Economy::RewardApplyController& rewardApplyController,
-                               RewardTrack::RewardTrackStateController& rewardTrack,
+                               RewardTrack::RewardTrackStateController* rewardTrack,
                                Infrastructure::AnalyticSender& analytics,
                                const Social::AnalyticsContextCreator& context,
                                const Infrastructure::AppTimeTracker& appTimeTracker)
@@ -76,7 +76,7 @@ double MissionManager::GetTimeRest() const {
     return std::max(saveState_->endDate - dateTimeService_.TryGetServerTime().now, 0.0);
 }
 std::string MissionManager::GetMissionRewardTrackIcon() const {
-    return config_.GetRewardTrackIcon(rewardTrack_.GetCurrentTargetConfig().item);
+    return rewardTrack_ ? config_.GetRewardTrackIcon(rewardTrack_->GetCurrentTargetConfig().item) : "";
 }
 bool MissionManager::IsSlotClaimed(const Mission& mission) const {
     return saveState_->IsSlotClaimed(mission.stageNumber, mission.missionIndex);
@@ -176,8 +176,10 @@ void MissionManager::ListenToGame() {
             transaction.currency == Economy::CurrencyType::Coins)
             TrackProgress(MissionType::EarnGold, transaction.amount);
     });
-    subscriptions_ +=
-        rewardTrack_.OnRewardGiven.Subscribe([this] { TrackProgress(MissionType::WinRewardTrack, 1); });
+    if (rewardTrack_) {
+        subscriptions_ +=
+            rewardTrack_->OnRewardGiven.Subscribe([this] { TrackProgress(MissionType::WinRewardTrack, 1); });
+    }
     subscriptions_ += stages_.OnMissionCompleted.Subscribe(
         [this](const MissionCompletedEvent& completed) { HandleMissionCompleted(completed); });
     subscriptions_ += rewardController_.OnRewardApplied.Subscribe(

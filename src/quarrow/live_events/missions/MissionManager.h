@@ -38,7 +38,7 @@ public:
                    const Infrastructure::DateTimeService& dateTimeService,
                    Events::LevelFinishEvent& levelFinishEvent, Economy::Wallet& wallet,
                    Level::LevelService& levelService, Economy::RewardApplyController& rewardApplyController,
-                   RewardTrack::RewardTrackStateController& rewardTrack,
+                   RewardTrack::RewardTrackStateController* rewardTrack,
                    Infrastructure::AnalyticSender& analytics, const Social::AnalyticsContextCreator& context,
                    const Infrastructure::AppTimeTracker& appTimeTracker);
 
@@ -109,7 +109,7 @@ private:
     Events::LevelFinishEvent& levelFinishEvent_;
     Economy::Wallet& wallet_;
     Level::LevelService& levelService_;
-    RewardTrack::RewardTrackStateController& rewardTrack_;
+    RewardTrack::RewardTrackStateController* rewardTrack_;
 
     MissionStages stages_;
     MissionRewardController rewardController_;

@@ -13,9 +13,11 @@ std::vector<RewardTrackRewardData> RewardTrackConfig::GetRewards(int trackId) co
 }
 
 void RewardTrackConfig::ReplaceData(std::string_view json) {
-    auto data = Infrastructure::ReadFeatureTable(json, data_, &RewardTrackDataConfig::feature);
-    if (data.targets.empty()) throw std::invalid_argument("a reward track needs something to collect");
-    data_ = std::move(data);
+    auto check = [](const RewardTrackDataConfig& data) {
+        if (data.targets.empty()) throw std::invalid_argument("a reward track needs something to collect");
+    };
+    data_ = Infrastructure::ReadFeatureTable(json, data_, &RewardTrackDataConfig::feature,
+                                             &RewardTrackFeatureData::isEnabled, check);
 }
 
 }  // namespace Features::RewardTrack

@@ -23,7 +23,7 @@ namespace Features::RewardTrack {
 using namespace Infrastructure;
 
 RewardTrackUiController::RewardTrackUiController(
-    RewardTrackStateController& track, const WinStreak::WinStreakStateController& winStreak,
+    RewardTrackStateController& track, const WinStreak::WinStreakStateController* winStreak,
     Economy::RewardVisualDataService& rewardVisuals, const ConfigProvider& configProvider,
     const MainUIProvider& mainUIProvider, Economy::CurrencyHudService& currencyHud,
     PopupService& popupService, DateTimeService& dateTimeService, const Engine::FrameClock& clock)
@@ -119,7 +119,8 @@ Engine::Task<> RewardTrackUiController::ExecuteScheduledAsync(Engine::Cancellati
         }
         Engine::Ref<RewardTrackHudProgress> hud;
     } showing(progressHud_);
-    co_await progressHud_.FlyGainAsync(gain.itemCount / winStreak_.RewardMultiplier(), gain.itemCount, token);
+    co_await progressHud_.FlyGainAsync(gain.itemCount / WinStreak::RewardMultiplier(winStreak_),
+                                       gain.itemCount, token);
     // The next track may begin during any wait, and a day may have none; the rows of this one are gone then.
     auto isOver = [this] { return track_.GetLastCollectedProgress().steps.empty(); };
     for (const RewardTrackStepData& step : gain.steps) {

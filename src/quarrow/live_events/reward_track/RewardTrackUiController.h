@@ -37,7 +37,7 @@ class RewardTrackUiController final : public Infrastructure::ISystemInitializabl
                                       public Infrastructure::ISystemTickable {
 public:
     RewardTrackUiController(
-        RewardTrackStateController& track, const WinStreak::WinStreakStateController& winStreak,
+        RewardTrackStateController& track, const WinStreak::WinStreakStateController* winStreak,
         Economy::RewardVisualDataService& rewardVisuals, const Infrastructure::ConfigProvider& configProvider,
         const Infrastructure::MainUIProvider& mainUIProvider, Economy::CurrencyHudService& currencyHud,
         Infrastructure::PopupService& popupService, Infrastructure::DateTimeService& dateTimeService,
@@ -58,7 +58,7 @@ private:
     void OpenStatePopup();
 
     RewardTrackStateController& track_;
-    const WinStreak::WinStreakStateController& winStreak_;
+    const WinStreak::WinStreakStateController* winStreak_;
     Economy::RewardVisualDataService& rewardVisuals_;
     const Infrastructure::ConfigProvider& configProvider_;
     Economy::CurrencyHudService& currencyHud_;

@@ -29,7 +29,7 @@ constexpr float FactorBeside = 190;
 }  // namespace
 
 ScoringVisualizeService::ScoringVisualizeService(
-    const Pool::PoolService& poolService, const WinStreak::WinStreakStateController& winStreakStateController,
+    const Pool::PoolService& poolService, const WinStreak::WinStreakStateController* winStreakStateController,
     const MainMenu::WidgetManager& widgetManager, const ConfigProvider& configProvider, Random& random)
     : poolService_(poolService),
       winStreakStateController_(winStreakStateController),
@@ -71,7 +71,7 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, Cancellation
     if (row->startDelay > 0) co_await UnscaledSeconds(row->startDelay, token);
     if (!widget) co_return;
     if (ScoringTextView* text = poolService_.Get<ScoringTextPool>().TryGetItem())
-        text->Show(beside(TextBeside), task.addScore, winStreakStateController_.RewardMultiplier(),
+        text->Show(beside(TextBeside), task.addScore, WinStreak::RewardMultiplier(winStreakStateController_),
                    FactorBeside * inwards.x, settings, poolService_.Get<Pool::ParticlesPool>());
 
     std::vector<Task<>> flights;

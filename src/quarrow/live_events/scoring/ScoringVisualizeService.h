@@ -37,7 +37,7 @@ class ScoringVisualizeConfig;
 class ScoringVisualizeService final : public Infrastructure::ISystemDeinitializable {
 public:
     ScoringVisualizeService(const Infrastructure::Pool::PoolService& poolService,
-                            const WinStreak::WinStreakStateController& winStreakStateController,
+                            const WinStreak::WinStreakStateController* winStreakStateController,
                             const MainMenu::WidgetManager& widgetManager,
                             const Infrastructure::ConfigProvider& configProvider, Engine::Random& random);
 
@@ -61,7 +61,7 @@ private:
                             Engine::CancellationToken token);
 
     const Infrastructure::Pool::PoolService& poolService_;
-    const WinStreak::WinStreakStateController& winStreakStateController_;
+    const WinStreak::WinStreakStateController* winStreakStateController_;
     const MainMenu::WidgetManager& widgetManager_;
     const ScoringVisualizeConfig& config_;
     Engine::Random& random_;

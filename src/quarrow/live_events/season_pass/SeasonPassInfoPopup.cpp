@@ -18,11 +18,11 @@ using namespace Engine;
 using namespace Infrastructure;
 
 void SeasonPassInfoPopup::Construct(const SeasonPassManager& manager,
-                                    const SeasonPassOfferController& offerController,
+                                    const SeasonPassOfferController* offerController,
                                     const PlayerProfile::PlayerProfileController& playerProfileController,
                                     const ConfigProvider& configProvider) {
     manager_ = &manager;
-    offerController_ = &offerController;
+    offerController_ = offerController;
     playerProfileController_ = &playerProfileController;
     profiles_ = &configProvider.Get<PlayerProfile::PlayerProfileConfiguration>();
 }
@@ -35,7 +35,8 @@ void SeasonPassInfoPopup::Tell(InfoStory& story) {
     pieces_.profileContentView->SetAvatar(looks.avatarId);
     pieces_.profileContentView->SetFrame(looks.frameId);
     PlayerProfile::WriteName(*pieces_.nameTxt, profile.displayName, profiles_->GetFont(looks.fontId));
-    pieces_.premium->Object().SetActive(offerController_->IsOnSale() || manager_->State().isPremiumBought);
+    pieces_.premium->Object().SetActive((offerController_ && offerController_->IsOnSale()) ||
+                                        manager_->State().isPremiumBought);
     for (auto [row, key] :
          {std::pair(&*pieces_.win, InfoWin), std::pair(&*pieces_.claim, InfoClaim),
           std::pair(&*pieces_.month, InfoMonth), std::pair(&*pieces_.premium, InfoPremium)}) {

@@ -28,7 +28,7 @@ public:
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit SeasonPassInfoPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(const SeasonPassManager& manager, const SeasonPassOfferController& offerController,
+    void Construct(const SeasonPassManager& manager, const SeasonPassOfferController* offerController,
                    const PlayerProfile::PlayerProfileController& playerProfileController,
                    const Infrastructure::ConfigProvider& configProvider);
 

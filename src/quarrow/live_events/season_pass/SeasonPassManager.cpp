@@ -21,7 +21,7 @@ using enum SeasonPassStateType;
 SeasonPassManager::SeasonPassManager(
     const Infrastructure::ConfigProvider& configProvider, Infrastructure::DateTimeService& dateTimeService,
     Infrastructure::TimeCyclesService& timeCyclesService, Level::LevelService& levelService,
-    Events::LevelFinishEvent& levelFinishEvent, Scoring::ScoringVisualizeService& scoringVisualizeService,
+    Events::LevelFinishEvent& levelFinishEvent, Scoring::ScoringVisualizeService* scoringVisualizeService,
     Economy::RewardApplyController& rewardApplyController, Economy::LifeController& lifeController,
     PlayerProfile::PlayerProfileController& playerProfileController,
     Infrastructure::AnalyticSender& analytics, const Social::AnalyticsContextCreator& analyticsContext)
@@ -133,7 +133,8 @@ void SeasonPassManager::SetState(SeasonPassStateType state) {
 void SeasonPassManager::ScheduleCount(int count) {
     lastScheduledCount_ = count;
     saveState_->scheduledCount += count;
-    scoringVisualizeService_.Schedule(Scoring::ScoringFeature::SeasonPass, count);
+    if (scoringVisualizeService_)
+        scoringVisualizeService_->Schedule(Scoring::ScoringFeature::SeasonPass, count);
     analytics_.SendLevelUps(*saveState_, *rewardController_);
 }
 

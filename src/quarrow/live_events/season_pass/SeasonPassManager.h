@@ -46,7 +46,7 @@ public:
                       Infrastructure::DateTimeService& dateTimeService,
                       Infrastructure::TimeCyclesService& timeCyclesService, Level::LevelService& levelService,
                       Events::LevelFinishEvent& levelFinishEvent,
-                      Scoring::ScoringVisualizeService& scoringVisualizeService,
+                      Scoring::ScoringVisualizeService* scoringVisualizeService,
                       Economy::RewardApplyController& rewardApplyController,
                       Economy::LifeController& lifeController,
                       PlayerProfile::PlayerProfileController& playerProfileController,
@@ -107,7 +107,7 @@ private:
     Infrastructure::TimeCyclesService& timeCyclesService_;
     Level::LevelService& levelService_;
     Events::LevelFinishEvent& levelFinishEvent_;
-    Scoring::ScoringVisualizeService& scoringVisualizeService_;
+    Scoring::ScoringVisualizeService* scoringVisualizeService_;
     Economy::RewardApplyController& rewardApplyController_;
     Economy::LifeController& lifeController_;
     PlayerProfile::PlayerProfileController& playerProfileController_;

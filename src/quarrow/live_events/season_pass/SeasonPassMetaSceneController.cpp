@@ -19,7 +19,7 @@ using namespace Infrastructure;
 
 SeasonPassMetaSceneController::SeasonPassMetaSceneController(
     SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
-    FreeScreen& freeScreen, Scoring::ScoringVisualizeService& scoringVisualizeService,
+    FreeScreen& freeScreen, Scoring::ScoringVisualizeService* scoringVisualizeService,
     Economy::UnseenRewards& unseenRewards, const Economy::RewardVisualDataService& rewardVisuals)
     : manager_(manager),
       popupService_(popupService),

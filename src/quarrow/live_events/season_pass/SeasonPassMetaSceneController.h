@@ -24,7 +24,7 @@ public:
     SeasonPassMetaSceneController(SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager,
                                   Infrastructure::PopupService& popupService,
                                   Infrastructure::FreeScreen& freeScreen,
-                                  Scoring::ScoringVisualizeService& scoringVisualizeService,
+                                  Scoring::ScoringVisualizeService* scoringVisualizeService,
                                   Economy::UnseenRewards& unseenRewards,
                                   const Economy::RewardVisualDataService& rewardVisuals);
 

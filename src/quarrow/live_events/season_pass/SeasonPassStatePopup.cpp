@@ -35,13 +35,13 @@ std::string Localized(std::string_view key) {
 
 }  // namespace
 
-void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOfferController& offerController,
+void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOfferController* offerController,
                                      PopupService& popupService,
                                      Economy::RewardVisualDataService& rewardVisuals,
                                      TooltipService& tooltipService, RewardedAds& rewardedAds,
                                      const ConfigProvider& configProvider) {
     manager_ = &manager;
-    offerController_ = &offerController;
+    offerController_ = offerController;
     popupService_ = &popupService;
     rewardVisuals_ = &rewardVisuals;
     tooltipService_ = &tooltipService;
@@ -88,7 +88,7 @@ void SeasonPassStatePopup::OnBeginOpen() {
 
 void SeasonPassStatePopup::RefreshPopupState() {
     const bool isPremium = manager_->State().isPremiumBought;
-    const bool isOnSale = offerController_->IsOnSale();
+    const bool isOnSale = offerController_ && offerController_->IsOnSale();
     pieces_.premiumActivated->Object().SetActive(isPremium);
     pieces_.premiumRequestBtn->Object().SetActive(isOnSale);
     pieces_.track->BonusBank().Button().SetEnabled(isOnSale);

@@ -40,7 +40,7 @@ public:
     // What it looks like: SeasonPassStatePopupLayout.cpp.
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit SeasonPassStatePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(SeasonPassManager& manager, SeasonPassOfferController& offerController,
+    void Construct(SeasonPassManager& manager, SeasonPassOfferController* offerController,
                    Infrastructure::PopupService& popupService,
                    Economy::RewardVisualDataService& rewardVisuals,
                    Infrastructure::TooltipService& tooltipService, Infrastructure::RewardedAds& rewardedAds,

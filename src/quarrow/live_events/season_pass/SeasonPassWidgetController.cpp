@@ -25,7 +25,8 @@ Engine::Task<> SeasonPassWidgetController::InitializeAsync(std::function<void()>
     LoadTrackData();
     subscriptions_ += manager_.OnStateChanged.Subscribe([this](SeasonPassStateType) { LoadTrackData(); });
     subscriptions_ += manager_.OnPremiumChanged.Subscribe([this] { LoadTrackData(); });
-    subscriptions_ += scoringVisualizeService_.OnComplete.Subscribe([this](ScoringFeature feature) {
+    if (!scoringVisualizeService_) co_return;
+    subscriptions_ += scoringVisualizeService_->OnComplete.Subscribe([this](ScoringFeature feature) {
         if (feature == ScoringFeature::SeasonPass) HandlePointsLanded();
     });
 }
@@ -58,7 +59,8 @@ void SeasonPassWidgetController::LoadTrackData() {
     widget_->SetLocked(!manager_.IsUnlocked());
     if (!manager_.IsUnlocked()) {
         widget_->SetText(TextOf(LocKeys::SeasonPass::WidgetLevel, std::to_string(manager_.GetUnlockLevel())));
-    } else if (scoringVisualizeService_.IsScheduled(ScoringFeature::SeasonPass)) {
+    } else if (scoringVisualizeService_ &&
+               scoringVisualizeService_->IsScheduled(ScoringFeature::SeasonPass)) {
         // The last level's points are still to come.
         const SeasonPassState& state = manager_.State();
         widget_->SetNotifierCount(

@@ -20,7 +20,7 @@ class SeasonPassManager;
 class SeasonPassWidgetController {
 public:
     SeasonPassWidgetController(SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager,
-                               Scoring::ScoringVisualizeService& scoringVisualizeService)
+                               Scoring::ScoringVisualizeService* scoringVisualizeService)
         : manager_(manager),
           widgetManager_(widgetManager),
           scoringVisualizeService_(scoringVisualizeService) {}
@@ -42,7 +42,7 @@ private:
 
     SeasonPassManager& manager_;
     MainMenu::WidgetManager& widgetManager_;
-    Scoring::ScoringVisualizeService& scoringVisualizeService_;
+    Scoring::ScoringVisualizeService* scoringVisualizeService_;
     Engine::Ref<SeasonPassWidget> widget_;
     bool haveNewRewards_ = false;  // since the player last looked
     Engine::Subscriptions subscriptions_;

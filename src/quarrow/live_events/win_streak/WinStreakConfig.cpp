@@ -16,12 +16,14 @@ const WinStreakData& WinStreakConfig::GetWinStreakData(int level) const {
 }
 
 void WinStreakConfig::ReplaceData(std::string_view json) {
-    auto data = Infrastructure::ReadFeatureTable(json, data_, &WinStreakDataConfig::winStreakFeatureData);
-    if (data.winStreakData.empty()) throw std::invalid_argument("a win streak needs at least one level");
-    if (data.winStreakFeatureData.front().isMultiplierEnabled &&
-        data.winStreakFeatureData.front().rewardMultiplier < 1)
-        throw std::invalid_argument("\"rewardMultiplier\" has to be 1 or more");
-    data_ = std::move(data);
+    auto check = [](const WinStreakDataConfig& data) {
+        const WinStreakFeatureData& feature = data.winStreakFeatureData.front();
+        if (data.winStreakData.empty()) throw std::invalid_argument("a win streak needs at least one level");
+        if (feature.isMultiplierEnabled && feature.rewardMultiplier < 1)
+            throw std::invalid_argument("\"rewardMultiplier\" has to be 1 or more");
+    };
+    data_ = Infrastructure::ReadFeatureTable(json, data_, &WinStreakDataConfig::winStreakFeatureData,
+                                             &WinStreakFeatureData::isFeatureEnabled, check);
 }
 
 void WinStreakSpawnConfig::ReplaceData(std::string_view json) {

@@ -24,7 +24,7 @@ struct WinStreakFeatureData {
         return Engine::FieldList(Field("isFeatureEnabled", &D::isFeatureEnabled),
                                  Field("unlockLevel", &D::unlockLevel),
                                  Field("isMultiplierEnabled", &D::isMultiplierEnabled),
-                                 Field("rewardMultiplier", &D::rewardMultiplier, Engine::Limits(1, 1000)));
+                                 Field("rewardMultiplier", &D::rewardMultiplier, Engine::Limits(0, 1000)));
     }
 };
 

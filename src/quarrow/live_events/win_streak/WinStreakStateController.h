@@ -76,4 +76,9 @@ private:
     Engine::Subscriptions subscriptions_;
 };
 
+// For those who count without the streak too, should it not be there.
+inline int RewardMultiplier(const WinStreakStateController* streak) {
+    return streak ? streak->RewardMultiplier() : 1;
+}
+
 }  // namespace Features::WinStreak

@@ -21,15 +21,16 @@ constexpr float NoFlame = 0.35f;  // of a level that is not reached
 
 }  // namespace
 
-void WinStreakUIPanel::Construct(const WinStreakStateController& streak, const Pool::PoolService& pools,
+void WinStreakUIPanel::Construct(const WinStreakStateController* streak, const Pool::PoolService& pools,
                                  TooltipService& tooltipService) {
-    streak_ = &streak;
+    streak_ = streak;
     pools_ = &pools;
     tooltipService_ = &tooltipService;
     click_ = card_.Button().OnClick.Subscribe([this] { OpenTooltip(); });
 }
 
 void WinStreakUIPanel::RefreshState() {
+    if (!streak_) return Object().SetActive(false);
     Show(streak_->CurrentLevel());
 }
 
@@ -72,6 +73,7 @@ void WinStreakUIPanel::ShowFlame(int level) {
 }
 
 void WinStreakUIPanel::RefreshStateAnimated() {
+    if (!streak_) return Object().SetActive(false);
     const int toLevel = streak_->CurrentLevel();
     Show(streak_->PreviousLevel());
     if (streak_->PreviousLevel() == toLevel || !streak_->IsUnlocked()) return;

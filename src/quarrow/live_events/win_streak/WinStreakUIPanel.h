@@ -24,7 +24,7 @@ class WinStreakUIPanel final : public Engine::Component {
 public:
     WinStreakUIPanel(Infrastructure::StepsCard& card, Infrastructure::Sign& multiplier, bool hasCount)
         : card_(card), multiplier_(multiplier), hasCount_(hasCount) {}
-    void Construct(const WinStreakStateController& streak, const Infrastructure::Pool::PoolService& pools,
+    void Construct(const WinStreakStateController* streak, const Infrastructure::Pool::PoolService& pools,
                    Infrastructure::TooltipService& tooltipService);
 
     // Nothing is shown while there is no win streak in the game.

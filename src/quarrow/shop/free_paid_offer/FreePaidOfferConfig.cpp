@@ -5,9 +5,11 @@
 namespace Features::FreePaidOffer {
 
 void FreePaidOfferConfig::ReplaceData(std::string_view json) {
-    auto data = Infrastructure::ReadFeatureTable(json, data_, &FreePaidOfferDataConfig::feature);
-    if (data.presets.empty()) throw std::invalid_argument("the free and paid offer needs a preset");
-    data_ = std::move(data);
+    auto check = [](const FreePaidOfferDataConfig& data) {
+        if (data.presets.empty()) throw std::invalid_argument("the free and paid offer needs a preset");
+    };
+    data_ = Infrastructure::ReadFeatureTable(json, data_, &FreePaidOfferDataConfig::feature,
+                                             &FreePaidOfferFeatureData::isFeatureEnabled, check);
 }
 
 void FreePaidOfferConfig::Initialize() {

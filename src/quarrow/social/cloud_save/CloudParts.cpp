@@ -73,7 +73,9 @@ std::vector<GameServer::WriteStorageObject> CloudPartsOf(const Progress& progres
     std::vector<GameServer::WriteStorageObject> objects;
     for (const CloudPart& part : Parts) {
         std::string value = part.write(progress);
-        if (value != "{}") objects.push_back({.collection = part.collection, .key = AllKey, .value = value});
+        // Nobody has opened it, or there is nothing in it. The server takes all parts or none.
+        if (value != "null" && value != "{}")
+            objects.push_back({.collection = part.collection, .key = AllKey, .value = value});
     }
     return objects;
 }

@@ -39,7 +39,10 @@ CustomTooltipData CustomTooltipConfiguration::GetData(std::string_view key) cons
 }
 
 void CustomTooltipConfiguration::ReplaceData(std::string_view json) {
-    settings_ = FromJson<std::map<std::string, CustomTooltipData, std::less<>>>(json);
+    auto settings = FromJson<decltype(settings_)>(json);
+    if (settings.contains("settings"))
+        throw std::invalid_argument("\"settings\" is no tooltip; write what it holds in its place");
+    settings_ = std::move(settings);
 }
 
 CustomTooltip::CustomTooltip(OpenCloseAnimator& animator, Icon* icon)
