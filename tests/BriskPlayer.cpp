@@ -225,7 +225,12 @@ void BriskPlayer::PutAway() {
     game_.Do("pause");
     ledger_.coins = {game_.Game().Services()->Resolve<Wallet>().GetCount(CurrencyType::Coins)};
     game_.Do(fmt::format("clock {}", seconds));
+    // What is paid for is safe for a day without the server. In so long a time it was there, and the game looks
+    // for it once a minute.
+    const bool isBack = seconds > Hour && std::exchange(isOffline_, false);
+    if (isBack) game_.Do("server up");
     game_.Do("resume");
+    if (isBack) Run(70 * 60);
 }
 
 void BriskPlayer::ChangeWorld() {
@@ -245,6 +250,7 @@ void BriskPlayer::ChangeWorld() {
     }
     Say(change + mood);
     game_.Do(change + mood);
+    if (change == "server ") isOffline_ = mood == "down" || mood == "refuse";
 }
 
 void BriskPlayer::Reinstall() {
@@ -274,6 +280,16 @@ void BriskPlayer::Leave(bool isKilled) {
     game_.Restart(isKilled);
     Watch();
     int now = ledger_.balances[static_cast<int>(CurrencyType::Coins)];
+    if (std::ranges::count(coins, now) == 0)
+        Find(fmt::format("{} coins after a restart, {} before it", now, coins.back()));
+}
+
+void BriskPlayer::Watch() {
+    for (int i = 0; i < LongestStart; ++i) {
+        Scope* services = game_.Game().Services();
+        if (services && services->Resolve<SaveStorage>().IsInitialized()) break;
+        game_.Do("frames 1");
+    }
     Scope& services = *game_.Game().Services();
     auto& wallet = services.Resolve<Wallet>();
     ledger_ = {};
@@ -290,6 +306,7 @@ void BriskPlayer::Leave(bool isKilled) {
         if (event.find("iap_attempt") != std::string::npos) CheckWill("the store was asked for money");
     });
     viewChanged_ = 0;
+    isOffline_ = false;
     watching_ += services.Resolve<SceneLoadController>().OnProcessFinish.Subscribe(
         [this](const std::string&, SceneLoadMode) { ledger_.livesLost = 0; });
 }

@@ -117,6 +117,7 @@ private:
     std::optional<Engine::Vec2> lastTap_;
     double lastTouch_ = 0;    // seconds, as below
     double viewChanged_ = 0;  // a popup began to open, or was closed
+    bool isOffline_ = false;
     int stepsInLevel_ = 0;
     int openings_ = 0;  // of popups
 };

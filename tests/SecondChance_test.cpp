@@ -7,6 +7,7 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/LevelEvents.h"
 
 namespace {
@@ -168,6 +169,21 @@ TEST_F(SecondChanceTest, IsNeitherBoughtNorGivenUpByASecondTap) {
     game.Run(1);
     EXPECT_EQ(game.Do("state")["popups"].Size(), 1u);
     EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 160);
+}
+
+// The shop's cross and that of the second chance lie near each other.
+TEST_F(SecondChanceTest, IsNotGivenUpByASecondTapOnTheShopsCross) {
+    game.Service<Wallet>().Set(CurrencyType::Coins, 0, "test");
+    LoseToTheClock();
+    game.Do("tap ResurrectPopup/Content/Tray/Close");  // what is lost; the next tap would lose it
+    game.Run(2);
+    game.Do("tap BuyButton");
+    game.Do("until popup ShopPopup 2");
+    game.Do("tap ShopPopup/Page/Head/Close");
+    game.Do("until closed ShopPopup 1");
+    game.Do("tap ResurrectPopup/Content/Tray/Close");
+    game.Run(1);
+    EXPECT_TRUE(game.Service<Infrastructure::PopupService>().IsPopupOpened("ResurrectPopup"));
 }
 
 TEST_F(SecondChanceTest, TheSeasonPassBringsTimeWhereThatWasMissing) {

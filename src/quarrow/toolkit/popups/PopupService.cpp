@@ -84,13 +84,14 @@ bool PopupService::IsScreenFree() const {
 }
 
 PopupBase* PopupService::Uppermost() const {
-    // Popups lie over screens, and among them the one that was opened last.
+    // Popups lie over screens, and the shop over both when a popup has led there.
+    auto layerOf = [this](const PopupBase& popup) {
+        const Engine::SceneObject* layer = popup.Object().Parent();
+        return layer == &screenParent_ ? 0 : layer == &popupsParent_ ? 1 : 2;
+    };
     PopupBase* uppermost = nullptr;
     for (const Ref<PopupBase>& popup : openedList_) {
-        if (!popup) continue;
-        if (!uppermost || uppermost->Object().Parent() == &screenParent_ ||
-            popup->Object().Parent() == &popupsParent_)
-            uppermost = popup.Get();
+        if (popup && (!uppermost || layerOf(*popup) >= layerOf(*uppermost))) uppermost = popup.Get();
     }
     return uppermost;
 }
