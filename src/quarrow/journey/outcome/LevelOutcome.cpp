@@ -36,7 +36,7 @@ using RewardTrack::RewardTrackCollectController;
 using WinStreak::WinStreakStateController;
 
 namespace {
-// In seconds, between the end of a level and what shows it.
+// Seconds that may pass between the end of a level and what shows it.
 constexpr int LongestSilence = 5;
 }  // namespace
 
