@@ -127,6 +127,7 @@ private:
     };
     const Offer* Find(OfferId id) const;
     bool GivesAnything(const Features::Economy::ComplexReward& reward) const;
+    bool IsGivenByNobody(OfferId id) const;
     bool IsExcluded(const InAppData& row, int filterLevel) const;
     int BoughtThisCycle(OfferId id) const;
     PurchaseOfferUiDatasource Describe(const Offer& offer) const;
