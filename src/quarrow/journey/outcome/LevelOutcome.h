@@ -60,7 +60,7 @@ private:
     Engine::Task<> ShowLavaQuestAsync();
     Engine::Task<> ShowLossAsync();
     // When nothing shows how the level ended, the next scene comes by itself.
-    Engine::Task<> GoOnUnlessShownAsync();
+    Engine::Task<> TellAsync(const Engine::Event<>& end);
     Engine::Task<> GoOnAsync();
 
     Engine::Scope& services_;
