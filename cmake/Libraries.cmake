@@ -33,7 +33,7 @@ function(quarrow_precompiled_header target)
   # The compiler cache looks for the text of the header, with all it includes, under this name.
   set(text ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.pch.sum)
   add_custom_command(OUTPUT ${text} DEPENDS ${header} DEPFILE ${text}.d COMMENT "Reading the precompiled header"
-    COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -E -P -dD -x c++-header ${header} -o ${text} -MD -MF ${text}.d -MT ${text})
+    COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -E -P -dD -x c++-header ${header} -o ${text} -MD -MF ${text}.d -MQ ${text})
   target_sources(${target} PRIVATE ${text})
 endfunction()
 

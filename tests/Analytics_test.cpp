@@ -99,7 +99,7 @@ TEST(Analytics, KnowsEachEventOfASessionByItsName) {
                                      "Event health_income health_income_by_coin"));
 }
 
-// What a slow log-in keeps from nobody: the device has the same account as before.
+// The device has the same account as before, however long the log-in takes.
 TEST(Analytics, KnowsThePlayerWhileTheDeviceLogsIn) {
     GameFixture game;
     game.UntilScene("2_game");

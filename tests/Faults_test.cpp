@@ -11,6 +11,8 @@
 #include "BriskPlayer.h"
 #include "engine/base/FailPoint.h"
 #include "engine/base/Log.h"
+#include "quarrow/live_events/season_pass/SeasonPassManager.h"
+#include "quarrow/publisher_sdk/PublisherSdk.h"
 
 namespace {
 
@@ -120,6 +122,29 @@ TEST(Fault, OfWhatTheGameCantDoWithoutIsNamedAtItsEnd) {
     GameFixture game;
     EXPECT_THROW(game.Run(10), CommandFailed);
     EXPECT_TRUE(log.Contains("SaveStorage can't be made")) << log.Take();
+}
+
+// What was paid for waits until there is somebody to give it.
+TEST(Fault, OfTheSeasonPassLosesNoPass) {
+    GameFixture game(1, {.tables = {{"PublisherSdk", R"({"hasStore": true})"}}});
+    game.UntilScene("2_game");
+    game.Do("level 15");
+    game.Run(3);
+    for (Place place : {Place::Making, Place::Starting}) {
+        std::optional<Engine::FailPoint> fault(std::in_place, place, "SeasonPassManager");
+        game.Restart();
+        game.UntilScene("2_game");
+        auto& store = game.Service<Infrastructure::IPublisherSdk>();
+        game.Await(store.PurchaseProduct({"qw_season_pass_offer"}, "", "", ""));
+        store.OnNonConfirmedPurchaseReceived.Raise();
+        game.Run(2);
+        EXPECT_FALSE(game.Await(store.GetNonConfirmedProducts()).empty());
+        fault.reset();
+    }
+    game.Restart();
+    game.UntilScene("2_game");
+    game.Run(2);
+    EXPECT_TRUE(game.Service<Features::SeasonPass::SeasonPassManager>().State().isPremiumBought);
 }
 
 }  // namespace

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/journey/lost/LostItemList.h"
 #include "quarrow/live_events/reward_track/RewardTrackStateController.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -155,6 +158,22 @@ TEST_F(RewardTrackTest, ALevelThatGoesOnHasTheTreatsThatWereLeft) {
     Eat(1);
     Win();
     EXPECT_EQ(CoinCount(), 30);
+}
+
+TEST_F(RewardTrackTest, LostTreatsHaveAPictureOfTheirOwn) {
+    auto& kinds = game.Service<Infrastructure::ConfigProvider>().Get<Features::Level::CollectablesConfig>();
+    Eat(1);
+    for (const char* own : {"", "gift"}) {
+        kinds.ReplaceData(fmt::format(
+            R"({{"config": [{{"type": "SpecialMagicLamp", "iconName": "lamp", "iconResurrectName": "{}"}}]}})",
+            own));
+        kinds.Initialize();
+        std::string shown;
+        for (const auto& item : game.Service<Features::Level::LostItemList>().Get()) {
+            if (item.lostItemType == Features::Level::LostItemType::RewardTrackItem) shown = item.icon;
+        }
+        EXPECT_EQ(shown, *own ? own : "lamp");
+    }
 }
 
 TEST_F(RewardTrackTest, TheNextTrackWantsAnotherTreat) {

@@ -3,6 +3,7 @@
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
+#include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/save/SaveStorage.h"
@@ -48,6 +49,23 @@ TEST_F(SceneChanges, MayComeAtAnyMomentOfAStart) {
         ExpectRunning();
         EXPECT_TRUE(Scenes().IsGameSceneActive());
     }
+}
+
+TEST_F(SceneChanges, ComeThoughTheOldSceneFailsToEnd) {
+    game.UntilScene("2_game");
+    auto fail = [](const auto&...) { std::vector<int>().at(3); };
+    Engine::Subscriptions listeners;
+    listeners += Scenes().OnProcessBegin.Subscribe(fail);
+    listeners += Scenes().OnBeforeUnload.Subscribe([fail](std::vector<Engine::Task<>>& unfinished) {
+        unfinished.push_back([](auto fail) -> Engine::Task<> {
+            co_await Engine::NextFrame();
+            fail();
+        }(fail));
+    });
+    Scenes().LoadMetaScene();
+    game.Run(3);
+    EXPECT_TRUE(Scenes().IsMetaSceneActive());
+    EXPECT_FALSE(game.Service<LoadScreenUI>().IsOpened());
 }
 
 TEST_F(SceneChanges, BringTheRemoteConfigurationThatArrivedMeanwhile) {

@@ -16,7 +16,7 @@ bool FailPoint::Names(std::string_view fullTypeName) const {
 }
 
 void FailPoint::Fail() {
-    // A handler may outlive the test's wish.
+    // The handler may be called when the FailPoint is gone.
     throw std::runtime_error((active_ ? active_->className_ : "this") + " fails for a test");
 }
 

@@ -235,7 +235,7 @@ double JsonNode::AsDouble() const {
 
 float JsonNode::AsFloat() const {
     double value = AsDouble();
-    // The largest float, as it is written, is a little larger than it is.
+    // Written with few digits, the largest float comes out a little larger.
     auto rounded = static_cast<float>(value);
     if (std::isfinite(value) && !std::isfinite(rounded)) throw Error("the number is too large");
     return rounded;

@@ -25,7 +25,7 @@ private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
     // Nobody waits before a load screen that doesn't go: the next level comes instead.
     void OnStartFailed(std::exception_ptr error) override;
-    // The player's taps are held before something that comes only now.
+    // Holds the player's taps until what is over has been paid, or until a tutorial of this level can begin.
     Engine::Task<> ShowNewsAsync(Engine::CancellationToken token);
     // What the last level has brought flies to its place, and a race that is over ends. One after another, or all
     // at once for a player who has to wait for it.

@@ -36,7 +36,7 @@ struct RuntimeInfo {
 
 class IPublisherSdk {
 public:
-    // Of this layer, not of the game.
+    // The version of this layer, not of the game.
     static constexpr int64_t Version = 2026042700;
 
     virtual ~IPublisherSdk() = default;

@@ -27,6 +27,9 @@ public:
     // What was paid for waits in the store while a rule says no; the rule's feature then calls
     // PurchaseManager::DeliverWaiting when it has changed its mind.
     virtual bool CanReceive(OfferId) const { return true; }
+    // Whether this feature hands out the season's premium pass. An offer with a pass that nobody hands out is neither
+    // sold nor taken from the store.
+    virtual bool GivesSeasonPass() const { return false; }
     // Of an offer whose reward stands in a table of its own. Asked when the game starts.
     virtual std::optional<std::string> RewardJson(const InAppData&) const { return std::nullopt; }
 };

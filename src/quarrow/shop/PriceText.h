@@ -11,8 +11,8 @@ namespace Infrastructure::PurchaseSystem {
 
 // As the store writes it, or "SAR 18.99" where the typefaces lack one of its letters.
 std::string PriceOf(const TNProduct& product, const Engine::Font& font);
-// The price from which a discount would lead to today's, written in the same way. From 100 percent on, each
-// whole hundred adds the price once more.
+// The price before a discount that led to today's, written in the same way. 100 percent or more can't be a
+// discount: then each whole hundred adds today's price once more.
 std::string OldPriceOf(const TNProduct& product, int discountPercent);
 
 }  // namespace Infrastructure::PurchaseSystem

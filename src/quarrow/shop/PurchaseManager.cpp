@@ -243,7 +243,7 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
     for (const TNPurchasedProduct& purchase : waiting) {
         if (Deliver(purchase, 0)) delivered.push_back(purchase);
     }
-    // The store has forgotten the others that an older game had given.
+    // Older games kept records of what they had given; they are of no use once the store has forgotten it.
     std::erase_if(purchaseOfferContainer_.State().inAppsInProgress, [&](const InAppInProgress& record) {
         return record.progressState == ProgressState::completed &&
                std::ranges::count(waiting, record.inAppOfferId,

@@ -137,7 +137,7 @@ bool PurchaseOfferContainer::IsExcluded(const InAppData& row, int filterLevel) c
     const bool isForThisPlayer = filterLevel >= row.unlockLevel && spent >= row.cumulativeSpentMin &&
                                  spent < row.cumulativeSpentMax &&
                                  (row.unlockOfferId == OfferId::none || IsInAppPurchased(row.unlockOfferId));
-    return !isForThisPlayer || (advertisement_.IsPremium() && IsNoAds(row.id)) ||
+    return !isForThisPlayer || (advertisement_.IsPremium() && IsNoAds(row.id)) || IsGivenByNobody(row.id) ||
            !std::ranges::all_of(rules_, [&row](const IOfferRule* rule) { return rule->IsForSale(row.id); }) ||
            (row.group == OfferGroup::SuperDiscount && SuperDiscountTimeRest() <= 0) ||
            (row.oneTimeOffer && IsInAppPurchased(row.id)) ||
@@ -270,7 +270,14 @@ double PurchaseOfferContainer::AgeOf(const TNPurchasedProduct& purchase) const {
 }
 
 bool PurchaseOfferContainer::CanReceive(OfferId id) const {
-    return std::ranges::all_of(rules_, [id](const IOfferRule* rule) { return rule->CanReceive(id); });
+    return !IsGivenByNobody(id) &&
+           std::ranges::all_of(rules_, [id](const IOfferRule* rule) { return rule->CanReceive(id); });
+}
+
+bool PurchaseOfferContainer::IsGivenByNobody(OfferId id) const {
+    const Offer* offer = Find(id);
+    return offer && offer->reward.fullSeasonPassPremium &&
+           std::ranges::none_of(rules_, &IOfferRule::GivesSeasonPass);
 }
 
 bool PurchaseOfferContainer::GiveMovedPurchases() {

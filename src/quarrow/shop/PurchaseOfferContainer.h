@@ -102,7 +102,7 @@ public:
 
     // Gives the reward and writes it down, with the store's name of the purchase.
     void CompleteOfferPurchase(OfferId id, std::string transaction = {});
-    // Seconds since the player received it; without end where nobody remembers.
+    // Seconds since the player received it; infinite when that isn't known.
     double AgeOf(const TNPurchasedProduct& purchase) const;
     // The player can buy it again, as for the first time.
     void RemoveOfferFromPurchased(OfferId id);
@@ -127,6 +127,7 @@ private:
     };
     const Offer* Find(OfferId id) const;
     bool GivesAnything(const Features::Economy::ComplexReward& reward) const;
+    bool IsGivenByNobody(OfferId id) const;
     bool IsExcluded(const InAppData& row, int filterLevel) const;
     int BoughtThisCycle(OfferId id) const;
     PurchaseOfferUiDatasource Describe(const Offer& offer) const;

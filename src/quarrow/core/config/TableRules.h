@@ -31,8 +31,8 @@ Data ReadFeatureTable(std::string_view json, const Data& before, std::vector<Fea
     return data;
 }
 
-// The same for a feature that not every table lets run: `check` throws the reason. Who switches it off, by the
-// row's `isOn`, stops it with any table: when that couldn't run, its lists stay as they were.
+// The same for a feature that can't run with every table: `check` throws the reason. A table that switches
+// the feature off, by the row's `isOn`, always counts; when the check fails, its lists stay as they were.
 template <class Data, class Feature, class Check>
 Data ReadFeatureTable(std::string_view json, const Data& before, std::vector<Feature> Data::* feature,
                       bool Feature::* isOn, Check check) {

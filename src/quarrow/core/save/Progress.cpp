@@ -44,6 +44,7 @@ std::map<std::string, Section*> SectionsOf(T& record) {
 }  // namespace
 
 std::string ProgressToJson(const Progress& progress) {
+    static_assert(AllIsSaved<Progress>());
     return Engine::ToJson(progress, Engine::JsonStyle::Shared);
 }
 

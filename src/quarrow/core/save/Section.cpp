@@ -67,7 +67,7 @@ FeatureSections& FeatureSections::operator=(FeatureSections&& other) noexcept {
     return *this;
 }
 
-// A section that isn't there was as new when this was written.
+// Sections that hold nothing aren't written, so one that is missing here is not taken from the older record.
 void FeatureSections::FallBackOn(const FeatureSections& older) {
     for (auto& [name, section] : sections_) {
         if (auto found = older.sections_.find(name); found != older.sections_.end())

@@ -85,7 +85,7 @@ public:
     void FallBackOn(const FeatureSections& older);
 
     bool HasValue() const;
-    // Without those that are as new.
+    // Leaves out the sections that hold nothing.
     void WriteJson(Engine::JsonWriter& writer) const;
     void ReadJson(Engine::JsonNode node);
 

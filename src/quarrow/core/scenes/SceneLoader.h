@@ -28,7 +28,7 @@ class SceneScope final : public Engine::Component {
 public:
     using Configure = std::function<void(Engine::ScopeBuilder&, Engine::SceneObject& scene)>;
 
-    // Without what `demand` asks for, such as its flow, the scene can't be.
+    // `demand` asks for what the scene can't do without, such as its flow. When it throws, there is no scene.
     explicit SceneScope(Configure configure, void (*demand)(Engine::Scope&) = nullptr)
         : configure_(std::move(configure)), demand_(demand) {}
     void Build(Engine::Scope* parent);

@@ -54,7 +54,7 @@ public:
     void Deinitialize() override;
 
     Time TryGetServerTime() const;
-    // By trusted time: for the end of what was paid for. A countdown may end a moment before its date.
+    // By trusted time, for the end of what was paid for. True a minute early, as countdowns may be.
     bool HasSurelyPassed(Engine::DateTime date) const;
     // Asks again if the time is not trusted any more or the device's clock has drifted from it.
     void TimeResync();

@@ -37,7 +37,7 @@ void BoostersManager::Load(Infrastructure::Progress& progress) {
 
 void BoostersManager::Initialize() {
     if (!registry_.empty()) return;
-    // Models hold on to their saved rows: there is room for all that may follow.
+    // Models keep references to their saved rows, so the list must never move: it gets room for all types.
     boosterState_->states.reserve(boosterState_->states.size() + Engine::EnumValues<BoosterType>().size());
     auto addModels = [this](const std::vector<BoosterData>& rows, bool isInGame) {
         for (const BoosterData& row : rows) registry_.try_emplace(row.type, row, SavedState(row), isInGame);

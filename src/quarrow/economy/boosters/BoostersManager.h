@@ -55,7 +55,8 @@ public:
     void RefreshBoosterState(BoosterModel& model) const;
     bool IsInfiniteBooster(const BoosterModel& model) const;
 
-    // False for a type that no table ever had. One that an update has just brought is booked, and there from the next start on.
+    // False for a type that no table ever had. One that an update has just brought is booked, and there from
+    // the next start on.
     bool AddBooster(BoosterType type, int amount);
     // The same for free time, which is added to what still lasts.
     bool AddInfiniteBooster(BoosterType type, int minutes);

@@ -56,7 +56,7 @@ public:
     void GiveAdditionalMaxLives(int count);
     int LifePrice() const;
 
-    // Not the last one of a beginner, and none while lives are endless.
+    // False for a beginner's last life, and while lives are endless.
     bool CanLoseLife() const;
     void LoseLife();
     // Fills them up for coins. False when there are not enough coins, or no life is missing.

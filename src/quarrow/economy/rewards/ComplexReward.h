@@ -105,7 +105,7 @@ struct ComplexReward {
     InfiniteLifeReward infiniteLifeReward;
     std::string containerId;  // a box with more in it: a row of RewardContainersConfig
 
-    // What is in the box aside.
+    // Whether it holds anything itself; the box that it may name isn't looked into.
     bool GivesAnything() const;
     // Adds copies of the other reward's currencies and boosters to the lists of this one.
     ComplexReward& FillCollectionsFrom(const ComplexReward& source);

@@ -165,7 +165,7 @@ Task<> LevelService::ApplyFallbackLevelAsync(CancellationToken token) {
     std::string id = FallbackLevelId();
     if (GetCurrentLevelId() != id) {
         co_await SetCurrentLevelDataAsync(id, token);
-    } else {  // and it can't be built either
+    } else {  // the fallback is the one that can't be built
         id = order_.Lists().ShippedFallbackLevelId();
         SetCurrentLevelContent(co_await LoadLevelAsset(id, token));
     }

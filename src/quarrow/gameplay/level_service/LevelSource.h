@@ -16,7 +16,7 @@ public:
     // Past the levels whose order is set, where each takes a skin by chance.
     virtual bool IsSequenceOff() const = 0;
     virtual std::string FallbackLevelId() const = 0;
-    // Puts the fallback level in the place of one that can't be built, and the shipped one in the place of that.
+    // Takes the fallback level in place of one that can't be built, and the shipped fallback if that was it.
     virtual Engine::Task<> ApplyFallbackLevelAsync(Engine::CancellationToken token) = 0;
 };
 

@@ -52,7 +52,7 @@ PreBoostersPopup::Pieces PreBoostersPopup::LayOut(SceneObject& popup) {
     pieces.boostersRoot = AddGroup(tray, 64);
     pieces.startLevelButton = AddButton(column, {.size = Style::XL, .width = 744});
     pieces.startLevelButton->Object().SetName("Start");
-    // It may lie where the menu's "Play" was, and who knows the way is quick.
+    // It may lie where the menu's "Play" was: a second tap there must not start the level.
     pieces.startLevelButton->Object().Add<CostlyButton>(0.5f);
     return pieces;
 }

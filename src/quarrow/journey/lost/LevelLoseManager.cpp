@@ -73,7 +73,7 @@ void LevelLoseManager::Initialize() {
         HandleDeath();
     });
     subscriptions_ += outcome_.OnLost.Subscribe([this] { ClosePopups(); });
-    // No life is lost any more by who has just bought endless ones.
+    // Who has just bought endless lives loses none.
     if (offers_) {
         subscriptions_ += offers_->OnPurchaseCompleted.Subscribe([this](PurchaseSystem::OfferId, bool) {
             if (resurrectPopup_) resurrectPopup_->SetLostItems(GetLostItems(lostItems_));

@@ -54,7 +54,7 @@ private:
     const Competition::CompetitionManager* competition_;
 };
 
-// For those who go on without the list, should it not be there.
+// Empty when there is no list.
 inline std::vector<LostItemData> GetLostItems(const LostItemList* list) {
     return list ? list->Get() : std::vector<LostItemData>();
 }

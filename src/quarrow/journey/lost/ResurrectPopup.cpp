@@ -105,7 +105,7 @@ void ResurrectPopup::OnBeginClose() {
 void ResurrectPopup::SetWaiting(bool isWaiting) {
     if (pieces_.content->Interactable() != isWaiting) return;
     pieces_.content->SetInteractable(!isWaiting);
-    pieces_.price->SetEnabled(!isWaiting);  // it writes the button's words
+    pieces_.price->SetEnabled(!isWaiting);  // it would write the price again
     if (isWaiting) pieces_.buyButton->SetText(TextOf(LocKeys::Common::OneMoment));
 }
 

@@ -32,7 +32,7 @@ void StartLevelButtonController::Initialize() {
                                      WinStreak::RewardMultiplier(winStreak_));
     subscriptions_ += startLevelButtonView_.OnClicked.Subscribe([this] { StartLevel(); });
     subscriptions_ += startLevelRequest_.Subscribe([this] { StartLevel(); });
-    // The taps come back also when the program ends, with the button gone before.
+    // When the program ends, the button may be gone before the taps come back.
     subscriptions_ +=
         inputUiService_.OnHudTapsChange().Subscribe([view = Engine::Ref(startLevelButtonView_)](bool isOn) {
             if (view) view->SetTappable(isOn);

@@ -36,8 +36,8 @@ using RewardTrack::RewardTrackCollectController;
 using WinStreak::WinStreakStateController;
 
 namespace {
-// In seconds, between the end of a level and what shows it.
-constexpr int LongestSilence = 5;
+// Seconds that may pass between the end of a level and what shows it.
+constexpr float LongestSilence = 5;
 }  // namespace
 
 template <class T>
@@ -94,17 +94,16 @@ Engine::Task<> LevelOutcome::ShowLavaQuestAsync() {
 
 Engine::Task<> LevelOutcome::ShowLossAsync() {
     co_await ShowLavaQuestAsync();
-    OnLost.Raise();
-    co_await GoOnUnlessShownAsync();
+    co_await TellAsync(OnLost);
 }
 
-Engine::Task<> LevelOutcome::GoOnUnlessShownAsync() {
-    const auto& popups = Get<PopupService>();
-    // What was open before closes in the first second.
-    for (int seconds = 0; seconds < LongestSilence; ++seconds) {
-        co_await Engine::UnscaledSeconds(1);
-        if (popups.IsAnyOpened()) co_return;
-    }
+Engine::Task<> LevelOutcome::TellAsync(const Engine::Event<>& end) {
+    bool isShown = false;
+    Engine::Subscription popups = Get<PopupService>().OnChangeState.Subscribe(
+        [&isShown](PopupBase&, PopupState state) { isShown |= state == PopupState::BeginOpen; });
+    end.Raise();
+    co_await Engine::UnscaledSeconds(LongestSilence);
+    if (isShown) co_return;
     Engine::Log::Error("[Level] nothing shows how the level ended, so the next scene comes");
     GoOn();
 }
@@ -153,8 +152,7 @@ void LevelOutcome::Win() {
     if (!IsOpen() && stage_ != Eaten) return;
     SetStage(Won);
     BookWin();
-    OnWon.Raise();
-    tasks_.Run(GoOnUnlessShownAsync());
+    tasks_.Run(TellAsync(OnWon));
 }
 
 bool LevelOutcome::Die() {

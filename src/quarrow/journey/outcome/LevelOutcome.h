@@ -59,14 +59,14 @@ private:
     void BookLoss(LoseReason reason) const;
     Engine::Task<> ShowLavaQuestAsync();
     Engine::Task<> ShowLossAsync();
-    // Whoever shows the end may fail.
-    Engine::Task<> GoOnUnlessShownAsync();
+    // When nothing shows how the level ended, the next scene comes by itself.
+    Engine::Task<> TellAsync(const Engine::Event<>& end);
     Engine::Task<> GoOnAsync();
 
     Engine::Scope& services_;
     LevelStage stage_ = LevelStage::Waiting;
     bool isLeaving_ = false;
-    std::optional<Engine::TapLock> hudLock_;  // also for a tap whose button has yet to act
+    std::optional<Engine::TapLock> hudLock_;  // stops a button that was just tapped, too
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };

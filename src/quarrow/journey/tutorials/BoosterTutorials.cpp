@@ -50,7 +50,7 @@ Task<> BoosterInGameTutorial::PlayAsync() {
     // The player may be faster: the panel takes taps while chosen boosters still fly in.
     auto isUsed = [&] { return isTapped || slot.IsRunning(); };
     co_await Seconds(0.5f);
-    // A hole that dies, or the last thing on its way to the list, needs the time that stands still below.
+    // The HUD takes no taps while a level ends, and what ends it would wait for ever if time stood still.
     const auto& hud = game_.mainUI.Hud().Part<CanvasGroup>();
     co_await Until([&] { return isUsed() || hud.BlocksRaycasts(); });
     if (isUsed()) co_return;

@@ -49,7 +49,7 @@ struct MultiplierStateDto {
 
 struct LeaderBoardStateDto {
     std::vector<Social::LeaderboardRecord> records;  // best first
-    int listedCount = 0;                             // of them that the server has told of
+    int listedCount = 0;                             // how many of them the server has sent
     int prevSavedIdx = 0;                            // where the player last saw themselves
     int actualIdx = 0;                               // and where they are
 };
@@ -105,8 +105,8 @@ public:
     // it has; empty without a race.
     LeaderBoardStateDto GetLeaderboardPositionsState();
     Engine::Task<LeaderBoardStateDto> GetLeaderboardPositionsStateAsync(Engine::CancellationToken token);
-    // The place that has won something in the race that is over, from 1. 0 when none has, and until the server's
-    // letter tells, which the other one looks for.
+    // The place that has won a prize in the race that is over, from 1. 0 without a prize, and until
+    // LookForPrizeAsync has found the server's letter.
     int WonPlace() const { return Is(CStateType::FinishedTime) ? wonPlace_ : 0; }
     Engine::Task<> LookForPrizeAsync(Engine::CancellationToken token);
 

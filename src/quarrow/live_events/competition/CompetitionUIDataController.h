@@ -18,7 +18,7 @@ public:
     void Initialize();
     void Deinitialize();
 
-    // As the server last told it, and after asking the server.
+    // Takes the list as the server last told it. The second one asks the server first.
     void CacheLeaderboardState();
     Engine::Task<> CacheLeaderboardStateAsync(Engine::CancellationToken token);
     const LeaderBoardStateDto& LeaderBoardState() const { return leaderboard_; }

@@ -84,6 +84,7 @@ public:
     // before it begins.
     bool IsForSale(Infrastructure::PurchaseSystem::OfferId offer) const override;
     bool CanReceive(Infrastructure::PurchaseSystem::OfferId offer) const override { return IsForSale(offer); }
+    bool GivesSeasonPass() const override { return rewardController_.has_value(); }
 
     // Ends a season whose time is over: pays what was left behind, and begins the next.
     SeasonPassRewardController::Unclaimed ResetToProgressState();

@@ -76,7 +76,7 @@ private:
     Engine::Subscriptions subscriptions_;
 };
 
-// For those who count without the streak too, should it not be there.
+// 1 when there is no win streak in the game.
 inline int RewardMultiplier(const WinStreakStateController* streak) {
     return streak ? streak->RewardMultiplier() : 1;
 }

@@ -86,7 +86,7 @@ public:
     // Of the account; "Not Connected" without a session.
     std::string GetPlayerId() const;
     std::string GetPlayerName() const;
-    // The same, but while the device logs in it is the account that it had.
+    // The same, but while the device is still logging in, the account that it had before.
     PlayerAccount KnownAccount() const;
     // To be called where a call's exception is caught: logs it under the call's name. When the server doesn't
     // take the session any more, which happens after weeks, the device logs in anew.

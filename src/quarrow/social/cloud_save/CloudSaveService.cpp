@@ -143,7 +143,7 @@ bool CloudSaveService::Keep(bool isCloudChosen) {
     Progress kept = ProgressFromJson(ProgressToJson(isCloudChosen ? cloud->progress : here));
     const Progress* givenUp = isCloudChosen ? &here : &cloud->progress;
     if (isCloudChosen && !cloud->hasGameState) {
-        // What was bought was lost with the wallet there, and is given to the one here.
+        // The cloud's wallet is lost, and with it what was bought there: the wallet here gets it anew.
         Progress copy = ProgressFromJson(ProgressToJson(here));
         kept.gameState = std::move(copy.gameState);
         kept.purchaseState = std::move(copy.purchaseState);

@@ -124,7 +124,7 @@ bool LeaderboardService::IsLeaderboardRunning(const LeaderboardState* state) con
 
 Engine::Task<bool> LeaderboardService::TryWriteRecordAsync(std::string name, int64_t score,
                                                            CancellationToken token) {
-    // Before any wait, since the game may end in it. They belong to the generation that runs now.
+    // Kept before any wait, since the game may end in it. The points belong to the generation that runs now.
     const bool isKept = IsLeaderboardRunning(State(name));
     const int64_t generation = isKept ? State(name)->generation : -1;
     if (isKept) KeepScore(name, score);

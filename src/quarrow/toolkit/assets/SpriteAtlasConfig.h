@@ -1,4 +1,5 @@
-// Which atlases SpriteAtlasService loads; no screen takes its icons from them yet. A picture that is asked for by its name alone is looked for in their order.
+// Which atlases SpriteAtlasService loads; no screen takes its icons from them yet. A picture that is asked
+// for by its name alone is looked for in their order.
 #pragma once
 
 #include <string>

@@ -39,11 +39,12 @@ Engine::Task<> SpriteAtlasService::InitializeAsync(Engine::CancellationToken tok
             loaded.emplace_back(row.atlasType, co_await loads[i]);
         } catch (const AssetResolveException&) {
             token.ThrowIfCancelled();
-            Engine::Log::Exception(fmt::format("[GAME DESIGN] SpriteAtlasConfig: there is no atlas {}, which "
-                                               "no screen needs yet; correct "
-                                               "its assetKey '{}'",
-                                               Engine::EnumName(row.atlasType), row.assetKey),
-                                   std::current_exception());
+            Engine::Log::Exception(
+                fmt::format(
+                    "[GAME DESIGN] SpriteAtlasConfig: there is no atlas '{}'; correct the assetKey of {}. "
+                    "No screen needs it yet",
+                    row.assetKey, Engine::EnumName(row.atlasType)),
+                std::current_exception());
         }
     }
     atlases_ = std::move(loaded);

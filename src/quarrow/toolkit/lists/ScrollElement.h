@@ -25,7 +25,7 @@ public:
     void SetAnchoredPositionDefault(Engine::Vec2 position) { anchoredPosDefault_ = position; }
     // Off: the list doesn't tell when the row comes into sight.
     void SetCheckPositionInViewPortEnabled(bool isEnabled) { checksPosition_ = isEnabled; }
-    // Whether the list has told of it since it came into view. For one that takes another's place, set it.
+    // Whether the list has told that it came into view. Set it for a row that replaces one in view.
     bool IsShown() const { return isInsideScreen_; }
     void SetShown(bool isShown) { isInsideScreen_ = isShown; }
 

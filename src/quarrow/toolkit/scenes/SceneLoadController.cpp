@@ -62,7 +62,14 @@ Engine::Task<> SceneLoadController::InvokeProcessBeginAsync(std::string sceneNam
     OnProcessBegin.Raise(sceneName, mode);
     std::vector<Engine::Task<>> unfinished;
     OnBeforeUnload.Raise(unfinished);
-    for (Engine::Task<>& task : unfinished) co_await task;
+    for (Engine::Task<>& task : unfinished) {
+        try {
+            co_await task;
+        } catch (...) {
+            Engine::Log::Exception("[Scene] the old scene did not end well; the next one comes",
+                                   std::current_exception());
+        }
+    }
 }
 
 Engine::Task<std::string> SceneLoadController::SwitchAdditiveScene(std::string target,

@@ -3,6 +3,7 @@
 //
 //     Ref<Widget> widget = co_await widgets.GetOrAddWidgetAsync(
 //         {.id = WidgetId::Missions, .asset = "MissionWidget", .handler = [this] { Open(); }}, token);
+//     widgets.ShowWidgets();
 //
 // They last for the whole run; only the menu shows them.
 #pragma once
@@ -39,7 +40,7 @@ public:
                   const Infrastructure::ConfigProvider& configProvider,
                   const Infrastructure::SceneLoadController& sceneLoadController);
 
-    // Hidden until the menu shows its widgets. The rest of the request counts only for a new one. Null for a
+    // Hidden until the next ShowWidgets. The rest of the request counts only for a new one. Null for a
     // widget that has no place in WidgetsConfig, or whose template this build lacks.
     Engine::Task<Engine::Ref<Widget>> GetOrAddWidgetAsync(WidgetRequest request,
                                                           Engine::CancellationToken token);
