@@ -33,10 +33,11 @@ namespace Reason = Features::Economy::Reason;
 namespace {
 
 constexpr size_t StepsTold = 40;
-constexpr int StepsOfALevel = 400;     // without a win
-constexpr int StepsInAHurry = 100;     // then it begins to read
-constexpr int LongestStart = 15 * 60;  // frames until the game has loaded
-constexpr int LongestSilence = 270;    // frames in which nothing takes a tap, and no popup comes or goes
+constexpr int StepsOfALevel = 400;      // without a win
+constexpr int StepsInAHurry = 100;      // then it begins to read
+constexpr int LongestStart = 15 * 60;   // frames until the game has loaded
+constexpr int LongestSilence = 270;     // frames in which nothing takes a tap, and no popup comes or goes
+constexpr int LongestRescue = 15 * 60;  // the same, when something in the game is broken
 constexpr double TimeToSee = 0.5;
 constexpr double TimeToAct = 0.3;  // from a tap to what it does
 
@@ -349,9 +350,11 @@ void BriskPlayer::Check() {
     auto isAnswering = [](const Target& target) { return !TapLock::Covers(target.control->Object()); };
     double view = viewChanged_;
     for (int silence = 0; std::ranges::none_of(Seen(), isAnswering) && !IsPlaying(); silence += 10) {
-        const bool isStoreAwaited = game_.Game().Services()->Resolve<PurchaseManager>().IsWaiting();
+        const auto* purchases = game_.Game().Services()->TryResolve<PurchaseManager>();
+        const bool isStoreAwaited = purchases && purchases->IsWaiting();
         if (std::exchange(view, viewChanged_) != viewChanged_ || isStoreAwaited) silence = 0;
-        if (silence > LongestSilence) Find("nothing on the screen takes a tap");
+        if (silence > (expectsErrors ? LongestRescue : LongestSilence))
+            Find("nothing on the screen takes a tap");
         game_.Do("frames 10");
     }
     if (!trouble_.empty()) Find(trouble_);
