@@ -148,6 +148,9 @@ void BriskPlayer::Swipe() {
 const BriskPlayer::Target& BriskPlayer::Choose(const std::vector<Target>& targets) {
     std::vector<const Target*> forward;
     for (const Target& target : targets) {
+        const bool isForTheLevel =
+            target.name.find("/PreBoostersPopup/Content/Tray/Group/") != std::string::npos;
+        if (isForTheLevel && Chance(0.25f)) return target;
         if (WayOn(target.name) < std::size(WaysOn)) forward.push_back(&target);
     }
     if (!forward.empty() && Chance(IsSetOnIt() ? 0.8f : 0.5f)) {
@@ -193,14 +196,14 @@ void BriskPlayer::PlayOn() {
         int left = Chance(0.7f) ? 0 : 2;
         Say(fmt::format("eats all but {}", left));
         game_.EatTasks(left);
-    } else if (Chance(0.1f)) {
+    } else if (Chance(0.25f)) {
         Say("eats a bomb");
         for (auto* item : game_.Service<Features::LevelConfiguration::LevelCreateManager>().GetItems()) {
             if (item->Type() != TestLevel::Kind::Bomb || item->IsCollected()) continue;
             game_.Service<Features::Events::CollectItemEvent>().Execute(item);
             break;
         }
-    } else if (Chance(0.03f)) {
+    } else if (Chance(0.1f)) {
         Say("lets the time run out");
         for (int seconds = 0; seconds < 300 && IsPlaying(); ++seconds) Run(60);
     }
