@@ -147,6 +147,18 @@ TEST_F(SecondChanceTest, AStoreThatFailsLeavesTheQuestionOpen) {
     EXPECT_GT(Clock().SecondsLeft(), 15);
 }
 
+TEST_F(SecondChanceTest, AnOfferIsNotBoughtByATapForTheOneBefore) {
+    LoseToTheClock();
+    for (int i = 0; i < 500 && ShownOffers() != std::vector<std::string>{"qw_starter_pack"}; ++i)
+        game.Run(0.02f);
+    game.Run(0.3f);  // it slides in
+    for (int coins : {150, 160}) {
+        game.Do("tap \"Buy qw_starter_pack\"");
+        game.Run(1);
+        EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), coins);
+    }
+}
+
 // A tap repeated after such a time was meant for what lay there before.
 TEST_F(SecondChanceTest, IsNeitherBoughtNorGivenUpByASecondTap) {
     LoseToTheClock();

@@ -541,6 +541,25 @@ TEST_F(ShopTest, SellsNothingToAFingerThatWasCalledAway) {
     game.Do("until popup RewardApplyPopup");
 }
 
+TEST_F(ShopTest, SellsNothingToATapForTheRowThatWasThereBefore) {
+    Begin(R"({"hasAds": true, "hasStore": true})");
+    game.Do("ads none");
+    game.Do("tap Coins");
+    game.Do("until popup ShopPopup");
+    game.Run(2);
+    const int coins = Coins();
+    auto height = [this] { return game.Do("tree \"Buy qw_coins_gold_1\"")["rectangle"][1].AsDouble(); };
+    const double before = height();
+    game.Do("ads ready");
+    for (int i = 0; i < 100 && height() == before; ++i) game.Run(0.05f);
+    EXPECT_GT(height(), before) << "coins for an advertisement come above it";
+    game.Do("tap \"Buy qw_coins_gold_1\"");
+    game.Run(1);
+    EXPECT_EQ(Coins(), coins);
+    game.Do("tap \"Buy qw_coins_gold_1\"");
+    game.Do("until popup RewardApplyPopup");
+}
+
 // An offer that has ended can't be bought, and one that has begun appears in the open shop.
 TEST_F(ShopTest, FollowsTheClockWhileItIsOpen) {
     game.UpdateRemoteTable("InAppConfig", WithRewards(R"({"datas": [

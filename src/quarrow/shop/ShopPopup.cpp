@@ -6,6 +6,7 @@
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/shop/TextKeys.h"
 #include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::ShopUi {
@@ -33,6 +34,7 @@ void ShopPopup::UpdateOfferList(const std::vector<PurchaseOfferUiDatasource>& of
             added.SetShown(std::ranges::count(inView, offer.id) > 0);
         }
         list.RefreshVerticalLayout();
+        CostlyButton::HoldAll(list.ElementsRoot());  // a row may lie where another was
     }
     for (size_t i = 0; i < offers.size(); ++i) {
         row(i).SetTimeRest(offers[i].timeRest);

@@ -6,6 +6,7 @@
 #include "engine/ui/ScrollView.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Level {
@@ -84,7 +85,9 @@ void OfferCarousel::Show(int page) {
     if (page == 0) direction_ = 1;
     if (page == Count() - 1) direction_ = -1;
     Repaint();
-    OnOfferShow.Raise(OfferId(cards_[static_cast<size_t>(page)]->ElementDatasource().id));
+    const ShopOfferScrollElement& card = *cards_[static_cast<size_t>(page)];
+    CostlyButton::HoldAll(card.Object());
+    OnOfferShow.Raise(OfferId(card.ElementDatasource().id));
 }
 
 void OfferCarousel::Update() {

@@ -99,8 +99,7 @@ void PopupBase::ActivateAsInvisible() {
 
 void PopupBase::HoldTaps() {
     TapLock::Hold(Object(), Style::Motion::PopupInTime);
-    for (CostlyButton* button : Object().FindAllBelow<CostlyButton>(true))
-        TapLock::Hold(button->Object(), button->seconds);
+    CostlyButton::HoldAll(Object());
 }
 
 bool PopupBase::TakesTaps() const {
