@@ -215,6 +215,24 @@ TEST_F(FreePaidOfferTest, KeepsTheGiftsBehindABoughtStepWhenThePhonesDateIsWrong
     EXPECT_EQ(Ladder().CurrentOfferIdx(), 0);
 }
 
+TEST_F(FreePaidOfferTest, BeginsAnewThoughAStepWasBoughtOnAWrongDate) {
+    Begin();
+    game->Do("server refuse");
+    SpendAway(400);
+    Open();
+    Tap(1);
+    game->Run(3);
+    Tap(2);
+    CollectBought();
+    game->Do("server up");
+    SpendAway(-400);
+    game->Run(10);
+    EXPECT_EQ(Ladder().CurrentOfferIdx(), 2);
+    SpendAway(7);
+    game->Run(10);
+    EXPECT_EQ(Ladder().CurrentOfferIdx(), 0);
+}
+
 TEST_F(FreePaidOfferTest, IsOfferedOnlyInItsDays) {
     Begin(3);
     EXPECT_FALSE(IsInMenu());

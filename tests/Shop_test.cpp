@@ -34,6 +34,10 @@ constexpr const char* Table = R"({"datas": [
     {"id": "qw_coins_header", "isDecorative": true},
     {"id": "qw_coins_gold_1", "group": "Currency", "price": 1,
      "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
+    {"id": "qw_coins_gold_2", "group": "Currency", "price": 1,
+     "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
+    {"id": "qw_coins_gold_3", "group": "Currency", "price": 1,
+     "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
     {"id": "qw_best_deal_1", "group": "BestDeal", "firstRewardMultiplierPercent": 150,
      "rewardJson": "{\"currencyOfferRewards\":[{\"currencyType\":\"Coins\",\"amount\":10}]}"},
     {"id": "qw_no_ads", "group": "NoAds", "productType": "NonConsumable", "price": 5, "oneTimeOffer": true,
@@ -99,7 +103,9 @@ TEST_F(PurchaseTest, ArrivesOnceWithAThousandOthers) {
     const int before = Coins();
     while (Store().PaidCount() < 1000) {
         Store().HaveWhims(random.Next());
-        Buy(static_cast<StoreMood>(random.Range(0, 9)));
+        const auto mood = static_cast<StoreMood>(random.Range(0, 9));
+        Buy(mood, std::array{OfferId::qw_coins_gold_1, OfferId::qw_coins_gold_2,
+                             OfferId::qw_coins_gold_3}[random.Range(0, 3)]);
         game.Do(fmt::format("frames {}", random.Range(0, 40)));
         if (random.Range(0, 4) == 0) game.Do("store deliver");
         if (random.Range(0, 8) == 0)
@@ -151,6 +157,20 @@ TEST_F(PurchaseTest, IsConfirmedOnceTheCloudHasItOrADayLater) {
         EXPECT_FALSE(Store().IsAnythingWaiting());
         EXPECT_EQ(Coins(), before + 10);
     }
+}
+
+TEST_F(PurchaseTest, CanBeMadeAgainThoughAConfirmationGotLost) {
+    game.Run(2);
+    const int before = Coins();
+    Buy(StoreMood::unconfirmed);
+    game.Run(3);
+    Buy();
+    game.Run(3);
+    EXPECT_EQ(Coins(), before + 10) << "it is refused";
+    Buy();
+    game.Run(3);
+    EXPECT_EQ(Coins(), before + 20);
+    EXPECT_EQ(Store().PaidCount(), 2);
 }
 
 // Older games noted in the record of the purchase that they had given it.

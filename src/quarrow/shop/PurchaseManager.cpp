@@ -215,6 +215,8 @@ void PurchaseManager::HandleFailure(const InAppInProgress& started, const TNBill
     std::erase_if(purchaseOfferContainer_.State().inAppsInProgress,
                   [&](const InAppInProgress& record) { return record.number == started.number; });
     OnPurchaseFailed.Raise(result);
+    // A store sells nothing anew before it was confirmed, and that may have got lost.
+    if (result == PurchaseResult::Unknown) DeliverWaiting();
 }
 
 // ---- Delivering

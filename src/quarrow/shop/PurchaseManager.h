@@ -4,7 +4,7 @@
 //     started     on the disk before the store is asked, with where the player was
 //     given       the player has it, and the save file knows the purchase by its name for good
 //     uploaded    the cloud knows it as well, so that a new installation has it
-//     confirmed   the store may forget it
+//     confirmed   the store may forget it, and sells the same thing anew
 //
 // The store reports a purchase at every start until it has received the confirmation, which can get lost:
 // what was given is then only confirmed again. Nothing waits for the store. The start goes on without its

@@ -80,8 +80,11 @@ Engine::Task<> StandInStore::OpenAsync() {
 Engine::Task<TNPurchasedProduct> StandInStore::SellAsync(TNProductInfo product) {
     using enum TNBillingErrorType;
     const StoreMood mood = std::exchange(mood_, StoreMood::success);
+    const bool isHeld = std::ranges::any_of(memory_.waiting, [&product](const Sale& sale) {
+        return sale.product == product.id && !sale.isPending;
+    });
     const bool isRefused =
-        mood == StoreMood::cancel || mood == StoreMood::error || mood == StoreMood::network;
+        isHeld || mood == StoreMood::cancel || mood == StoreMood::error || mood == StoreMood::network;
     TNPurchasedProduct purchase;
     if (!isRefused) {
         // The date keeps two stores apart that know of one saved game.
@@ -101,6 +104,7 @@ Engine::Task<TNPurchasedProduct> StandInStore::SellAsync(TNProductInfo product) 
     // The player has paid by now, even if no answer arrives.
     if (mood == StoreMood::silent) co_await Engine::Completion<>().Wait();
     co_await Engine::UnscaledSeconds(mood == StoreMood::late ? LateSeconds : AnswerSeconds);
+    if (isHeld) throw TNBillingError(Unknown, "It is owned, as the last purchase of it isn't confirmed.");
     if (mood == StoreMood::cancel) throw TNBillingError(UserCancelled, "The player went back.");
     if (mood == StoreMood::error) throw TNBillingError(Unknown, "The store failed.");
     if (mood == StoreMood::network) throw TNBillingError(NoInternet, "No connection.");

@@ -40,7 +40,11 @@ void FreePaidOfferService::Initialize() {
     if (state_->presetId == 0) state_->presetId = GetPresetId();
     subscriptions_.Clear();
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) {
-        if (type == TimeCycleType::FreePaidOfferWeekly && IsUnlocked() && MayBeginWeek()) BeginWeek();
+        if (type != TimeCycleType::FreePaidOfferWeekly || !IsUnlocked()) return;
+        if (MayBeginWeek()) return BeginWeek();
+        // A later end was reckoned while the device's clock was wrong.
+        if (dateTimeService_.TryGetServerTime().isTrusted)
+            state_->paidUntil = std::min(*state_->paidUntil, timeCycle_->NextResetDate());
     });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) {
         if (state_->paidUntil && MayBeginWeek()) BeginWeek();
