@@ -142,8 +142,8 @@ TEST(Driver, TheStoreKeepsWhatWasPaidForUntilItIsConfirmed) {
     game.Do("store pending");
     EXPECT_THROW(buy("crown", TNProductType::NonConsumable), TNBillingError);
     game.Do("store cancel");
-    EXPECT_THROW(buy("coins", TNProductType::Consumable), TNBillingError);
-    EXPECT_EQ(Texts(game.Do("native")).back(), "purchaseProduct coins");
+    EXPECT_THROW(buy("box", TNProductType::Consumable), TNBillingError);
+    EXPECT_EQ(Texts(game.Do("native")).back(), "purchaseProduct box");
 
     game.Reinstall();
     game.UntilScene("2_game");
@@ -155,6 +155,8 @@ TEST(Driver, TheStoreKeepsWhatWasPaidForUntilItIsConfirmed) {
     game.Do("store deliver");
     EXPECT_EQ(game.Await(store().GetNonConfirmedProducts()).size(), 2u);
     EXPECT_EQ(game.Await(store().RestorePurchases()), std::vector<std::string>{"crown"});
+    EXPECT_THROW(buy("coins", TNProductType::Consumable), TNBillingError) << "the last one isn't confirmed";
+    store().ConfirmPurchase(waiting).Result();
     EXPECT_NE(buy("coins", TNProductType::Consumable).transactionId, confirmed.transactionId);
 }
 

@@ -130,13 +130,13 @@ TEST(Fault, OfTheSeasonPassLosesNoPass) {
     game.UntilScene("2_game");
     game.Do("level 15");
     game.Run(3);
+    game.Await(
+        game.Service<Infrastructure::IPublisherSdk>().PurchaseProduct({"qw_season_pass_offer"}, "", "", ""));
     for (Place place : {Place::Making, Place::Starting}) {
         std::optional<Engine::FailPoint> fault(std::in_place, place, "SeasonPassManager");
         game.Restart();
         game.UntilScene("2_game");
         auto& store = game.Service<Infrastructure::IPublisherSdk>();
-        game.Await(store.PurchaseProduct({"qw_season_pass_offer"}, "", "", ""));
-        store.OnNonConfirmedPurchaseReceived.Raise();
         game.Run(2);
         EXPECT_FALSE(game.Await(store.GetNonConfirmedProducts()).empty());
         fault.reset();
