@@ -6,9 +6,13 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/utilities/StringUtils.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
+#include "quarrow/gameplay/items/CollectableItem.h"
+#include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/level_service/LevelSessionState.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
+#include "quarrow/journey/outcome/LevelOutcome.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
@@ -56,6 +60,28 @@ TEST(ResumedLevel, AKilledGameGoesOnWhereItWasLastSaved) {
     game.Do("stick 0 -1");
     game.Run(1);
     EXPECT_LT(game.Do("state")["secondsLeft"].AsDouble(), std::stod(left));
+}
+
+TEST(ResumedLevel, ABombThatWasEatenKillsOnce) {
+    using namespace Features::Level;
+    GameFixture game;
+    game.UntilScene("2_game");
+    game.Do("stick 0 0");
+    game.Run(0.1f);
+    const auto& items = game.Service<Features::LevelConfiguration::LevelCreateManager>().GetItems();
+    CollectableItem& bomb = **std::ranges::find(items, CollectableType::Bomb, &CollectableItem::Type);
+    bomb.SetPositionAndRotation(game.Service<CharacterManager>().GetPosition() + Engine::Vec3(0, 1, 0),
+                                Engine::NoRotation);
+    for (int i = 0; i < 100 && game.Service<LevelOutcome>().Stage() != LevelStage::Dying; ++i)
+        game.Run(0.05f);
+    game.Run(0.3f);
+    game.Do("pause");
+    game.Restart(true);
+    game.Do("until popup FirstBombResurrectPopup");
+    game.Run(1);
+    game.Do("tap \"Keep playing\"");
+    game.Run(3);
+    EXPECT_EQ(Ask(game, "popups"), "[]");
 }
 
 TEST(ResumedLevel, ComesBeforeTheMenu) {

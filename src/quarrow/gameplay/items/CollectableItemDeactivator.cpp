@@ -16,6 +16,7 @@ void CollectableItemDeactivator::Initialize() {
     if (collecting_) return;
     collecting_ = collectItemEvent_.Subscribe([this](CollectableItem* item) {
         item->SetCollidersActive(false);
+        item->MarkAsCollected();  // or it would be eaten again in a level that is resumed now
         active_.push_back({LifeTime, item});
     });
 }

@@ -26,7 +26,6 @@ void ItemCollectManager::OnItemCollected(CollectableItem& item) {
         Engine::Log::Error("[CODE] Key {} is not present in groupedItems", Engine::EnumName(item.Type()));
     } else if (group->second.erase(item.OrderNumber())) {
         item.SetCollidersActive(false);
-        item.MarkAsCollected();  // or it would be eaten again in a level that is resumed now
     } else {
         Engine::Log::Error("[CODE] Item is not present in list");
     }
