@@ -87,7 +87,7 @@ void LevelLoseManager::Deinitialize() {
 }
 
 void LevelLoseManager::Die(LoseReason reason) {
-    if (outcome_.Die()) attempt_.reason = reason;
+    if (outcome_.Die(reason)) attempt_.reason = reason;
 }
 
 void LevelLoseManager::HandleDeath() {

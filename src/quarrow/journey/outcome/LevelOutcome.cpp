@@ -1,5 +1,6 @@
 #include "quarrow/journey/outcome/LevelOutcome.h"
 
+#include "engine/base/FrameClock.h"
 #include "engine/container/Scope.h"
 #include "engine/tasks/TaskLoop.h"
 #include "engine/ui/CanvasGroup.h"
@@ -38,6 +39,8 @@ using WinStreak::WinStreakStateController;
 namespace {
 // Seconds that may pass between the end of a level and what shows it.
 constexpr float LongestSilence = 5;
+// Seconds after a second chance in which a bomb does no harm: it was falling in when the time was up.
+constexpr double Grace = 0.5;
 }  // namespace
 
 template <class T>
@@ -119,6 +122,7 @@ Engine::Task<> LevelOutcome::GoOnAsync() {
 void LevelOutcome::Initialize() {
     const auto& session = Get<LevelSessionStateService>();
     isLeaving_ = false;
+    revivedAt_ = -1;
     SetStage(!session.IsGameLevelInProcess()                                ? Waiting
              : session.CurrentState() == SessionStateType::PendingResurrect ? Dying
                                                                             : Playing);
@@ -155,8 +159,10 @@ void LevelOutcome::Win() {
     tasks_.Run(TellAsync(OnWon));
 }
 
-bool LevelOutcome::Die() {
+bool LevelOutcome::Die(LoseReason reason) {
     if (!IsOpen()) return false;
+    const bool isSafe = revivedAt_ >= 0 && Get<Engine::FrameClock>().Time() < revivedAt_ + Grace;
+    if (reason == LoseReason::Bomb && isSafe) return false;
     SetStage(Dying);
     Get<Events::SecondChanceEvent>().Execute(true);
     return true;
@@ -171,6 +177,7 @@ bool LevelOutcome::OfferSecondChance() {
 bool LevelOutcome::Revive(int addedSeconds) {
     if (stage_ != Offered) return false;
     SetStage(Playing);
+    revivedAt_ = Get<Engine::FrameClock>().Time();
     Get<LevelTimeManager>().AddTimeOnResurrect(addedSeconds);
     Get<InputService>().EnableInput();
     Get<Events::SecondChanceEvent>().Execute(false);

@@ -36,7 +36,7 @@ public:
 
     LevelStage Stage() const { return stage_; }
 
-    bool Die();
+    bool Die(LoseReason reason);
     bool OfferSecondChance();
     // The seconds are for the clock.
     bool Revive(int addedSeconds);
@@ -66,6 +66,7 @@ private:
     Engine::Scope& services_;
     LevelStage stage_ = LevelStage::Waiting;
     bool isLeaving_ = false;
+    double revivedAt_ = -1;                   // in game time
     std::optional<Engine::TapLock> hudLock_;  // stops a button that was just tapped, too
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
