@@ -88,16 +88,23 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     };
     // At once: the phone may be put away in the same frame, and the save must hold the use.
     Engine::Subscription boosterUses = boosters.OnUsed.Subscribe(begin);
-    co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters(); }, token);
+    co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters() || IsEaten(); },
+                           token);
     token.ThrowIfCancelled();
     begin();
+}
+
+bool GameSceneFlow::IsEaten() {
+    const auto& session = Get<LevelSessionStateService>();
+    return session.IsGameLevelInProcess() && session.CurrentState() == SessionStateType::InProcess &&
+           Get<LevelTaskManager>().GetCurrentTasks().empty();
 }
 
 Engine::Task<> GameSceneFlow::ResumeLevelAsync(Engine::CancellationToken token) {
     const auto& session = Get<LevelSessionStateService>();
     if (session.CurrentState() == SessionStateType::PendingResurrect) {
         With<LevelLoseManager>([](auto& losing) { losing.HandleDeath(); });
-    } else if (session.IsGameLevelInProcess()) {
+    } else if (session.IsGameLevelInProcess() && !IsEaten()) {
         co_await WithAsync<AppSettingsController>(
             [token](auto& settings) { return settings.OpenPopupAsync(token); }, token);
     }
