@@ -191,6 +191,17 @@ TEST_F(MissionsTest, AnEventEndsWithItsLastDay) {
     }
 }
 
+// The countdown ends a moment before the date does.
+TEST_F(MissionsTest, AnEventEndsWhileTheGameIsPlayed) {
+    game.Do("pause");
+    game.Do(fmt::format("clock {}", static_cast<int>(Missions().GetTimeRest()) - 20));
+    game.Do("resume");
+    game.Run(10);
+    EXPECT_FALSE(Missions().IsFinishedTimeState());
+    game.Run(15);
+    EXPECT_TRUE(Missions().IsFinishedTimeState());
+}
+
 TEST_F(MissionsTest, AClockThatGoesBackTakesNothingAway) {
     SpendAway(2);
     Missions().StartNextCycle();

@@ -92,8 +92,10 @@ void TimeCyclesService::Tick() {
     if (isAppInterrupt_) return;
     // The first frame after an absence carries all of it, which the return has already reckoned with.
     if (std::exchange(wasAppInterrupt_, false)) return;
+    const DateTime now = dateTimeService_.TryGetServerTime().now;
     for (auto& item : cycles_) {
-        if (item->Tick(clock_.UnscaledDelta())) ResetCycle(*item);
+        // The countdown may end a moment before the date, and who hears of a new day looks at the date.
+        if (item->Tick(clock_.UnscaledDelta()) && now >= item->NextResetDate()) ResetCycle(*item);
     }
 }
 

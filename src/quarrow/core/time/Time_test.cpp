@@ -255,7 +255,7 @@ TEST_F(TimeCyclesTest, EachCycleBeginsAnewOnceAtItsDate) {
     EXPECT_THAT(resets, ElementsAre(TimeCycleType::Daily));
     EXPECT_EQ(day.NextResetDate(), DateTime(2026, 1, 9, 3));
     seconds.resize(2);
-    EXPECT_THAT(seconds, ElementsAre(0, 86400));
+    EXPECT_THAT(seconds, ElementsAre(0, 86399));
 }
 
 TEST_F(TimeCyclesTest, ADayThatEndedMeanwhileIsToldOfOnReturn) {
