@@ -202,6 +202,16 @@ TEST_F(MissionsTest, AnEventEndsWhileTheGameIsPlayed) {
     EXPECT_TRUE(Missions().IsFinishedTimeState());
 }
 
+TEST_F(MissionsTest, SwitchedOffTheyLeaveTheMenu) {
+    game.Do("tree MissionWidget");
+    game.UpdateRemoteTable("MissionConfig", R"({"fe": [{"isEnabled": false}]})");
+    game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+    game.UntilScene("2_game");
+    WinLevel();
+    game.Run(2);
+    EXPECT_THROW(game.Do("tap MissionWidget"), CommandFailed);
+}
+
 TEST_F(MissionsTest, AClockThatGoesBackTakesNothingAway) {
     SpendAway(2);
     Missions().StartNextCycle();

@@ -20,6 +20,7 @@ Engine::Task<> SeasonPassWidgetController::InitializeAsync(std::function<void()>
         {.id = MainMenu::WidgetId::SeasonPass, .asset = "SeasonPassWidget"}, token);
     widget_ = dynamic_cast<SeasonPassWidget*>(widget.Get());
     if (!widget_) co_return;
+    widget_->SetUnlocked(true);
     widget_->Object().SetActive(true);
     widget_->SetAction([this, open = std::move(open)] { HandleTap(open); });
     LoadTrackData();

@@ -35,6 +35,7 @@ void Widget::SetText(std::function<std::string()> text) {
 
 void Widget::Detach() {
     callback_ = {};
+    isUnlocked_ = false;
     if (rewriting_) rewriting_->SetEnabled(false);
 }
 

@@ -38,7 +38,8 @@ public:
     void SetNotifierActive(bool isActive);
     // What a tap does.
     void SetAction(std::function<void()> callback) { callback_ = std::move(callback); }
-    // The service that gave the action and the changing text is gone.
+    // The service that gave the action and the changing text is gone. Hidden until one shows it again: the
+    // feature may have been switched off.
     void Detach();
     void ShowTooltip(std::string text);
 
