@@ -225,6 +225,13 @@ void MissionManager::HandleMissionCompleted(const MissionCompletedEvent& complet
     OnMissionScheduled.Raise();
 }
 
+std::optional<MissionCompletedEvent> MissionManager::TakeScheduled() {
+    if (scheduledEvents_.empty()) return {};
+    MissionCompletedEvent first = std::move(scheduledEvents_.front());
+    scheduledEvents_.erase(scheduledEvents_.begin());
+    return first;
+}
+
 bool MissionManager::SetSlotClaimed(int stageNumber, int missionIndex) {
     const auto missions = stages_.OfStage(stageNumber);
     auto mission = std::ranges::find(missions, missionIndex, &Mission::missionIndex);

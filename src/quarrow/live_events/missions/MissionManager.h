@@ -74,8 +74,8 @@ public:
     bool HasProgressToNextReward() const { return saveState_->hasProgressToNextReward > 0; }
     void SetProgressToNextReward(bool value) { saveState_->hasProgressToNextReward = value; }
 
-    // Done since the last time it was asked, for the menu's toasts.
-    std::vector<MissionCompletedEvent> TakeScheduled() { return std::exchange(scheduledEvents_, {}); }
+    // What was done first of all that the menu has yet to show. None when there is nothing.
+    std::optional<MissionCompletedEvent> TakeScheduled();
     bool IsAnyScheduled() const { return !scheduledEvents_.empty(); }
 
     // Closes an event whose days are over.

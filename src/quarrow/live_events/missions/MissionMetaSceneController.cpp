@@ -69,13 +69,13 @@ Task<> MissionMetaSceneController::ShowToastsAsync() {
     isShowingToasts_ = true;
     while (manager_.IsAnyScheduled()) {
         co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, {});
-        for (const MissionCompletedEvent& completed : manager_.TakeScheduled()) {
-            MissionToast* toast = poolService_.Get<MissionToastPool>().TryGetItem();
-            if (!toast || !manager_.CurrentCycle()) break;
-            co_await toast->ShowAsync(completed, manager_.CurrentCycle()->mainIconName, animations,
-                                      poolService_.Get<Pool::ParticlesPool>());
-            co_await Engine::UnscaledSeconds(animations.betweenDelay, {});
-        }
+        // An event that ends meanwhile takes the rest with it.
+        const std::optional<MissionCompletedEvent> completed = manager_.TakeScheduled();
+        MissionToast* toast = completed ? poolService_.Get<MissionToastPool>().TryGetItem() : nullptr;
+        if (!toast || !manager_.CurrentCycle()) break;
+        co_await toast->ShowAsync(*completed, manager_.CurrentCycle()->mainIconName, animations,
+                                  poolService_.Get<Pool::ParticlesPool>());
+        co_await Engine::UnscaledSeconds(animations.betweenDelay, {});
         widgetController_.SetUnclaimedMission(manager_.HasUnclaimedMission());
     }
     isShowingToasts_ = false;
