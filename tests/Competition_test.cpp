@@ -216,6 +216,21 @@ TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {
     game.Do("until popup PreBoostersPopup");
 }
 
+// The game's clock and the server's differ by a second or two.
+TEST_F(CompetitionTest, TheWinnerMayAskWhileTheServerSettles) {
+    Win();
+    WinTheRace();
+    game.Run(3);
+    SpendAway(static_cast<float>(Race().GetTimeRest() - 12) / 86400);
+    game.Game().Server()->MoveClock(-1.8);
+    while (!Race().Is(FinishedTime)) game.Run(0.05f);
+    for (int i = 0; i < 9 && OpenedPopups() == "[]"; ++i) {
+        game.Do("tap CompetitionWidget");
+        game.Run(1);
+    }
+    EXPECT_EQ(Coins(), 1007);
+}
+
 TEST_F(CompetitionTest, TheNextRaceComesWithTheRightTime) {
     Win();
     SpendAway(3);
