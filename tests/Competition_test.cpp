@@ -271,6 +271,8 @@ TEST_F(CompetitionTest, ThePrizeSurvivesAKillWheneverItComes) {
     game.Run(2.5f);
     EXPECT_EQ(Coins(), 0);
     game.Restart(true);
+    // The letter is tidied away, and then it can't be claimed.
+    game.Game().Server()->Answer({.path = "/api/qurrowa/v1/mails/claimed", .times = -1, .status = 404});
     game.UntilScene("1_meta");
     game.Run(3);
     ASSERT_EQ(Coins(), 1007);

@@ -5,6 +5,8 @@
 // Letters that were claimed are thrown away when the mailbox has changed.
 #pragma once
 
+#include <set>
+
 #include "engine/tasks/Cancellation.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/backend_client/model/Mail.h"
@@ -40,6 +42,7 @@ private:
     Engine::Task<> DeleteLettersAsync(std::vector<std::string> ids);
 
     SocialService& socialService_;
+    std::set<std::string> claimed_;
     std::vector<Letter> letters_;
     std::string inboxHash_;
     Engine::TaskScope tasks_;
