@@ -2,12 +2,15 @@
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
+#include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/live_events/season_pass/SeasonPassConfig.h"
+#include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
 #include "quarrow/toolkit/popups/PopupFrame.h"
 #include "quarrow/toolkit/ui/CostlyButton.h"
+#include "quarrow/toolkit/ui/EverySecond.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::SeasonPass {
@@ -16,8 +19,9 @@ using namespace Engine;
 using namespace Infrastructure;
 
 void SeasonPassPurchasePopup::Construct(
-    const ConfigProvider& configProvider,
+    const SeasonPassManager& manager, const ConfigProvider& configProvider,
     const PlayerProfile::PlayerProfileController& playerProfileController) {
+    manager_ = &manager;
     configProvider_ = &configProvider;
     playerProfileController_ = &playerProfileController;
 }
@@ -34,6 +38,8 @@ void SeasonPassPurchasePopup::SetPrice(std::string price) {
 
 void SeasonPassPurchasePopup::OnInitialize() {
     using namespace LocKeys::SeasonPassOffer;
+    pieces_.timerTxt->Object().Add<EverySecond>(
+        [this] { pieces_.timerTxt->SetText(TimeUtils::GetTimeStringForWidget(manager_->GetTimeRest())); });
     pieces_.headerTxt->SetText(TextOf(SeasonPassOfferHeader));
     pieces_.offerTxt->SetText(TextOf(SeasonPassOfferText));
     pieces_.rewardTxt->SetText(TextOf(SeasonPassOfferRewardText));
@@ -54,6 +60,7 @@ SeasonPassPurchasePopup::Pieces SeasonPassPurchasePopup::LayOut(SceneObject& pop
     Tray& tray = AddTray(AddPopupContent(popup), {});
     Pieces pieces;
     pieces.headerTxt = tray.Title();
+    pieces.timerTxt = AddCounter(tray.Object(), {.picture = "time-up", .height = 64});
     pieces.avatarImage = PlayerProfile::AddProfilePicture(tray.Object(), 240);
     pieces.nameTxt = AddText(tray.Object(), {}, {.size = Style::HeadingText});
     Place(*pieces.nameTxt).Size(740, 70);

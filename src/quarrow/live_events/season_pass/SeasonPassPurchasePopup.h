@@ -5,6 +5,7 @@
 
 namespace Infrastructure {
 class ConfigProvider;
+class Counter;
 class GameButton;
 class Row;
 class Sign;
@@ -16,10 +17,13 @@ class ProfilePicture;
 
 namespace Features::SeasonPass {
 
+class SeasonPassManager;
+
 class SeasonPassPurchasePopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerTxt, offerTxt, rewardTxt, nameTxt;
+        Engine::Ref<Infrastructure::Counter> timerTxt;
         Engine::Ref<PlayerProfile::ProfilePicture> avatarImage;
         Engine::Ref<Infrastructure::Row> premiumReward, maxLifeReward, goldProfileReward, noAdsReward;
         Engine::Ref<Infrastructure::Sign> badge;
@@ -27,7 +31,7 @@ public:
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit SeasonPassPurchasePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(const Infrastructure::ConfigProvider& configProvider,
+    void Construct(const SeasonPassManager& manager, const Infrastructure::ConfigProvider& configProvider,
                    const PlayerProfile::PlayerProfileController& playerProfileController);
 
     // Before it opens. The badge is for what the pass brings at once; it may be empty.
@@ -41,6 +45,7 @@ private:
     void OnDeinitialize() override { click_.Dispose(); }
 
     Pieces pieces_;
+    const SeasonPassManager* manager_ = nullptr;
     const Infrastructure::ConfigProvider* configProvider_ = nullptr;
     const PlayerProfile::PlayerProfileController* playerProfileController_ = nullptr;
     std::function<void()> onBuyCallback_;
