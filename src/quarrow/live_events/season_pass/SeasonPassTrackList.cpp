@@ -104,13 +104,17 @@ Task<> SeasonPassTrackList::UnlockBorderAsync(const Component& bar) {
     const Transform& lock = border_->LockObject().GetTransform();
     auto& particles = poolService_->Get<Pool::ParticlesPool>();
     if (auto* trail = particles.TryGetItem(Pool::PoolableParticleType::TrailSphere)) {
-        const Ref<Pool::PoolableParticleSystem> flying = *trail;
+        struct Flying {  // also when the page is closed meanwhile
+            ~Flying() {
+                if (trail) trail->ReleaseToPool();
+            }
+            Ref<Pool::PoolableParticleSystem> trail;
+        } flying{*trail};
         const Vec3 from = bar.GetTransform().Position();
         trail->GetTransform().SetPosition(from);
         co_await PlayOut(
             BroTween::Position(trail->GetTransform(), from, lock.Position(), times_->trailFxMoveDuration)
                 .SetEase(Ease::InSine));
-        if (flying) flying->ReleaseToPool();
     }
     Sparkle(border_->LockObject());
     Feel(SfxType::LockerOpen);
