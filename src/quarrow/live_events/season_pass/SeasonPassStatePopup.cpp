@@ -194,22 +194,25 @@ Task<> SeasonPassStatePopup::PlayProgressAsync() {
     const int before = Track().GetCurrentStepIdx(Points::Shown);
     manager_->ApplyScheduledCount();
     const int after = Track().GetCurrentStepIdx(Points::Shown);
+    // What was reached can be taken when the bar has done: many steps go by faster.
+    const float pace =
+        std::max(static_cast<float>(progress.main.size() + progress.bonusBank.size()) / 2, 1.0f);
     for (const RewardTrackStepData& step : progress.main) {
         if (step.targetCountByConfig == 0) continue;  // a gift that needs no points
         pieces_.stageTxt->SetText(
             std::to_string(Track().Rewards()[static_cast<size_t>(step.configIdx)].stepNumber));
-        co_await FillBarAsync(step);
+        co_await FillBarAsync(step, pace);
     }
     if (!progress.bonusBank.empty()) {
         RefreshProgress();  // its look
-        for (const RewardTrackStepData& step : progress.bonusBank) co_await FillBarAsync(step);
+        for (const RewardTrackStepData& step : progress.bonusBank) co_await FillBarAsync(step, pace);
     }
     RefreshProgress();
     RefreshBonusBankView();
     if (after > before) co_await pieces_.track->MoveBorderAsync(before, after, *pieces_.stageIcon);
 }
 
-Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
+Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step, float pace) {
     const int max = step.targetCountByConfig;
     auto share = [max](int count) { return RewardTrack::ShareOfStep(count, max); };
     auto write = [this, max](int count) { pieces_.progressBar->SetText(fmt::format("{}/{}", count, max)); };
@@ -217,7 +220,7 @@ Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
     write(step.collectedCountOnStart);
     std::optional<SoundLoop> filling(SfxType::MissionSlotFly);
     Vibrate(HapticType::CExtraLight);
-    const float time = Style::Motion::BarTime;
+    const float time = Style::Motion::BarTime / pace;
     co_await PlayOut(
         BroTween::Sequence()
             .Append(BroTween::SliderMove(pieces_.progressBar->Value(), share(step.collectedCountOnEnd), time))
@@ -228,7 +231,7 @@ Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step) {
     static const Curve Pulse = Curve::Through({{0, 1}, {0.4f, 1.3f}, {1, 1}});
     Feel(SfxType::MissionClaim);
     pieces_.track->Sparkle(*pieces_.stageIcon);
-    co_await PlayOut(BroTween::ScaleByCurve(pieces_.stageIcon->GetTransform(), Vec3(1), 0.3f, Pulse));
+    co_await PlayOut(BroTween::ScaleByCurve(pieces_.stageIcon->GetTransform(), Vec3(1), 0.3f / pace, Pulse));
 }
 
 SeasonPassStatePopup& BuildSeasonPassStatePopup(SceneObject& popup) {

@@ -65,7 +65,7 @@ private:
     void ShowTooltip(const SeasonPassSlotView& slot) const;
 
     Engine::Task<> PlayProgressAsync();
-    Engine::Task<> FillBarAsync(RewardTrackStepData step);
+    Engine::Task<> FillBarAsync(RewardTrackStepData step, float pace);
 
     SeasonPassRewardController& Track() const;
 
