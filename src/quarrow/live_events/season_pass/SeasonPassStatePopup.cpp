@@ -72,6 +72,8 @@ void SeasonPassStatePopup::OnInitialize() {
     subscriptions_ += pieces_.premiumRequestBtn->OnClick.Subscribe(requestPremium);
     subscriptions_ += pieces_.track->BonusBank().Button().OnClick.Subscribe(requestPremium);
     subscriptions_ += manager_->OnPremiumChanged.Subscribe([this] { RefreshPopupState(); });
+    subscriptions_ +=
+        manager_->OnStateChanged.Subscribe([this](SeasonPassStateType) { RefreshPopupState(); });
     // Its rewards have been paid by then.
     subscriptions_ += manager_->OnReset.Subscribe([this] { Close(); });
 }
