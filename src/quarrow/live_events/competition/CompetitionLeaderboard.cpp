@@ -98,11 +98,11 @@ void CompetitionLeaderboard::Construct(const ConfigProvider& configProvider,
     subscriptions_ +=
         scroller_.OnElementClicked.Subscribe([this](int idx, const RectTransform&) { OpenProfile(idx); });
     subscriptions_ += userDataUpdateEvent.Subscribe([this](const Social::UserData& user) {
-        if (!Object().IsActive() || playerPosIdx_ >= static_cast<int>(records_.size())) return;
-        LeaderboardRecord& own = records_[static_cast<size_t>(playerPosIdx_)];
-        own.displayName = user.displayName;
-        if (auto metaData = Social::PlayerMetaData::Read(user.avatarUrl)) own.metaData = *metaData;
-        Slot(playerPosIdx_).SetCharacterData(own, *profiles_);
+        const auto own = std::ranges::find(records_, 1, &LeaderboardRecord::isPlayer);
+        if (!Object().IsActive() || own == records_.end()) return;
+        own->displayName = user.displayName;
+        if (auto metaData = Social::PlayerMetaData::Read(user.avatarUrl)) own->metaData = *metaData;
+        Slot(static_cast<int>(own - records_.begin())).SetCharacterData(*own, *profiles_);
     });
     stickySlotController_.Initialize();
 }
