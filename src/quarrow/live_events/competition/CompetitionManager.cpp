@@ -92,6 +92,7 @@ int CompetitionManager::GetFeatureMultiplier(int winCount) const {
     return config_.Multipliers()[static_cast<size_t>(GetMultiplierIdx(winCount))].value;
 }
 MultiplierStateDto CompetitionManager::GetMultiplierState() const {
+    if (!IsTimerState()) return {};
     const int now = state_->winCountInRow;
     return {GetFeatureMultiplier(winCountPrevStep_), GetMultiplierIdx(winCountPrevStep_),
             GetFeatureMultiplier(now), GetMultiplierIdx(now)};
