@@ -73,9 +73,9 @@ void CompetitionSlotView::SetPosition(
     int idx, const Economy::RewardContainerVisualData* reward,
     const std::function<void(Economy::PurchaseRewardItemView&)>& onRewardTap) {
     constexpr const char* Medals[] = {"medal-first", "medal-second", "medal-third"};
-    const bool hasMedal = idx < static_cast<int>(std::size(Medals));
+    const bool hasMedal = idx >= 0 && idx < static_cast<int>(std::size(Medals));
     pieces_.positionIcon.SetPicture(hasMedal ? Medals[idx] : "");
-    pieces_.positionTxt.SetText(hasMedal ? std::string() : std::to_string(idx + 1));
+    pieces_.positionTxt.SetText(hasMedal || idx < 0 ? std::string() : std::to_string(idx + 1));
     pieces_.rewardItem.Object().SetActive(reward != nullptr);
     if (reward) pieces_.rewardItem.SetRewardData(*reward, onRewardTap);
 }
@@ -112,6 +112,7 @@ CompetitionSlotView& CompetitionLeaderboard::Slot(int idx) const {
 }
 
 void CompetitionLeaderboard::SetPosition(CompetitionSlotView& slot, int idx) {
+    if (idx == playerPosIdx_ && !isPlaceKnown_) return slot.SetPosition(-1, nullptr, showReward_);
     const auto place = static_cast<size_t>(idx);
     slot.SetPosition(idx, place < rewardContainers_.size() ? &rewardContainers_[place] : nullptr,
                      showReward_);
@@ -150,7 +151,9 @@ void CompetitionLeaderboard::RefreshSlotsViews() {
     SetInteractiveElementsEnabled(true);
 }
 
-void CompetitionLeaderboard::Show(std::vector<LeaderboardRecord> records, int playerIdx, int scrollIdx) {
+void CompetitionLeaderboard::Show(std::vector<LeaderboardRecord> records, int playerIdx, int scrollIdx,
+                                  bool isPlaceKnown) {
+    isPlaceKnown_ = isPlaceKnown;
     rewardContainers_.clear();
     for (const CompetitionServerRewardData& row : config_->ServerRewards())
         rewardContainers_.push_back(rewardVisualDataService_->GetContainerData(row.rewardJson));

@@ -77,8 +77,9 @@ public:
                    PlayerProfile::PlayerProfileController& playerProfileController,
                    Social::UserDataUpdateEvent& userDataUpdateEvent);
 
-    // `scrollIdx` comes to the middle of the list.
-    void Show(std::vector<Social::LeaderboardRecord> records, int playerIdx, int scrollIdx);
+    // `scrollIdx` comes to the middle of the list. A place that isn't known yet is left out.
+    void Show(std::vector<Social::LeaderboardRecord> records, int playerIdx, int scrollIdx,
+              bool isPlaceKnown = true);
     // Nothing when the player has not climbed.
     void PlayScrollAnimation(std::vector<Social::LeaderboardRecord> records, int toIdx);
 
@@ -109,6 +110,7 @@ private:
 
     std::vector<Social::LeaderboardRecord> records_;
     int playerPosIdx_ = 0;
+    bool isPlaceKnown_ = true;
     Infrastructure::BroTweenSafe scrollSeq_;
     std::vector<Infrastructure::BroTweenSafe> swaps_;  // may last longer than the climb
     Engine::Subscriptions subscriptions_;

@@ -232,7 +232,9 @@ LeaderBoardStateDto CompetitionManager::GetLeaderboardPositionsState() {
     // Until the player has a league in this race it is the last race's page.
     if (page && state_->league != -1) board.records = page->records;
     board.listedCount = static_cast<int>(board.records.size());
-    if (board.records.empty()) {
+    board.isPlayerListed =
+        std::ranges::find(board.records, 1, &LeaderboardRecord::isPlayer) != board.records.end();
+    if (!board.isPlayerListed) {
         if (!Is(InProgress) && !Is(FinishedTime)) return board;
         board.records.push_back({.score = GetTotalCollectedCount(), .isPlayer = 1});
     }
@@ -241,6 +243,10 @@ LeaderBoardStateDto CompetitionManager::GetLeaderboardPositionsState() {
     });
     const auto own = std::ranges::find(board.records, 1, &LeaderboardRecord::isPlayer);
     if (own != board.records.end()) board.actualIdx = static_cast<int>(own - board.records.begin());
+    if (!board.isPlayerListed) {
+        board.prevSavedIdx = board.actualIdx;
+        return board;
+    }
     // The player sees how they climb; a fall is shown as it is.
     int32_t& saved = state_->lastLeaderboardIdx;
     saved = std::max(saved, board.actualIdx);
@@ -360,12 +366,11 @@ void CompetitionManager::SendServerRewardAvailableAnalytics(const Economy::Compl
 Task<> CompetitionManager::SendFinishAnalyticsAsync() {
     if (state_->finishSendAnalyticTimes > 0) co_return;
     const LeaderBoardStateDto board = co_await GetLeaderboardPositionsStateAsync({});
-    const auto own = std::ranges::find(board.records, 1, &LeaderboardRecord::isPlayer);
-    const bool isListed = board.listedCount > 0 && own != board.records.end();
+    const bool isListed = board.isPlayerListed;
     ++state_->finishSendAnalyticTimes;
-    analytics_.SendCompetitionFinished(*state_, board.listedCount,
-                                       isListed ? board.actualIdx + 1 : config_.Feature().leaderboardCount,
-                                       isListed ? static_cast<int>(own->score) : 0);
+    analytics_.SendCompetitionFinished(
+        *state_, board.listedCount, isListed ? board.actualIdx + 1 : config_.Feature().leaderboardCount,
+        isListed ? static_cast<int>(board.records[static_cast<size_t>(board.actualIdx)].score) : 0);
     co_await LookForPrizeAsync({});
 }
 

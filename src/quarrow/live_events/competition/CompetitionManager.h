@@ -50,6 +50,7 @@ struct MultiplierStateDto {
 struct LeaderBoardStateDto {
     std::vector<Social::LeaderboardRecord> records;  // best first
     int listedCount = 0;                             // how many of them the server has sent
+    bool isPlayerListed = false;                     // among those; else the place is a guess
     int prevSavedIdx = 0;                            // where the player last saw themselves
     int actualIdx = 0;                               // and where they are
 };

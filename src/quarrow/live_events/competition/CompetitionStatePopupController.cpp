@@ -50,7 +50,8 @@ Task<> CompetitionStatePopupController::OpenStatePopupAsync(CancellationToken to
     if (hasClimbed)
         std::rotate(before.begin() + board.actualIdx, before.begin() + board.actualIdx + 1,
                     before.begin() + board.prevSavedIdx + 1);
-    popup->Leaderboard().Show(std::move(before), board.prevSavedIdx, hasClimbed ? board.prevSavedIdx : 0);
+    popup->Leaderboard().Show(std::move(before), board.prevSavedIdx, hasClimbed ? board.prevSavedIdx : 0,
+                              board.isPlayerListed);
     popup->Initialize();
     co_await popup->OpenAsync(token);
     tasks_.Run(PlayRewardTrackAsync(popup, std::move(steps)));

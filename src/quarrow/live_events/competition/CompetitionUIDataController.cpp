@@ -50,12 +50,12 @@ bool CompetitionUIDataController::ArePointsToCome() const {
 
 void CompetitionUIDataController::ShowPosition(int idx) {
     int place = manager_.WonPlace();
-    if (manager_.Is(CStateType::InProgress) && !leaderboard_.records.empty()) place = idx + 1;
+    if (manager_.Is(CStateType::InProgress) && leaderboard_.isPlayerListed) place = idx + 1;
     widgetPosition_ = place > 0 ? std::to_string(place) : std::string();
 }
 
 void CompetitionUIDataController::ActualizeLeaderboardPosition() {
-    if (!leaderboard_.records.empty()) manager_.State().lastLeaderboardIdx = leaderboard_.actualIdx;
+    if (leaderboard_.isPlayerListed) manager_.State().lastLeaderboardIdx = leaderboard_.actualIdx;
 }
 
 Engine::Task<> CompetitionUIDataController::CacheDataOnStateChangedAsync() {
