@@ -157,6 +157,9 @@ TEST_F(FreePaidOfferTest, IsClimbedStepByStep) {
     game->Do("tap Close");
     game->Do("until closed FreePaidOfferPopup");
     EXPECT_FALSE(IsInMenu());
+    for (const char* command : {"pause", "clock 10", "resume"}) game->Do(command);
+    game->Run(1.1f);
+    EXPECT_FALSE(IsInMenu()) << "the next one comes with the next week";
 
     // They have spent enough for another ladder by now.
     SpendAway(2);

@@ -47,7 +47,10 @@ void FreePaidOfferService::Initialize() {
             state_->paidUntil = std::min(*state_->paidUntil, timeCycle_->NextResetDate());
     });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) {
-        if (state_->paidUntil && MayBeginWeek()) BeginWeek();
+        // A week that has come and was held back. One that is about to come tells by itself.
+        const bool isHeldBack = state_->paidUntil && timeCycle_ && timeCycle_->TimeRest() > 0 &&
+                                timeCycle_->NextResetDate() > *state_->paidUntil;
+        if (isHeldBack && MayBeginWeek()) BeginWeek();
     });
     timeCycle_ = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::FreePaidOfferWeekly);
     if (timeCycle_)
