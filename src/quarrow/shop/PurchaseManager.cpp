@@ -81,6 +81,7 @@ void PurchaseManager::Deinitialize() {
     products_.reset();
     awaited_ = 0;
     willLookAgain_ = false;
+    isUploading_ = false;
 }
 
 bool PurchaseManager::HasStore() const {
@@ -216,7 +217,7 @@ void PurchaseManager::HandleFailure(const InAppInProgress& started, const TNBill
                   [&](const InAppInProgress& record) { return record.number == started.number; });
     OnPurchaseFailed.Raise(result);
     // A store sells nothing anew before it was confirmed, and that may have got lost.
-    if (result == PurchaseResult::Unknown) DeliverWaiting();
+    if (result == PurchaseResult::Unknown && !isUploading_) DeliverWaiting();
 }
 
 // ---- Delivering
@@ -272,7 +273,9 @@ bool PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
 }
 
 Engine::Task<> PurchaseManager::ConfirmAsync(std::vector<TNPurchasedProduct> delivered) {
+    isUploading_ = true;
     const bool isUploaded = co_await cloudSave_.UploadAllProgressAsync();
+    isUploading_ = false;
     if (!isUploaded && !willLookAgain_) tasks_.Run(LookAgainLaterAsync());
     for (const TNPurchasedProduct& purchase : delivered) {
         if (!isUploaded && purchaseOfferContainer_.AgeOf(purchase) < LongestWithoutCloud) continue;

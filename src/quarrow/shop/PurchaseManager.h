@@ -105,6 +105,7 @@ private:
     bool isAnswering_ = false;
     bool isGivenUnsaved_ = false;
     bool willLookAgain_ = false;
+    bool isUploading_ = false;
     Engine::Subscription storeNews_;
     Engine::TaskScope tasks_;
 };
