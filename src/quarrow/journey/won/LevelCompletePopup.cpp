@@ -9,6 +9,7 @@
 #include "quarrow/live_events/win_streak/WinStreakUIPanel.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/Panels.h"
 #include "quarrow/toolkit/ui/Widgets.h"
 
 namespace Features::Level {
@@ -49,6 +50,8 @@ void LevelCompletePopup::PlayEntrance() {
     pieces_.header->Object().Get<Engine::Text>().SetText(TextOf(headers[header]));
     pieces_.header->StartShowingText();
 
+    for (const Tray* tray : Object().FindAllBelow<Tray>())
+        tray->SkipEntrance();  // which would show them twice
     constexpr float PopTime = 0.35f, Distance = 0.15f;
     BroSequence& entrance = BroTween::Sequence().SetUpdate(true);
     float at = Distance;
