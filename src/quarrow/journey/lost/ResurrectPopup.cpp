@@ -30,6 +30,7 @@ void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostIte
     SetLostItems(lostItems);
 
     page_ = 0;
+    pieces_.givingUp->seconds = Style::Motion::PopupInTime;  // the first cross only turns the page
     moveTween_.Kill();
     auto& root = pieces_.pageRoot->Rectangle();
     root.SetAnchoredPosition({0, root.AnchoredPosition().y});
@@ -116,6 +117,7 @@ void ResurrectPopup::SubscribeButtons() {
 void ResurrectPopup::CloseClicked() {
     if (page_ == 0) {
         page_ = 1;
+        pieces_.givingUp->seconds = CostlyButton::UsualSeconds;
         HoldTaps();
         MoveRoot();
         return;

@@ -5,6 +5,7 @@
 #include "quarrow/journey/lost/LostItems.h"
 #include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/tweens/BroTweenSafe.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/words/CurrencyType.h"
 #include "quarrow/words/LevelWords.h"
 
@@ -39,6 +40,7 @@ public:
         Engine::Ref<Infrastructure::Sign> addTimeSign;
         Engine::Ref<LostItemsRow> lostItems;
         Engine::Ref<Infrastructure::GameButton> buyButton, closeButton;
+        Engine::Ref<Infrastructure::CostlyButton> givingUp;  // beside the closeButton
         Engine::Ref<Economy::PriceTag> price;
         Engine::Ref<Infrastructure::RewardAdsButton> rewardAdsButton;
         Engine::Ref<Engine::SceneObject> tray, pageRoot;  // two pages side by side

@@ -39,7 +39,7 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
     pieces.tray = tray.Object();
     pieces.headerTxt = tray.Title();
     pieces.closeButton = tray.Close();
-    tray.Close().Object().Add<CostlyButton>();  // it gives up
+    pieces.givingUp = tray.Close().Object().Add<CostlyButton>();
 
     SceneObject& window = Place(tray.Object().AddChild("Pages")).Size(PageSize).In(Spot::Top, {0, -110});
     window.Add<RectMask>();

@@ -9,14 +9,15 @@
 namespace Infrastructure {
 
 struct CostlyButton final : Engine::Component {
-    explicit CostlyButton(float holdSeconds = 0.8f) : seconds(holdSeconds) {}
+    static constexpr float UsualSeconds = 0.8f;
+    explicit CostlyButton(float holdSeconds = UsualSeconds) : seconds(holdSeconds) {}
     // Those on and below an object.
     static void HoldAll(const Engine::SceneObject& object) {
         for (CostlyButton* button : object.FindAllBelow<CostlyButton>(true))
             Engine::TapLock::Hold(button->Object(), button->seconds);
     }
 
-    const float seconds;
+    float seconds;
 };
 
 }  // namespace Infrastructure
