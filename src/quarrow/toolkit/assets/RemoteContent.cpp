@@ -101,7 +101,8 @@ std::vector<const RemoteContent::File*> RemoteContent::Missing(std::string_view 
     std::vector<const File*> missing;
     for (const File& file : catalog_.files) {
         bool isLabelled = std::ranges::find(file.labels, label) != file.labels.end();
-        if (isLabelled && !Find(installed_, file)) missing.push_back(&file);
+        const bool isOlderHere = std::ranges::count(installed_.files, file.path, &File::path) > 0;
+        if ((isLabelled || isOlderHere) && !Find(installed_, file)) missing.push_back(&file);
     }
     return missing;
 }

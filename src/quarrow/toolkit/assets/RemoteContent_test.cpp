@@ -163,5 +163,34 @@ TEST_F(RemoteContentTest, NoFileLandsOutsideItsFolder) {
     EXPECT_FALSE(files->Exists("save"));
 }
 
+// A file that isn't labelled comes when it is asked for, and so does its next version.
+TEST_F(RemoteContentTest, AFileOnDemandIsRenewedToo) {
+    LocalNetwork unlabelled([this](const HttpRequest& request) {
+        LocalAnswer answer = StandIns::ContentServer(server).Handle(request);
+        if (request.url.ends_with("catalog.json"))
+            while (answer.body.find("\"remote\"") != answer.body.npos)
+                answer.body.replace(answer.body.find("\"remote\""), 8, "");
+        return answer;
+    });
+    auto files = FilesInFolder(device);
+    auto play = [&] {
+        RemoteContent remote(unlabelled, *files);
+        StartWith(remote);
+        // As LevelAssets does.
+        if (!content.Has("levels/one.json")) {
+            Task<> fetch = remote.FetchMissingAsync("levels/one.json");
+            for (int i = 0; i < 100 && !fetch.IsDone(); ++i) {
+                clock.BeginFrame(0.1f);
+                loop.Tick();
+            }
+        }
+        return content.TryReadText("levels/one.json").value_or("nothing");
+    };
+    published->Write("levels/one.json", "first");
+    EXPECT_EQ(play(), "first");
+    published->Write("levels/one.json", "second");
+    EXPECT_EQ(play(), "second");
+}
+
 }  // namespace
 }  // namespace Infrastructure
