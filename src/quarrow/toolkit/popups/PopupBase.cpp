@@ -16,6 +16,18 @@ using Engine::OperationCancelled;
 using Engine::TapLock;
 using Engine::Task;
 
+// A fault of its class would leave a popup half open, over everything, for good.
+template <class Step>
+static void Guard(const PopupBase& popup, Step step) {
+    try {
+        step();
+    } catch (...) {
+        Engine::Log::Exception(
+            fmt::format("[PopupBase] {} failed and goes on", Engine::ShortTypeName(typeid(popup))),
+            std::current_exception());
+    }
+}
+
 void PopupBase::Initialize() {
     if (isInit_) return;
     Object().SetActive(false);
@@ -123,7 +135,7 @@ bool PopupBase::BeginOpen() {
     if (!SetObjectActive(true)) return false;
     isOpened_ = true;
     // Its own class or a handler may close it again before it has begun to show.
-    OnBeginOpen();
+    Guard(*this, [this] { OnBeginOpen(); });
     if (!isOpened_ || closing_) return false;
     HoldTaps();
     AnimationStartHandler();
@@ -132,14 +144,14 @@ bool PopupBase::BeginOpen() {
 }
 
 void PopupBase::FinishOpen() {
-    OnFinishOpen();
+    Guard(*this, [this] { OnFinishOpen(); });
     AnimationStopHandler();
     OnChangeState.Raise(*this, PopupState::Opened);
 }
 
 void PopupBase::BeginClose() {
     closing_.emplace(Object());
-    OnBeginClose();
+    Guard(*this, [this] { OnBeginClose(); });
     AnimationStartHandler();
     OnChangeState.Raise(*this, PopupState::BeginClose);
 }
@@ -147,7 +159,7 @@ void PopupBase::BeginClose() {
 void PopupBase::FinishClose() {
     isOpened_ = false;
     closing_.reset();
-    OnFinishClose();
+    Guard(*this, [this] { OnFinishClose(); });
     AnimationStopHandler();
     OnChangeState.Raise(*this, PopupState::Closed);
 }
