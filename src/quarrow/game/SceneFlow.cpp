@@ -45,7 +45,7 @@ void SceneFlow::AppLogComplete(std::string_view sceneName) {
     AppLoggerService::I().CompleteLoadingTimer(levels.CurrentLevelNumber(), sceneName,
                                                levels.GetCurrentLevelId());
     Get<AnalyticSender>().TrackAppLoaded();
-    Get<BannerService>().BeginScene(sceneName);
+    With<BannerService>([&](auto& banners) { banners.BeginScene(sceneName); });
 }
 
 // The change to this scene has to end first.
@@ -60,8 +60,8 @@ Engine::Task<> SceneFlow::DeinitializeSystemsAsync() {
     CancelStart();
     leaving_.Dispose();
     if (AudioService::Exists()) AudioService::I()->StopMusic();
-    Get<PopupService>().CloseActivePopups();
-    Get<BannerService>().EndScene();
+    With<PopupService>([](auto& popups) { popups.CloseActivePopups(); });
+    With<BannerService>([](auto& banners) { banners.EndScene(); });
     OnLeave();
     co_await Registry().DeinitializeAsync({});
 }
