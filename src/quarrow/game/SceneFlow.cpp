@@ -45,12 +45,18 @@ void SceneFlow::AppLogComplete(std::string_view sceneName) {
     AppLoggerService::I().CompleteLoadingTimer(levels.CurrentLevelNumber(), sceneName,
                                                levels.GetCurrentLevelId());
     Get<AnalyticSender>().TrackAppLoaded();
+    Get<SceneLoadController>().NoteShown();
     With<BannerService>([&](auto& banners) { banners.BeginScene(sceneName); });
 }
 
 // The change to this scene has to end first.
 Engine::Task<> SceneFlow::GiveWayAsync(void (SceneLoadController::*next)()) {
     co_await Engine::NextFrame();
+    if (Get<SceneLoadController>().NoteFailed() > 2) {
+        Get<IBootLoader>().GiveUp(std::make_exception_ptr(
+            std::runtime_error("neither the menu nor a level can be shown; the log says why")));
+        co_return;
+    }
     (Get<SceneLoadController>().*next)();
 }
 

@@ -58,6 +58,10 @@ public:
     // The remote configuration has changed; it counts from the next change of scene on.
     void ScheduleRemoteUpdate() { isRemoteUpdateScheduled_ = true; }
 
+    // Counts the scenes in a row that couldn't be shown.
+    int NoteFailed() { return ++failedInARow_; }
+    void NoteShown() { failedInARow_ = 0; }
+
     bool IsLoadGameLevel() const;
     // Whether the settings offer to leave the level.
     bool IsShowQuitButton() const;
@@ -87,6 +91,7 @@ private:
     Engine::TaskScope tasks_;
     bool isRemoteUpdateScheduled_ = false;
     bool isTransitionInProgress_ = false;
+    int failedInARow_ = 0;
 };
 
 }  // namespace Infrastructure
