@@ -137,6 +137,7 @@ private:
         curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, request.followRedirects ? 1L : 0L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
+        curl_easy_setopt(curl, CURLOPT_POSTREDIR, CURL_REDIR_POST_301 | CURL_REDIR_POST_302);
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
         if (!request.isLimitForPauses) {
             const auto limit = static_cast<long>(request.timeoutSeconds * 1000);
