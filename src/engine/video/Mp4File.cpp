@@ -132,6 +132,7 @@ void Mp4File::ReadPlaces(std::string_view tables) {
     uint64_t lengthsLeft = lengths.Number(4), length = 0;
     uint64_t nextChange = lengths.Number(4);
     size_t next = 0;
+    uint64_t total = 0;  // pictures share no bytes
     for (uint64_t run = 1; next < samples_.size(); ++run) {
         if (run == nextChange) {
             length = lengths.Number(4);
@@ -141,7 +142,8 @@ void Mp4File::ReadPlaces(std::string_view tables) {
         uint64_t offset = offsets.Number(isLargeFile ? 8 : 4);
         for (uint64_t i = 0; i < length && next < samples_.size(); ++i) {
             Sample& sample = samples_[next++];
-            if (offset > bytes_.size() || sample.size > bytes_.size() - offset)
+            total += sample.size;
+            if (total > bytes_.size() || offset > bytes_.size() || sample.size > bytes_.size() - offset)
                 throw VideoError("the video file is cut off or broken");
             sample.offset = offset;
             offset += sample.size;
