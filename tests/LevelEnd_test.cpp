@@ -10,6 +10,7 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/lives/LifeUiController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/boosters/StartBoosters.h"
 #include "quarrow/gameplay/boosters/UsedBoosters.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
@@ -272,6 +273,20 @@ TEST_F(LevelEndTest, WarnsAgainWhenAddedTimeRunsLowToo) {
     EXPECT_FALSE(pulses());
     runLow();
     EXPECT_TRUE(pulses());
+}
+
+// Also while its show lasts, and when the game is killed in it.
+TEST_F(LevelEndTest, WhatIsEatenCountsAtOnce) {
+    auto& time = game.Service<LevelTimeManager>();
+    time.AddCurrentAndTotalTime(1 - static_cast<int>(time.SecondsLeft()));
+    Engine::TaskScope clock;
+    clock.Run(game.Service<Features::Boosters::StartBoosters>().ApplyAsync(BoosterType::BonusClockWinStreak,
+                                                                           10, {}));
+    game.Run(1.5f);
+    EXPECT_EQ(game.Do("state")["popups"].Size(), 0u);
+    game.Run(1.5f);
+    EXPECT_EQ(game.Do("state")["popups"].Size(), 0u);
+    EXPECT_GT(time.SecondsLeft(), 8);
 }
 
 TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {

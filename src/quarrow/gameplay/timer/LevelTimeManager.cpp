@@ -74,6 +74,7 @@ void LevelTimeManager::Tick() {
     if (secondTime_ <= 0) RefreshEachSecond();
     if (currentTime_ > 0) return;
     currentTime_ = 0;
+    if (flyingClocks_ > 0) return;  // more time is on its way
     isTimerActive_ = false;
     deathEvent_.ExecuteWithTime();
 }

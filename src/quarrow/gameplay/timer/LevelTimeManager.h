@@ -65,6 +65,16 @@ public:
     void SetTimerActive(TimerHold letsGo);
 
     void AddCurrentAndTotalTime(int addedSeconds);
+    // While it lives, time doesn't run out: a clock that was eaten still flies.
+    class FlyingClock {
+    public:
+        explicit FlyingClock(LevelTimeManager& time) : time_(time) { ++time_.flyingClocks_; }
+        ~FlyingClock() { --time_.flyingClocks_; }
+        FlyingClock(const FlyingClock&) = delete;
+
+    private:
+        LevelTimeManager& time_;
+    };
     void AddTotalTime(int addedSeconds);
     // A second chance: the clock runs on at once, and warns anew.
     void AddTimeOnResurrect(int addedSeconds);
@@ -106,6 +116,7 @@ private:
     std::vector<FxCheck> fxTargets_;
     float totalTime_ = 0;
     float currentTime_ = 0;
+    int flyingClocks_ = 0;
     float secondTime_ = 0;  // until text and warnings are looked at again
     bool isTimerActive_ = false;
     bool isFrozen_ = false;  // by a booster
