@@ -201,6 +201,8 @@ void LavaQuestStateController::SetReadyToStart() {
 }
 
 void LavaQuestStateController::Tick() {
+    // The last level was won in time, though its popups take longer.
+    if (!IsScheduledLose() && AnyActionScheduled() && CurrentStepIdx() + 1 >= MaxStepIdx()) return;
     const bool isWaitingForLevel = CurrentState() == LQStateType::None;
     if (!IsFeatureEnabled() || !(isWaitingForLevel || (IsTimerState() && TimeRest() <= 0))) return;
     if (IsStartedState() && CurrentStepIdx() < MaxStepIdx()) {
