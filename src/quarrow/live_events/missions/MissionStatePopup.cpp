@@ -242,7 +242,7 @@ Task<> MissionStatePopup::PlayProgressAsync() {
             .Play()
             .ToAwaitable(BroTweenCancelBehaviour::Kill, {});
         RefreshProgress(step.to, step.max);
-        RefreshChests(true);
+        if (progressQueue_.empty()) RefreshChests(true);
     }
     isFilling_ = false;
 }
