@@ -25,9 +25,10 @@ Section::State& Section::Open(Engine::TypeKey type, Make make) const {
         state_ = Read(make);
         text_ = older_ = {};
     } else if (state_->Type() != type) {
-        throw std::logic_error(fmt::format("a saved section is opened as {} and was opened as {}",
-                                           Engine::ShortTypeName(type),
-                                           Engine::ShortTypeName(state_->Type())));
+        throw std::logic_error(
+            fmt::format("a saved section is opened as {} and was opened as {}; a new "
+                        "feature opens one of its own, progress.features[\"itsName\"]",
+                        Engine::ShortTypeName(type), Engine::ShortTypeName(state_->Type())));
     }
     return *state_;
 }
