@@ -191,11 +191,6 @@ public:
             ...);
         return *this;
     }
-    // No longer found by its own type, only by what As names.
-    RegistrationOf& NotAsItself() {
-        std::erase_if(line_.faces, [](const Registration::Face& face) { return face.type == KeyOf<T>; });
-        return *this;
-    }
     RegistrationOf& Scoped() {
         line_.lifetime = Lifetime::Scoped;
         return *this;

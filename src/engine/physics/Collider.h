@@ -81,14 +81,6 @@ public:
         : Collider(PhysicsShape::Sphere(radius), center, isTrigger) {}
 };
 
-// Upright, `height` from end to end.
-class CapsuleCollider final : public Collider {
-public:
-    explicit CapsuleCollider(float radius = 0.5f, float height = 2, Vec3 center = Vec3(0),
-                             bool isTrigger = false)
-        : Collider(PhysicsShape::Capsule(radius, height), center, isTrigger) {}
-};
-
 // The hull of a model's points. A shape that many objects share is made once and handed to each.
 class ConvexCollider final : public Collider {
 public:

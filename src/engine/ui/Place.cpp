@@ -38,11 +38,4 @@ const Place& Place::FillLeft(float width, const Edges& m) const {
     return *this;
 }
 
-const Place& Place::FillRight(float width, const Edges& m) const {
-    rect_.SetAnchors({1, 0}, {1, 1});
-    rect_.SetPivot(Spot::Right);
-    rect_.SetOffsets({-m.right - width, m.bottom}, {-m.right, -m.top});
-    return *this;
-}
-
 }  // namespace Engine

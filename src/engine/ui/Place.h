@@ -44,7 +44,6 @@ public:
     const Place& FillTop(float height, const Edges& margins = {}) const;
     const Place& FillBottom(float height, const Edges& margins = {}) const;
     const Place& FillLeft(float width, const Edges& margins = {}) const;
-    const Place& FillRight(float width, const Edges& margins = {}) const;
 
     // Adds a component and gives it back: Place(row.AddChild("Name")).Fill(20).Add<Text>("...")
     template <class T, class... Args>

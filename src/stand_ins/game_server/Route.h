@@ -99,7 +99,6 @@ struct Call {
     Fields body;
     // A text that is sent as it stands instead of the returned body.
     std::optional<std::string> plainText;
-    Engine::HttpHeaders answerHeaders;
 
     std::string Now() const { return now.ToIso8601(); }
     std::string NewId() const;

@@ -78,18 +78,15 @@ constexpr float ScreenEdge = 40, TrayPadding = 56, TrayFootPadding = 84, CardGap
 
 // How things move: seconds of real time, scales and pixels.
 namespace Motion {
-constexpr float PressTime = 0.05f, ReleaseTime = 0.22f, ActAfter = 0.12f;
-constexpr std::array ReleaseScales{0.94f, 1.04f, 1.0f};
+constexpr float ActAfter = 0.12f;
 constexpr float DimTime = 0.2f;
 constexpr float PopupInTime = 0.35f, PopupInScale = 0.7f, PopupOvershoot = 1.7f;
 constexpr float TitleDropTime = 0.3f, TitleDrop = 60, CardGap = 0.05f;
 constexpr float PopupOutTime = 0.16f, PopupOutScale = 0.85f;
 constexpr float CountTime = 0.6f, CountBounce = 1.25f;
-constexpr float FlyTime = 0.55f, FlyGap = 0.05f;
-constexpr int MostFlying = 10;
+constexpr float FlyTime = 0.55f;
 constexpr float BarTime = 0.6f, BarFlashTime = 0.15f;
 constexpr float LockTurn = 15, LockTime = 0.3f;
-constexpr float IdleScale = 1.04f, IdleEvery = 2.5f;
 }  // namespace Motion
 
 // White text with outline and hard drop in one colour; their widths follow from the size.
