@@ -22,16 +22,12 @@ size_t Utf8Length(std::string_view text) {
 }
 
 char32_t TakeCharacter(std::string_view& text) {
-    auto byte = [&](size_t i) { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0u; };
-    uint32_t first = byte(0);
-    size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
-    char32_t character = length == 1 ? first : first & (0x7Fu >> length);
-    for (size_t i = 1; i < length; ++i) {
-        if (byte(i) >> 6 != 2) length = 0;
-        character = character << 6 | (byte(i) & 63);
-    }
-    text.remove_prefix(std::max<size_t>(length, 1));
-    return length == 0 ? U'\uFFFD' : character;
+    const size_t length = Utf8Length(text);
+    auto byte = [&](size_t i) { return static_cast<uint8_t>(text[i]); };
+    char32_t character = length == 0 ? U'\uFFFD' : length == 1 ? byte(0) : byte(0) & (0x7Fu >> length);
+    for (size_t i = 1; i < length; ++i) character = character << 6 | (byte(i) & 63);
+    text.remove_prefix(std::min(std::max<size_t>(length, 1), text.size()));
+    return character;
 }
 
 bool EqualWithoutCase(std::string_view a, std::string_view b) {

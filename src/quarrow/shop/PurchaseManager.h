@@ -64,7 +64,7 @@ public:
     void ExecutePostInitialize();
     // For a feature that can now receive what it refused before: see IOfferRule.
     void DeliverWaiting();
-    // For a screen that shows a made-up discount.
+    // For a made-up discount; no screen shows one yet.
     std::string GetLocalizedFakePrice(OfferId id, int discountPercent) const;
     // Gives back what the player owns for good.
     void RestorePurchases() { tasks_.Run(RestorePurchasesAsync()); }

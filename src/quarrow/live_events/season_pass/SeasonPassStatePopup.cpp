@@ -27,14 +27,6 @@ using namespace Engine;
 using namespace Infrastructure;
 using Points = SeasonPassRewardController::Points;
 
-namespace {
-
-std::string Localized(std::string_view key) {
-    return TextOf(key);
-}
-
-}  // namespace
-
 void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOfferController* offerController,
                                      PopupService& popupService,
                                      Economy::RewardVisualDataService& rewardVisuals,
@@ -56,11 +48,11 @@ SeasonPassRewardController& SeasonPassStatePopup::Track() const {
 void SeasonPassStatePopup::OnInitialize() {
     pieces_.timeTxt->Object().Add<EverySecond>(
         [this] { pieces_.timeTxt->SetText(TimeUtils::GetTimeStringForWidget(manager_->GetTimeRest())); });
-    pieces_.tray->Title().SetText(Localized(LocKeys::SeasonPass::StatePopupHeader));
-    pieces_.freeText->SetText(Localized(LocKeys::SeasonPass::Free));
-    pieces_.premiumText->SetText(Localized(LocKeys::SeasonPass::Prem));
-    pieces_.premiumActivated->SetText(Localized(LocKeys::SeasonPass::StatePopupPremiumActivated));
-    pieces_.premiumRequestBtn->SetText(Localized(LocKeys::SeasonPass::StatePopupPremiumActivate));
+    pieces_.tray->Title().SetText(TextOf(LocKeys::SeasonPass::StatePopupHeader));
+    pieces_.freeText->SetText(TextOf(LocKeys::SeasonPass::Free));
+    pieces_.premiumText->SetText(TextOf(LocKeys::SeasonPass::Prem));
+    pieces_.premiumActivated->SetText(TextOf(LocKeys::SeasonPass::StatePopupPremiumActivated));
+    pieces_.premiumRequestBtn->SetText(TextOf(LocKeys::SeasonPass::StatePopupPremiumActivate));
     subscriptions_ += pieces_.tray->Info().OnClick.Subscribe([this] { Run(OpenInfoPopupAsync()); });
     if (!manager_->IsFeatureEnabled()) return;
     pieces_.track->ListSteps();
@@ -120,9 +112,9 @@ void SeasonPassStatePopup::RefreshBonusBankView() {
     const bool isPremium = manager_->State().isPremiumBought;
     const BonusBankState bank = Track().GetBonusBank(Points::Shown);
     SeasonPassBonusBankView& view = pieces_.track->BonusBank();
-    view.SetTexts(Localized(BonusBankHeader), Localized(!isPremium   ? BonusBankBodyTextNeedPremium
-                                                        : isComplete ? BonusBankBodyTextUnlocked
-                                                                     : BonusBankBodyTextWaitStages));
+    view.SetTexts(TextOf(BonusBankHeader), TextOf(!isPremium   ? BonusBankBodyTextNeedPremium
+                                                  : isComplete ? BonusBankBodyTextUnlocked
+                                                               : BonusBankBodyTextWaitStages));
     view.SetRewardView(Track().GetBonusBankData().bottomProgressIconName);
     view.SetUnlocked(isComplete && isPremium);
     view.RefreshProgress(bank.GetRewardCount(), bank.GetTargetCount());
@@ -173,16 +165,16 @@ void SeasonPassStatePopup::ShowTooltip(const SeasonPassSlotView& slot) const {
     const auto& reward = slot.RewardItemView().RewardData();
     const SlotViewState state = slot.StateType();
     if (state == SlotViewState::Claimed) {
-        tip->Show(Localized(AlreadyClaimedTooltip), target);
+        tip->Show(TextOf(AlreadyClaimedTooltip), target);
         return;
     }
     slot.ShakeLock(*times_);
     if (reward.haveContainer) {
         Economy::ShowRewards(*tip, reward, target);
     } else {
-        tip->Show(Localized(state == SlotViewState::LockedByProgress ? LockProgressTooltip
-                            : state == SlotViewState::LockedByInApp  ? LockInAppTooltip
-                                                                     : LockInAppAndProgressTooltip),
+        tip->Show(TextOf(state == SlotViewState::LockedByProgress ? LockProgressTooltip
+                         : state == SlotViewState::LockedByInApp  ? LockInAppTooltip
+                                                                  : LockInAppAndProgressTooltip),
                   target);
     }
 }
