@@ -61,6 +61,20 @@ TEST(House, NoIncludeRunsUp) {
     }
 }
 
+// A feature without its line would just not be there.
+TEST(House, EveryFeatureIsOnTheList) {
+    const std::filesystem::path sources = QUARROW_SOURCES;
+    std::stringstream list;
+    list << std::ifstream(sources / "quarrow/game/Features.cpp").rdbuf();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(sources / "quarrow")) {
+        const std::string file = entry.path().filename().string();
+        if (!file.ends_with("Feature.cpp")) continue;
+        const std::string line = "ADD(" + file.substr(0, file.find("Feature.cpp")) + ")";
+        EXPECT_NE(list.str().find(line), std::string::npos)
+            << "game/Features.cpp lacks " << line << " for " << entry.path();
+    }
+}
+
 TEST(House, NoFoldersOfTheGameUseEachOtherInACircle) {
     std::map<std::string, std::map<std::string, Include>> uses;  // a folder, what it uses, and where
     for (const Include& include : AllIncludes()) {
