@@ -204,4 +204,20 @@ TEST_F(SecondChanceTest, TheSeasonPassBringsTimeWhereThatWasMissing) {
     EXPECT_EQ(Clock().SecondsLeft(), 25);
 }
 
+TEST(SecondChance, IsOfferedAgainWhenNoTimeWasLeftAfterABomb) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    game.Service<Features::Economy::LifeController>().UseBombResurrect();
+    game.Do("coins 5000");
+    game.Do("stick 0 0");
+    game.Run(0.1f);
+    game.Run(game.Service<Features::Level::LevelTimeManager>().SecondsLeft() - 0.1f);
+    game.EatBomb();
+    game.Do("until popup ResurrectPopup 5");
+    game.Run(1);
+    game.Do("tap BuyButton");
+    game.Run(1);
+    EXPECT_NO_THROW(game.Do("until popup ResurrectPopup 5"));
+}
+
 }  // namespace

@@ -76,7 +76,7 @@ void AppSettingsController::ApplySettings(bool isFirstLaunch) {
 
 Engine::Task<> AppSettingsController::OpenPopupAsync(Engine::CancellationToken token) {
     if (!popup_) popup_ = co_await CreatePopupAsync(token);
-    popup_->Open();
+    co_await popupService_.OpenAsync<SettingsPopup>(token);
 }
 
 Engine::Task<Engine::Ref<SettingsPopup>> AppSettingsController::CreatePopupAsync(

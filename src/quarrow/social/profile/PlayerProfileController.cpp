@@ -126,8 +126,9 @@ Engine::Task<> PlayerProfileController::OpenOwnProfilePopupAsync() {
 Engine::Task<> PlayerProfileController::OpenProfilePopupAsync(std::string displayName, int level,
                                                               Social::PlayerMetaData metaData,
                                                               bool isEditEnabled) {
-    if (!profilePopup_) {
-        profilePopup_ = co_await popupService_.GetAsync<PlayerProfilePopup>();
+    const bool isNew = !profilePopup_;
+    profilePopup_ = co_await popupService_.GetAsync<PlayerProfilePopup>();
+    if (isNew) {
         profilePopup_->Initialize();
         subscriptions_ += profilePopup_->OnEdit.Subscribe([this] {
             if (editing_.IsIdle()) editing_.Run(OpenProfileEditPopupAsync());
@@ -162,8 +163,9 @@ Engine::Task<> PlayerProfileController::OpenProfileEditPopupAsync() {
         ShowAlert(LocKeys::PlayerProfilePopup::NoConnectionTooltip);
         co_return;
     }
-    if (!editPopup_) {
-        editPopup_ = co_await popupService_.GetAsync<PlayerProfileEditPopup>();
+    const bool isNew = !editPopup_;
+    editPopup_ = co_await popupService_.GetAsync<PlayerProfileEditPopup>();
+    if (isNew) {
         editPopup_->Initialize();
         subscriptions_ += OnSaveFailed.Subscribe([this] { editPopup_->Close(); });
         subscriptions_ += editPopup_->OnWrongSymbol.Subscribe([this] { WrongSymbolNotification(); });

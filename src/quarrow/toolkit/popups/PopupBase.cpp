@@ -68,6 +68,9 @@ void PopupBase::SubscribeButtons() {
 }
 
 void PopupBase::Open() {
+    if (closing_)
+        Engine::Log::Error("[PopupBase] {} still closes and doesn't open; get it from the PopupService anew",
+                           Engine::ShortTypeName(typeid(*this)));
     if (isOpened_ || !BeginOpen()) return;
     openCloseAnimator_->Open();
 }

@@ -22,6 +22,8 @@ Task<PopupBase*> PopupService::GetAsync(std::string guid, WantedComponent wanted
         Engine::Log::Error("Cannot get null guid");
         co_return nullptr;
     }
+    // One that still closes can't be opened, and what it shows would change before the player's eyes.
+    co_await Engine::Until([this, &guid] { return StateOf(guid) != PopupState::BeginClose; }, token);
     // One load at a time: a second request for a popup that is being made gets the same one.
     auto pass = co_await loading_.Enter(token);
     if (PopupBase* cached = FindCached(guid, wanted)) co_return cached;
@@ -107,7 +109,7 @@ bool PopupService::IsCovered(const Engine::SceneObject& object) const {
 
 PopupState PopupService::StateOf(std::string_view guid) const {
     auto found = std::ranges::find(popupCache_, guid, &Cached::guid);
-    return found == popupCache_.end() ? PopupState::None : found->state;
+    return found == popupCache_.end() || !found->popup ? PopupState::None : found->state;
 }
 
 bool PopupService::TakesTaps(std::string_view guid) const {

@@ -7,7 +7,8 @@
 //     subscriptions_ += popups.OnChangeState.Subscribe(  // of every popup
 //         [this](PopupBase& popup, PopupState state) { ... });
 //
-// GetAsync hands a popup over without opening it, for one that is filled first: get it, fill it, Open.
+// GetAsync hands a popup over without opening it, for one that is filled first: get it, fill it, Open. Get it
+// anew for each opening: one that still closes is handed over when it has closed, as it can't be opened before.
 // A template of another name than its class is asked for by its key:
 // OpenAsync<MissionsPopup>("MissionsSummer", token).
 #pragma once

@@ -215,6 +215,17 @@ TEST_F(PopupsTest, WhatHasJustComeIntoViewIsNotTappedByMistake) {
     EXPECT_GT(secondsUntilTaken(shop.looks, "Look"), 0.15);
 }
 
+TEST_F(PopupsTest, OneThatStillClosesOpensAgainWhenItHasClosed) {
+    auto& popup = Open<NotingPopup>();
+    Pass(0.5f);
+    popup.Close();
+    Told();
+    work.Run([](PopupService& service) -> Task<> { co_await service.OpenAsync<NotingPopup>(); }(popups));
+    Pass(1);
+    EXPECT_EQ(Told(), "NotingPopup:Closed NotingPopup:BeginOpen NotingPopup:Opened ");
+    EXPECT_TRUE(popup.IsOpened());
+}
+
 TEST_F(PopupsTest, OneThatIsClosedWhileItBeginsToOpenStaysClosed) {
     auto check = [&](NotingPopup& popup) {
         SCOPED_TRACE(popup.Object().Name());
