@@ -19,6 +19,24 @@ namespace fs = std::filesystem;
     throw std::runtime_error(fmt::format("can't {} '{}': {}", what, path.string(), std::strerror(errno)));
 }
 
+void WriteThrough(const fs::path& path, std::string_view text) {
+    const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    if (file < 0) Fail("write", path);
+    bool isFine = true;
+    while (isFine && !text.empty()) {
+        const ssize_t written = ::write(file, text.data(), text.size());
+        if (written < 0 && errno == EINTR) continue;
+        isFine = written > 0;
+        if (isFine) text.remove_prefix(static_cast<size_t>(written));
+    }
+    isFine = isFine && ::fsync(file) == 0;
+    const int error = errno;
+    if (::close(file) != 0 || !isFine) {
+        errno = error;
+        Fail("write", path);
+    }
+}
+
 class FolderFiles final : public Files {
 public:
     explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {}
@@ -51,27 +69,22 @@ public:
     }
 
     void Write(const std::string& path, std::string_view text) override {
-        fs::path full = folder_ / path;
+        // One name for all: what a killed program has left behind is overwritten by the next.
+        const fs::path full = folder_ / path, draft = folder_ / "unfinished";
         fs::create_directories(full.parent_path());
-        int file = ::open(full.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-        if (file < 0) Fail("write", full);
-        const char* next = text.data();
-        size_t left = text.size();
-        bool fine = true;
-        while (fine && left > 0) {
-            ssize_t written = ::write(file, next, left);
-            if (written < 0 && errno == EINTR) continue;
-            fine = written > 0;
-            if (!fine) break;
-            next += written;
-            left -= static_cast<size_t>(written);
+        try {
+            WriteThrough(draft, text);
+            if (::rename(draft.c_str(), full.c_str()) != 0) Fail("write", full);
+        } catch (...) {
+            ::unlink(draft.c_str());  // half a file only takes the room that others need
+            throw;
         }
-        fine = fine && ::fsync(file) == 0;
-        int error = errno;
-        if (::close(file) != 0 || !fine) {
-            errno = error;
-            Fail("write", full);
-        }
+    }
+
+    uint64_t FreeBytes() const override {
+        std::error_code error;
+        const fs::space_info space = fs::space(folder_, error);
+        return error ? Files::FreeBytes() : space.available;
     }
 
     void Move(const std::string& from, const std::string& to) override {
@@ -90,6 +103,13 @@ private:
 };
 
 }  // namespace
+
+void Files::WriteSpare(const std::string& path, std::string_view text) {
+    constexpr uint64_t Reserve = 2 << 20;
+    if (FreeBytes() < text.size() + Reserve)
+        throw std::runtime_error(fmt::format("no room to spare for '{}'", path));
+    Write(path, text);
+}
 
 std::unique_ptr<Files> FilesInFolder(std::string folder) {
     return std::make_unique<FolderFiles>(std::move(folder));

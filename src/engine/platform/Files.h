@@ -2,6 +2,8 @@
 // operation fail.
 #pragma once
 
+#include <cstdint>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
@@ -19,8 +21,12 @@ public:
     virtual std::vector<std::string> List(std::string_view beginning) const = 0;
     // Nothing when there is no such file; throws when it can't be read.
     virtual std::optional<std::string> Read(const std::string& path) const = 0;
-    // The text is on the disk when the call returns. These throw std::runtime_error when they fail.
+    // All or nothing: what stood there before stays until the new text is whole on the disk, also when the disk
+    // is full or the program is killed. These throw std::runtime_error when they fail.
     virtual void Write(const std::string& path, std::string_view text) = 0;
+    // For what can be had again. It never takes the last room, which belongs to the player's progress.
+    void WriteSpare(const std::string& path, std::string_view text);
+    virtual uint64_t FreeBytes() const { return std::numeric_limits<uint64_t>::max(); }
     // Replaces the target in one step: a reader never sees half of either, and no power cut undoes it.
     virtual void Move(const std::string& from, const std::string& to) = 0;
     virtual void Delete(const std::string& path) = 0;

@@ -47,7 +47,8 @@ StandInStore::StandInStore(std::string file, const Engine::DeviceClock* clock)
 
 void StandInStore::Remember() const {
     if (file_.empty()) return;
-    if (!(std::ofstream(file_) << Engine::ToJson(memory_)).flush())
+    if (!(std::ofstream(file_ + "_new") << Engine::ToJson(memory_)).flush() ||
+        std::rename((file_ + "_new").c_str(), file_.c_str()) != 0)
         Engine::Log::Error("[StandInStore] {} can't be written, so purchases are lost when the program ends.",
                            file_);
 }

@@ -153,9 +153,7 @@ Task<> CrossPromoService::FetchCreativesAsync() {
             if (answer.status != 200 || answer.body.empty() || answer.body.size() > LargestCreative)
                 throw std::runtime_error(
                     fmt::format("status {}, {} bytes", answer.status, answer.body.size()));
-            const std::string file = FileOf(line), part = file + ".part";
-            files_.Write(part, answer.body);
-            files_.Move(part, file);
+            files_.WriteSpare(FileOf(line), answer.body);
             fetched[id] = line.appTitle;
         } catch (const std::exception& error) {
             Log::Error("[CrossPromo] Download error: {}. (external_id: {}, creative_url: {}).", error.what(),

@@ -136,7 +136,7 @@ Task<> RemoteContent::InstallAsync(File file, CancellationToken token) {
     std::string body = co_await FetchAsync(file.path, token);
     if (static_cast<int64_t>(body.size()) != file.size || Engine::ToHex(Engine::Sha256(body)) != file.sha256)
         throw FileError("it is not what the catalogue promised");
-    files_.Write(PlaceOf(file), body);
+    files_.WriteSpare(PlaceOf(file), body);
     std::erase_if(installed_.files, [&](const File& old) { return old.path == file.path; });
     installed_.files.push_back(file);
     WriteInstalled();
