@@ -68,6 +68,20 @@ TEST_F(CloudSaveTest, BringsTheGameBackToADeviceThatLostIt) {
     game.Game().GetWorld().CheckTree();
 }
 
+// One lost answer, and the player does nothing but look.
+TEST_F(CloudSaveTest, IsAskedUntilItAnswers) {
+    Win(6);
+    for (const char* path : {"/v2/account/authenticate/device", "/v2/storage"}) {
+        SCOPED_TRACE(path);
+        game.Reinstall();
+        game.Game().Server()->Answer({.path = path, .dropped = true});
+        game.UntilScene("2_game");
+        EXPECT_EQ(Level(), 1);
+        game.Run(10);
+        EXPECT_EQ(Level(), 7);
+    }
+}
+
 TEST_F(CloudSaveTest, AsksWhichGameToKeepWhenBothWerePlayed) {
     Win(6);
     for (const auto& [button, level] : {std::pair{"KeepCloud", 7}, {"KeepHere", 2}}) {

@@ -214,6 +214,22 @@ TEST_F(PurchaseTest, ArrivesWholeThoughEveryListenerFails) {
     EXPECT_TRUE(Store().NonConfirmed().empty());
 }
 
+// Paid, killed, and begun again where there is no network.
+TEST_F(PurchaseTest, ArrivesAsSoonAsTheStoreCanBeReached) {
+    game.Run(2);
+    const int before = Coins();
+    Buy(StoreMood::silent);
+    game.Run(1);
+    game.Restart(true);
+    Store().Meet(StoreMood::network);
+    game.UntilScene("2_game");
+    game.Run(2);
+    EXPECT_EQ(Coins(), before);
+    Store().Meet(StoreMood::success);
+    game.Run(10);
+    EXPECT_EQ(Coins(), before + 10);
+}
+
 TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {
     game.Run(2);
     Buy(StoreMood::silent);

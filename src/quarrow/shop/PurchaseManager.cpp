@@ -19,10 +19,8 @@ namespace Infrastructure::PurchaseSystem {
 
 namespace {
 
-// How long the store is waited for: by the buttons, and for its prices.
-constexpr float PurchaseSeconds = 30, PriceSeconds = 30;
-// Between two tries to reach the cloud.
-constexpr float CloudSeconds = 60;
+// How long the store is waited for: by the buttons, and for its lists.
+constexpr float PurchaseSeconds = 30, StoreSeconds = 30;
 // A store gives the money back for what isn't confirmed in three days, so the cloud isn't waited for longer.
 constexpr double LongestWithoutCloud = 86400;
 
@@ -115,7 +113,7 @@ Engine::Task<> PurchaseManager::AskForPricesAsync() {
         try {
             std::vector<Engine::Task<>> answers;
             answers.push_back(FetchPricesAsync(products));
-            answers.push_back(LoseConnectionAfter(PriceSeconds));
+            answers.push_back(LoseConnectionAfter(StoreSeconds));
             co_await Engine::WhenAny(std::move(answers));
             co_return;
         } catch (const TNBillingError& error) {
@@ -231,17 +229,27 @@ void PurchaseManager::DeliverWaiting() {
     tasks_.Run(DeliverWaitingAsync());
 }
 
+Engine::Task<> PurchaseManager::FetchWaitingAsync(std::vector<TNPurchasedProduct>& waiting) {
+    waiting = co_await store_.GetNonConfirmedProducts();
+}
+
 Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
     co_await cloudSave_.UntilSettledAsync({});
     if (purchaseOfferContainer_.GiveMovedPurchases()) Save();
     if (!HasStore()) co_return;
     std::vector<TNPurchasedProduct> waiting;
     try {
-        waiting = co_await store_.GetNonConfirmedProducts();
+        std::vector<Engine::Task<>> answers;
+        answers.push_back(FetchWaitingAsync(waiting));
+        answers.push_back(LoseConnectionAfter(StoreSeconds));
+        co_await Engine::WhenAny(std::move(answers));
     } catch (const TNBillingError& error) {
-        analyticSender_.SendEvent("c_iap_get_nonconfirmed_error", {.extra1 = error.what()});
+        if (!std::exchange(isStoreAway_, true))
+            analyticSender_.SendEvent("c_iap_get_nonconfirmed_error", {.extra1 = error.what()});
+        LookAgainLater();
         co_return;
     }
+    isStoreAway_ = false;
     std::vector<TNPurchasedProduct> delivered;
     for (const TNPurchasedProduct& purchase : waiting) {
         if (Deliver(purchase, 0)) delivered.push_back(purchase);
@@ -276,7 +284,7 @@ Engine::Task<> PurchaseManager::ConfirmAsync(std::vector<TNPurchasedProduct> del
     isUploading_ = true;
     const bool isUploaded = co_await cloudSave_.UploadAllProgressAsync();
     isUploading_ = false;
-    if (!isUploaded && !willLookAgain_) tasks_.Run(LookAgainLaterAsync());
+    isUploaded ? untilNextLook_.Reset() : LookAgainLater();
     for (const TNPurchasedProduct& purchase : delivered) {
         if (!isUploaded && purchaseOfferContainer_.AgeOf(purchase) < LongestWithoutCloud) continue;
         try {
@@ -287,9 +295,13 @@ Engine::Task<> PurchaseManager::ConfirmAsync(std::vector<TNPurchasedProduct> del
     }
 }
 
+void PurchaseManager::LookAgainLater() {
+    if (!willLookAgain_) tasks_.Run(LookAgainLaterAsync());
+}
+
 Engine::Task<> PurchaseManager::LookAgainLaterAsync() {
     willLookAgain_ = true;
-    co_await Engine::UnscaledSeconds(CloudSeconds);
+    co_await Engine::UnscaledSeconds(untilNextLook_.Next());
     willLookAgain_ = false;
     DeliverWaiting();
 }

@@ -19,6 +19,7 @@
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
+#include "quarrow/core/utilities/RetryPause.h"
 #include "quarrow/publisher_sdk/StoreRecords.h"
 #include "quarrow/words/OfferWords.h"
 
@@ -83,9 +84,11 @@ private:
     Engine::Task<> StopWaitingAsync(int purchase);
     void HandleFailure(const InAppInProgress& started, const TNBillingError& error);
     Engine::Task<> DeliverWaitingAsync();
+    Engine::Task<> FetchWaitingAsync(std::vector<TNPurchasedProduct>& waiting);
     // Whether the player has it for good.
     bool Deliver(const TNPurchasedProduct& purchase, int number);
     Engine::Task<> ConfirmAsync(std::vector<TNPurchasedProduct> delivered);
+    void LookAgainLater();
     Engine::Task<> LookAgainLaterAsync();
     void Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number);
     Engine::Task<> RestorePurchasesAsync();
@@ -106,6 +109,8 @@ private:
     bool isGivenUnsaved_ = false;
     bool willLookAgain_ = false;
     bool isUploading_ = false;
+    bool isStoreAway_ = false;
+    RetryPause untilNextLook_;
     Engine::Subscription storeNews_;
     Engine::TaskScope tasks_;
 };

@@ -7,6 +7,7 @@
 #include "quarrow/backend_client/game_server/Calls.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/core/utilities/RetryPause.h"
 #include "quarrow/gameplay/level_service/LevelProgress.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/social/account/PlayerMetaData.h"
@@ -38,6 +39,7 @@ void SocialService::Initialize() {
 void SocialService::Deinitialize() {
     levelIncrements_.Dispose();
     tasks_.Clear();
+    trying_.Clear();
     session_.reset();
     isAuthenticating_ = false;
 }
@@ -91,6 +93,14 @@ Engine::Task<> SocialService::AuthenticateAsync() {
     }
     isAuthenticating_ = false;
     userAuthenticateEvent_.Execute();
+    if (!IsAuthenticated() && trying_.IsIdle()) trying_.Run(TryUntilAuthenticatedAsync());
+}
+
+Engine::Task<> SocialService::TryUntilAuthenticatedAsync() {
+    for (Infrastructure::RetryPause pause; !IsAuthenticated();) {
+        co_await Engine::UnscaledSeconds(pause.Next());
+        co_await TryAuthenticateAsync({});
+    }
 }
 
 void SocialService::ReportFailure(std::string_view tag, std::string_view call) {

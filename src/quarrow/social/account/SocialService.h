@@ -1,6 +1,6 @@
 // The player's account on the game server. The device logs in by its own id, beside the start of the game:
-// nothing waits for it, and without a connection everything but the online features works. Each new level
-// tries again.
+// nothing waits for it, and without a connection everything but the online features works. It tries again until
+// it succeeds, so that whoever calls finds a session soon after there is a connection.
 //
 // Cloud save and the other online features make their calls with Client() and Session():
 //
@@ -105,6 +105,7 @@ public:
 private:
     void Authenticate();
     Engine::Task<> AuthenticateAsync();
+    Engine::Task<> TryUntilAuthenticatedAsync();
     Engine::Task<std::optional<GameServer::ApiUser>> UpdateAccountAsync(GameServer::Text displayName,
                                                                         GameServer::Text avatarUrl);
     Engine::Task<> SendOfferedNameAsync(std::string name);
@@ -120,7 +121,7 @@ private:
     bool isNameSent_ = false;           // in this run
     PlayerAccount* account_ = nullptr;  // the save record's own
     Engine::Subscription levelIncrements_;
-    Engine::TaskScope tasks_;
+    Engine::TaskScope tasks_, trying_;
 };
 
 }  // namespace Features::Social

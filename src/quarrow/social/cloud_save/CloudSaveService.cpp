@@ -10,6 +10,7 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/systems/SystemsRegistry.h"
+#include "quarrow/core/utilities/RetryPause.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/account/SocialService.h"
@@ -51,7 +52,9 @@ void CloudSaveService::Initialize() {
     subscriptions_ += userAuthenticateEvent_.Subscribe([this] {
         if (!socialConfig_.Feature().isCloudSaveEnabled || cloud_) return;
         isCloudSilent_ = !socialService_.IsAuthenticated();
-        if (!isCloudSilent_ && (!IsSettled() || !LostSections().empty())) download_.Run(DownloadAsync());
+        if (isCloudSilent_ || (IsSettled() && LostSections().empty())) return;
+        download_.Clear();
+        download_.Run(DownloadAsync());
     });
     patience_.Run(GiveUpLaterAsync());
 }
@@ -79,18 +82,24 @@ Engine::Task<> CloudSaveService::GiveUpLaterAsync() {
     isCloudSilent_ = true;
 }
 
-Engine::Task<> CloudSaveService::DownloadAsync() {
-    std::optional<CloudGame> found;
+Engine::Task<bool> CloudSaveService::ReadAsync(std::optional<CloudGame>& found) {
+    const GameServer::Session* session = socialService_.Session();
+    if (!session) co_return false;
     try {
-        const GameServer::Session& session = *socialService_.Session();
         auto stored =
-            co_await socialService_.Client().ReadStorageObjectsAsync(session, CloudPartIds(session.userId));
+            co_await socialService_.Client().ReadStorageObjectsAsync(*session, CloudPartIds(session->userId));
         found = GameFromCloud(stored.objects);
+        co_return true;
     } catch (const std::exception&) {
         socialService_.ReportFailure("CloudSaveService", "Read Storage Objects");
         isCloudSilent_ = true;
-        co_return;  // the next start tries again
+        co_return false;
     }
+}
+
+Engine::Task<> CloudSaveService::DownloadAsync() {
+    std::optional<CloudGame> found;
+    for (RetryPause pause; !co_await ReadAsync(found);) co_await Engine::UnscaledSeconds(pause.Next());
     if (!found) {
         State() = {.isDownloaded = true};
         co_return;

@@ -72,6 +72,8 @@ public:
 
 private:
     Engine::Task<> DownloadAsync();
+    // Whether the cloud has answered.
+    Engine::Task<bool> ReadAsync(std::optional<CloudGame>& found);
     Engine::Task<> GiveUpLaterAsync();
     CloudSaveState& State() const;
     bool IsSettled() const { return State().isDownloaded; }
