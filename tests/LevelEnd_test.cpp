@@ -409,6 +409,27 @@ TEST_F(AdvertisementTest, OnlyOneWatchedToTheEndPaysForAWin) {
     EXPECT_EQ(Levels().CurrentLevelNumber(), 4);
 }
 
+TEST_F(AdvertisementTest, ASecondTapOnItBuysNothingBelow) {
+    auto& time = game.Service<LevelTimeManager>();
+    time.AddCurrentAndTotalTime(1 - static_cast<int>(time.SecondsLeft()));
+    game.Do("until popup ResurrectPopup 5");
+    game.Run(1);
+    const int coins = CoinCount();
+    Tap("RewardAdsButton/Button");
+    game.Do("tap \"Closed early\"");
+    game.Run(0.2f);
+    Tap("BuyButton");
+    EXPECT_EQ(CoinCount(), coins);
+    // The same with a page for which the game lost the focus, such as the store's.
+    game.Do("pause");
+    game.Do("resume");
+    game.Run(0.2f);
+    Tap("BuyButton");
+    EXPECT_EQ(CoinCount(), coins);
+    Tap("BuyButton");
+    EXPECT_LT(CoinCount(), coins);
+}
+
 TEST_F(AdvertisementTest, TwoQuickFingersTakeOneWayOut) {
     EatTasks();
     game.Do("until popup LevelCompletePopup 5");

@@ -21,6 +21,7 @@
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/main_ui/InputUiService.h"
 #include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/toolkit/tweens/BroTweenService.h"
@@ -73,6 +74,9 @@ Engine::Task<> MainSceneFlow::StartStepsAsync(Engine::CancellationToken token) {
     // Only from here on: an interruption or a change of scene while starting saves nothing.
     subscriptions_ +=
         Get<AppInterruptObserver>().Interrupt.Subscribe([this] { AppInterruptObserver_Interrupt(); });
+    // The store, a web page, the question for a rating: each takes the focus while it is open.
+    subscriptions_ +=
+        Get<AppInterruptObserver>().Resume.Subscribe([this] { Get<PopupService>().HoldTaps(); });
     subscriptions_ += Get<SceneLoadController>().OnProcessBegin.Subscribe(
         [this](const std::string&, SceneLoadMode) { SceneLoaderScoped_OnProcessBegin(); });
 }

@@ -189,10 +189,13 @@ Engine::Task<> PurchaseManager::BuyAsync(InAppData offer, OpeningMethod openingM
 
 // The answer may have got lost and the purchase be waiting in the store.
 Engine::Task<> PurchaseManager::StopWaitingAsync(int purchase) {
-    co_await Engine::UnscaledSeconds(PurchaseSeconds);
+    constexpr float SecondLook = 3;
+    co_await Engine::UnscaledSeconds(PurchaseSeconds - SecondLook);
     if (awaited_ != purchase) co_return;
-    awaited_ = 0;
     DeliverWaiting();
+    // What was paid for must not be for sale while the store tells so.
+    co_await Engine::UnscaledSeconds(SecondLook);
+    if (awaited_ == purchase) awaited_ = 0;
 }
 
 void PurchaseManager::HandleFailure(const InAppInProgress& started, const TNBillingError& error) {

@@ -72,6 +72,7 @@ Engine::Task<bool> Advertisement::ShowAsync(AdPlacement placement) {
     // It counts from its beginning: the game may be closed before its end.
     if (isInterstitial) ++state_->interstitialsCount;
     AdResult result = co_await sdk_.ShowAd(placement);
+    popupService_.HoldTaps();
     if (isInterstitial && result == AdResult::Refused) --state_->interstitialsCount;
     // With what the player is given for it in this frame.
     if (!isInterstitial && result == AdResult::Finished) saver_.SaveSoon();

@@ -107,7 +107,11 @@ void ResurrectPopup::SetWaiting(bool isWaiting) {
     if (pieces_.content->Interactable() != isWaiting) return;
     pieces_.content->SetInteractable(!isWaiting);
     pieces_.price->SetEnabled(!isWaiting);  // it would write the price again
-    if (isWaiting) pieces_.buyButton->SetText(TextOf(LocKeys::Common::OneMoment));
+    if (isWaiting) {
+        pieces_.buyButton->SetText(TextOf(LocKeys::Common::OneMoment));
+    } else {
+        HoldTaps();  // who taps impatiently doesn't mean the price that comes back
+    }
 }
 
 void ResurrectPopup::SubscribeButtons() {

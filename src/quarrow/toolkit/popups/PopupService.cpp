@@ -127,6 +127,12 @@ void PopupService::ReportState(Engine::JsonWriter& json) const {
     json.EndArray();
 }
 
+void PopupService::HoldTaps() {
+    for (const Ref<PopupBase>& popup : openedList_) {
+        if (popup) popup->HoldTaps();
+    }
+}
+
 void PopupService::CloseActivePopups() {
     for (const Ref<PopupBase>& popup : std::vector(openedList_)) {
         if (popup) popup->InstantClose();

@@ -87,6 +87,9 @@ public:
     // Whether it has opened, and the player has had the time to see it.
     bool TakesTaps(std::string_view guid) const;
 
+    // The player is back from a page that isn't the game's, such as an advertisement or the store: a second tap
+    // that was meant for it must not hit what it covered.
+    void HoldTaps();
     // At once, without animation.
     void CloseActivePopups();
     // Throws one popup away; the next request makes it anew.
