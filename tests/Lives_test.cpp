@@ -66,6 +66,17 @@ TEST_F(LivesTest, ComeBackOneByOneUpToTheMaximum) {
     EXPECT_EQ(Lives().LifeAmount(), 3) << "a new start fills nothing up";
 }
 
+TEST_F(LivesTest, ComeBackWhenTheCountdownSaysSoAlsoAfterARefill) {
+    Lose(1);
+    game.Do("frames 600 1");
+    game.Do("coins 100");
+    ASSERT_TRUE(Lives().TryBuyLife());
+    Lives().SetLastStartTimeStamp();  // the next level begins
+    Lose(1);
+    game.Do(fmt::format("frames {} 1", static_cast<int>(Lives().GetUpdateData().secondsLeft) + 2));
+    EXPECT_EQ(Lives().LifeAmount(), 5);
+}
+
 TEST_F(LivesTest, AreNotLostWhereThePlayerIsProtected) {
     Lose(4);
     SetRules(1);

@@ -148,9 +148,10 @@ void LifeController::LoseLife() {
     if (!CanLoseLife()) return;
     if (HasMaxLifeAmount()) {
         // Full lives have waited for nothing: the time counts from the beginning of the level.
-        if (lastStartDate_ == DateTime()) lastStartDate_ = Now();
-        state_->lastLifeRestoreDate = lastStartDate_;
-        nextLifeRestoreDate_ = lastStartDate_.AddSeconds(config_.Rules().lifeCooldownSec);
+        const DateTime start = std::exchange(lastStartDate_, DateTime());
+        state_->lastLifeRestoreDate = start == DateTime() ? Now() : start;
+        nextLifeRestoreDate_ = state_->lastLifeRestoreDate.AddSeconds(config_.Rules().lifeCooldownSec);
+        timer_ = Infrastructure::Timer(0);  // it may still run from before they were filled up
     }
     wallet_.Decrease(CurrencyType::Life, 1, Reason::Out::LifeOut);
     analytics_.SendEvent("health_outcome",
