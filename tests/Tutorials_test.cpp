@@ -421,9 +421,10 @@ TEST(Tutorials, SayNothingAboutABoosterThatRunsBeforeTheyBegin) {
     game.Run(0.7f);
     game.Do("tap SuperMagnet");  // the clock that was chosen flies in meanwhile
     game.Run(0.3f);
-    ASSERT_EQ(game.Do("state")["runningBoosters"].Size(), 1u);
     ASSERT_EQ(game.Running(), "");
-    game.Run(3);
+    game.Run(2);
+    EXPECT_EQ(game.Do("state")["runningBoosters"].Size(), 1u) << "it acts once the hole can move";
+    game.Run(1);
     EXPECT_EQ(game.Running(), "");
     game.Do("tap Settings");
     game.Do("until popup SettingsPopup 1");

@@ -88,6 +88,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     };
     // At once: the phone may be put away in the same frame, and the save must hold the use.
     Engine::Subscription boosterUses = boosters.OnUsed.Subscribe(begin);
+    boosters.Open();
     co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters() || IsEaten(); },
                            token);
     token.ThrowIfCancelled();

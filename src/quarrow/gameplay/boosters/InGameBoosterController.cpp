@@ -115,9 +115,18 @@ void InGameBoosterController::Refresh(InGameBoosterBehaviour& booster) {
     booster.View().RefreshState(booster.Model());
 }
 
+void InGameBoosterController::Open() {
+    isOpen_ = true;
+    for (InGameBoosterBehaviour* booster : std::exchange(tappedEarly_, {})) OnSlotClick(*booster);
+}
+
 void InGameBoosterController::OnSlotClick(InGameBoosterBehaviour& booster) {
     if (booster.Model().CurrentState() == BoosterStateType::NeedBuy) {
         boostersManager_.OpenBoosterBuyPopup(booster.Model());
+        return;
+    }
+    if (!isOpen_) {
+        tappedEarly_.insert(&booster);
         return;
     }
     booster.Apply();

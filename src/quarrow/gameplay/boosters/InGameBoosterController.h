@@ -4,6 +4,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
@@ -60,6 +61,8 @@ public:
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
     // And are used up.
     void DecreaseSelectedPreBoosters();
+    // The hole can move. A booster that was tapped before acts now: its time would have passed for nothing.
+    void Open();
 
     void Initialize() override;
     void Deinitialize() override;
@@ -91,6 +94,8 @@ private:
     std::map<BoosterType, std::unique_ptr<InGameBoosterBehaviour>> inGameRegistry_;
     std::vector<InGameBoosterBehaviour*> activeBoosters_;
     std::vector<BoosterModel*> selectedPreBoosters_;
+    bool isOpen_ = false;
+    std::set<InGameBoosterBehaviour*> tappedEarly_;
     // Of a level that is resumed: what ran, and for how many seconds more.
     std::optional<std::map<BoosterType, int>> prevSessionActiveBoosters_;
     Engine::Subscriptions subscriptions_, slotClicks_;
