@@ -141,7 +141,7 @@ void LifeController::RestoreLife() {
 
 bool LifeController::CanLoseLife() const {
     bool isProtected = playerLevel_.CurrentLevelNumber() <= config_.Rules().unspendableLastLifeLevel;
-    return !(isProtected && LifeAmount() <= 1) && !IsInfiniteLife();
+    return LifeAmount() > (isProtected ? 1 : 0) && !IsInfiniteLife();
 }
 
 void LifeController::LoseLife() {

@@ -73,12 +73,14 @@ void LevelLoseManager::Initialize() {
         HandleDeath();
     });
     subscriptions_ += outcome_.OnLost.Subscribe([this] { ClosePopups(); });
-    // Who has just bought endless lives loses none.
-    if (offers_) {
-        subscriptions_ += offers_->OnPurchaseCompleted.Subscribe([this](PurchaseSystem::OfferId, bool) {
-            if (resurrectPopup_) resurrectPopup_->SetLostItems(GetLostItems(lostItems_));
-        });
-    }
+    // Who has just bought endless lives loses none, and they may end while the question stands open.
+    auto refresh = [this] {
+        if (resurrectPopup_ && resurrectPopup_->IsOpened())
+            resurrectPopup_->SetLostItems(GetLostItems(lostItems_));
+    };
+    subscriptions_ += lifeController_.OnTimerUpdate.Subscribe([refresh](const auto&) { refresh(); });
+    if (offers_)
+        subscriptions_ += offers_->OnPurchaseCompleted.Subscribe([refresh](auto, bool) { refresh(); });
 }
 
 void LevelLoseManager::Deinitialize() {

@@ -11,7 +11,7 @@ namespace Features::Level {
 
 QuitLevelController::QuitLevelController(Infrastructure::PopupService& popupService, LevelOutcome& outcome,
                                          const LostItemList* lostItems,
-                                         const Economy::LifeController& lifeController,
+                                         Economy::LifeController& lifeController,
                                          Events::LeaveLevelRequest& leaveLevelRequest)
     : popupService_(popupService),
       outcome_(outcome),
@@ -22,11 +22,16 @@ QuitLevelController::QuitLevelController(Infrastructure::PopupService& popupServ
 QuitLevelController::~QuitLevelController() = default;
 
 void QuitLevelController::Initialize() {
-    leaving_ = leaveLevelRequest_.Subscribe([this] { tasks_.Run(ShowQuitLevelPopupAsync()); });
+    subscriptions_ += leaveLevelRequest_.Subscribe([this] { tasks_.Run(ShowQuitLevelPopupAsync()); });
+    // Endless lives may end while the question stands open.
+    subscriptions_ += lifeController_.OnTimerUpdate.Subscribe([this](const auto&) {
+        if (quitLevelPopup_ && quitLevelPopup_->IsOpened() && lifeController_.CanLoseLife() != isLifeAsked_)
+            Ask();
+    });
 }
 
 void QuitLevelController::Deinitialize() {
-    leaving_.Dispose();
+    subscriptions_.Clear();
     tasks_.Clear();
 }
 
@@ -34,12 +39,17 @@ Engine::Task<> QuitLevelController::ShowQuitLevelPopupAsync() {
     quitLevelPopup_ = co_await popupService_.GetAsync<QuitLevelPopup>();
     quitLevelPopup_->SetUp([this](QuitLevelState state) { HandleQuit(state); });
     quitLevelPopup_->Initialize();
-    if (lifeController_.CanLoseLife()) {
+    Ask();
+    quitLevelPopup_->Open();
+}
+
+void QuitLevelController::Ask() {
+    isLifeAsked_ = lifeController_.CanLoseLife();
+    if (isLifeAsked_) {
         quitLevelPopup_->ShowLife();
     } else {
         quitLevelPopup_->ShowLostItems(GetLostItems(lostItems_));
     }
-    quitLevelPopup_->Open();
 }
 
 void QuitLevelController::HandleQuit(QuitLevelState state) {

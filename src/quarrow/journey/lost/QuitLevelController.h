@@ -28,7 +28,7 @@ class QuitLevelController final : public Infrastructure::ISystemInitializable,
                                   public Infrastructure::ISystemDeinitializable {
 public:
     QuitLevelController(Infrastructure::PopupService& popupService, LevelOutcome& outcome,
-                        const LostItemList* lostItems, const Economy::LifeController& lifeController,
+                        const LostItemList* lostItems, Economy::LifeController& lifeController,
                         Events::LeaveLevelRequest& leaveLevelRequest);
     ~QuitLevelController() override;
 
@@ -37,16 +37,18 @@ public:
 
 private:
     Engine::Task<> ShowQuitLevelPopupAsync();
+    void Ask();
     void HandleQuit(QuitLevelState state);
 
     Infrastructure::PopupService& popupService_;
     LevelOutcome& outcome_;
     const LostItemList* lostItems_;
-    const Economy::LifeController& lifeController_;
+    Economy::LifeController& lifeController_;
     Events::LeaveLevelRequest& leaveLevelRequest_;
 
     Engine::Ref<QuitLevelPopup> quitLevelPopup_;
-    Engine::Subscription leaving_;
+    bool isLifeAsked_ = false;
+    Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
 };
 

@@ -26,6 +26,7 @@ void QuitLevelPopup::SetState(QuitLevelState state) {
 void QuitLevelPopup::ShowLife() {
     SetState(QuitLevelState::LoseLife);
     pieces_.descriptionTxt->SetText(TextOf(LocKeys::QuitLevelPopup::LoseLifeText));
+    HoldTaps();
 }
 
 void QuitLevelPopup::ShowLostItems(std::vector<LostItemData> items) {
