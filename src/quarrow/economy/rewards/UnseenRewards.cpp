@@ -9,6 +9,7 @@
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/popups/UntilClosed.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Features::Economy {
 
@@ -17,8 +18,13 @@ using Engine::CancellationToken;
 using Engine::Task;
 
 UnseenRewards::UnseenRewards(const RewardVisualDataService& rewardVisuals, PopupService& popupService,
-                             FreeScreen& freeScreen, ProgressSaver& saver)
-    : rewardVisuals_(rewardVisuals), popupService_(popupService), freeScreen_(freeScreen), saver_(saver) {}
+                             FreeScreen& freeScreen, ProgressSaver& saver,
+                             const SceneLoadController& sceneLoadController)
+    : rewardVisuals_(rewardVisuals),
+      popupService_(popupService),
+      freeScreen_(freeScreen),
+      saver_(saver),
+      sceneLoadController_(sceneLoadController) {}
 
 void UnseenRewards::Load(Progress& progress) {
     state_ = &progress.features["unseenRewards"].Open<UnseenRewardsState>();
@@ -90,6 +96,8 @@ Task<> UnseenRewards::ShowAsync(int number, CancellationToken token) {
     saver_.SaveSoon();
     co_await Engine::NextFrame(token);
     if (reward.tries < MostTries) co_await PresentAsync(reward, token);
+    // The next scene has closed it before the player could see it.
+    if (sceneLoadController_.IsChanging()) co_return;
     // Seen, or never to be shown. Another game may have taken the place of this one meanwhile.
     if (find() == state_->queue.end()) co_return;
     state_->queue.erase(find());

@@ -21,6 +21,7 @@ namespace Infrastructure {
 class FreeScreen;
 class PopupService;
 class ProgressSaver;
+class SceneLoadController;
 }  // namespace Infrastructure
 
 namespace Features::Economy {
@@ -66,7 +67,8 @@ struct UnseenRewardsState {
 class UnseenRewards final : public Infrastructure::ISavable {
 public:
     UnseenRewards(const RewardVisualDataService& rewardVisuals, Infrastructure::PopupService& popupService,
-                  Infrastructure::FreeScreen& freeScreen, Infrastructure::ProgressSaver& saver);
+                  Infrastructure::FreeScreen& freeScreen, Infrastructure::ProgressSaver& saver,
+                  const Infrastructure::SceneLoadController& sceneLoadController);
 
     // Nothing that holds nothing is presented.
     void Add(UnseenReward reward);
@@ -93,6 +95,7 @@ private:
     Infrastructure::PopupService& popupService_;
     Infrastructure::FreeScreen& freeScreen_;
     Infrastructure::ProgressSaver& saver_;
+    const Infrastructure::SceneLoadController& sceneLoadController_;
     UnseenRewardsState* state_ = nullptr;
     bool isShowing_ = false;
     int count_ = 0;
