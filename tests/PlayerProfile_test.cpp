@@ -172,6 +172,7 @@ TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {
     EXPECT_THAT(Engine::ToJson(game.Do("events")), testing::HasSubstr("player_profile_cosmetic_changed"));
     EXPECT_EQ(Profile().frameId, "frame-sun");
     EXPECT_EQ(Profile().fontId, "gold");
+    game.Do("server refuse");  // a month may end before the device has logged in
     game.Service<PlayerProfileController>().SetGoldProfileAvailable(false);
     game.Run(0.5f);
     EXPECT_EQ(Profile().frameId, "frame-sky");

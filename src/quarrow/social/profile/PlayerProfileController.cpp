@@ -249,12 +249,14 @@ void PlayerProfileController::SetGoldProfileAvailable(bool isAvailable) {
     if (configuration_.Offered(looks) == looks) tasks_.Run(WearAsync(std::move(looks)));
 }
 
-// Without a message: the player has changed nothing.
+// Without a message: the player has changed nothing. It doesn't wait for the server, which may be away when the
+// pass ends or is bought; the others see it then with the next points.
 Engine::Task<> PlayerProfileController::WearAsync(PlayerProfileAvatarDto looks) {
     if (looks == Profile().Looks()) co_return;
-    if (co_await SaveProfileAvatarToRemote(looks) != RemoteSaveStatus::Success) co_return;
-    TrackLooks(looks);
     SetLooks(looks);
+    co_await socialService_.TryAuthenticateAsync({});
+    looks = Profile().Looks();  // others may have been chosen meanwhile
+    if (co_await SaveProfileAvatarToRemote(looks) == RemoteSaveStatus::Success) TrackLooks(looks);
 }
 
 bool PlayerProfileController::CanChooseAvatar() const {
