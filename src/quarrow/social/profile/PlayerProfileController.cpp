@@ -231,7 +231,7 @@ void PlayerProfileController::SetLooks(const PlayerProfileAvatarDto& looks) {
     profile_->frameId = looks.frameId;
     profile_->fontId = looks.fontId;
     RefreshWidget();
-    if (profilePopup_)
+    if (profilePopup_ && profilePopup_->IsEditEnabled())
         RefreshProfilePopup(profile_->displayName, levelService_.CurrentLevelNumber(), OwnMetaData());
 }
 

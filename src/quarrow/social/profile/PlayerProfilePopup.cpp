@@ -35,6 +35,9 @@ void PlayerProfilePopup::Refresh(const std::string& name, int level, const Socia
 void PlayerProfilePopup::SetEditEnabled(bool isEnabled) {
     pieces_.editBtn->Object().SetActive(isEnabled);
 }
+bool PlayerProfilePopup::IsEditEnabled() const {
+    return pieces_.editBtn->Object().ActiveSelf();
+}
 
 PlayerProfilePopup& BuildPlayerProfilePopup(Engine::SceneObject& popup) {
     return popup.Add<PlayerProfilePopup>(PlayerProfilePopup::LayOut(popup));

@@ -37,6 +37,8 @@ public:
     void Refresh(const std::string& name, int level, const Social::PlayerMetaData& metaData,
                  const PlayerProfileConfiguration& configuration);
     void SetEditEnabled(bool isEnabled);
+    // Whether it shows the player's own profile.
+    bool IsEditEnabled() const;
 
 private:
     void OnInitialize() override;
