@@ -28,8 +28,9 @@ bool MissionsTutorial::CanBeStarted() const {
 Task<> MissionsTutorial::PlayAsync() {
     using namespace LocKeys::Missions;
     co_await ShowWidgetAsync();
-    auto board =
-        co_await game_.popups.GetAsync<Missions::MissionStatePopup>(missions_.CurrentCycle()->statePopupGuid);
+    const Missions::MissionCycleItemData* event = missions_.CurrentCycle();
+    if (!event) co_return;  // it has just ended
+    auto board = co_await game_.popups.GetAsync<Missions::MissionStatePopup>(event->statePopupGuid);
     TrackStep("020_tasks_highlight");
     const StepPlaces missionPlaces = game_.configuration.GetMissionPopupData(0);
     co_await WaitWithoutInput(game_.uiInput, missionPlaces.stepDelay);
