@@ -24,7 +24,7 @@ void PlayerNameButton::OnEnabled() {
 }
 
 void PlayerNameButton::ShowName() {
-    button_->SetText(Infrastructure::TextOf(Keys::Name, social_->GetPlayerName()));
+    button_->SetText(Infrastructure::TextOf(Keys::Name, social_->KnownAccount().name));
 }
 
 Engine::Task<> PlayerNameButton::CopyAsync() {
