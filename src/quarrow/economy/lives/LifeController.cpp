@@ -50,7 +50,11 @@ void LifeController::Initialize() {
         wallet_.Set(CurrencyType::Life, GetMaxLifeAmount(), Reason::In::LifeInByFirstLaunch);
     if (state_->lastLifeRestoreDate == DateTime()) state_->lastLifeRestoreDate = Now();
     CorrectDates();
-    subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { ExecuteUpdate(0); });
+    // The frames don't count the hours in which the phone slept.
+    subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] {
+        CorrectDates();
+        ExecuteUpdate(0);
+    });
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](Infrastructure::TimeCycleType cycle) {
         if (cycle != Infrastructure::TimeCycleType::Daily) return;
         state_->rewardedLifeCount = state_->rewardedResurrectCount = 0;
