@@ -96,6 +96,7 @@ public:
     void ActualizeWinCountPrevStep() { winCountPrevStep_ = state_->winCountInRow; }
 
     // When there is no race: the player has just reached the level, or was offline before.
+    bool IsEntering() const { return !entry_.IsIdle(); }
     void EnterQualificationIfStateIsNone();
     // Opens a race again that a wrong clock has closed.
     Engine::Task<> ResyncTimeTillResetByServerAsync(Engine::CancellationToken token);

@@ -161,6 +161,7 @@ Task<> CompetitionWidgetController::AskServerAsync() {
         manager_.EnterQualificationIfStateIsNone();
         isOnline_ = false;
         isOnline_ = co_await manager_.HaveInternetConnectAsync({});
+        co_await Engine::Until([this] { return !manager_.IsEntering(); });
     } else {
         co_await manager_.ResyncTimeTillResetByServerAsync({});
         if (manager_.Is(InProgress)) co_await manager_.GetLeaderboardPositionsStateAsync({});
