@@ -308,8 +308,11 @@ void Driver::Play(const Words& words, JsonWriter& answer) {
     Require(words.size() <= 2, "play [SECONDS]");
     float longest = words.size() > 1 ? static_cast<float>(Seconds(words[1])) : 600;
     if (!IsSceneRunning(Infrastructure::SceneNames::Game)) throw CommandError("no level is open");
-    StandIns::PlayedLevel played =
-        StandIns::PlayLevel(*InnermostScope(), 1, longest, [this](float seconds) { RunFrames(1, seconds); });
+    auto runFrame = [this](float seconds) {
+        RunFrames(1, seconds);
+        if (!IsSceneRunning(Infrastructure::SceneNames::Game)) throw CommandError("the level was left");
+    };
+    StandIns::PlayedLevel played = StandIns::PlayLevel(*InnermostScope(), 1, longest, runFrame);
     if (!played.isDecided) throw CommandError(fmt::format("not decided after {:g} seconds", longest));
     answer.BeginObject().Name("ok").Value(true).Name("won").Value(played.isWon);
     answer.Name("seconds").Value(played.seconds).EndObject();
@@ -327,7 +330,9 @@ void Driver::Level(const Words& words, JsonWriter& answer) {
     Scope& services = StartedGame();
     int index = static_cast<int>(Number(words[1])) - 1;
     auto& levels = services.Resolve<Features::Level::LevelService>();
-    levels.SetCurrentLevelAsync(index, "", {}).Result();
+    Task<> change = levels.SetCurrentLevelAsync(index, "", {});
+    while (!change.IsDone()) RunFrames(1);  // it may have to be fetched
+    change.Result();
     levels.OnLevelIncremented.Raise();  // features open with their level
     services.Resolve<Infrastructure::SceneLoadController>().LoadNextScene();
     answer.BeginObject().Name("ok").Value(true).EndObject();
