@@ -129,7 +129,7 @@ Engine::Task<> GameServerSocketClient::ReceiveLoop(std::shared_ptr<Connection> c
             tellError();
         }
         if (message.type == Engine::WebSocketMessageType::Close) break;
-        VMRDiagnostics::Instance().RegisterSocketResponse(address_);
+        if (self) VMRDiagnostics::Instance().RegisterSocketResponse(address_);
         if (!self) break;
         try {
             ProcessMessage(*connection, message.bytes);
