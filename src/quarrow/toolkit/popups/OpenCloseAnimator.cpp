@@ -61,7 +61,7 @@ void OpenCloseAnimatorCenterScale::Deinitialize() {
 void OpenCloseAnimatorCenterScale::Open() {
     Object().SetActive(true);
     Show(settings_.alphaMin, 0);
-    closeSeq_.Stop();
+    if (closeSeq_.IsPlaying()) closeSeq_.Kill();  // which ends the wait for the closing
     Play(openSeq_, &OpenCloseAnimatorCenterScale::BuildOpening);
 }
 
