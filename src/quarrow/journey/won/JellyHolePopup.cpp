@@ -50,12 +50,15 @@ void JellyHolePopup::OnBeginOpen() {
         .Add<UiParticles>(Fountain(14, {110, 150}), pictures_)
         .Play();
     Infrastructure::PlaySound(Infrastructure::SfxType::JellyHolePopupOpen);
-    Infrastructure::Vibrate(Infrastructure::HapticType::Success);
     Run(CloseLaterAsync(DestroyToken()));
 }
 
 Task<> JellyHolePopup::CloseLaterAsync(CancellationToken token) {
-    co_await UnscaledSeconds(ShowTime, token);
+    // Not while the last bite is still felt, which would swallow it.
+    constexpr float BiteTime = 0.1f;
+    co_await UnscaledSeconds(BiteTime, token);
+    Infrastructure::Vibrate(Infrastructure::HapticType::Success);
+    co_await UnscaledSeconds(ShowTime - BiteTime, token);
     Close();
 }
 
