@@ -8,7 +8,7 @@
 namespace Infrastructure {
 namespace {
 
-constexpr size_t SfxSourcesCount = 12;
+constexpr size_t SfxSourcesCount = 18;
 constexpr size_t SfxSourcesLoopCount = 4;
 
 }  // namespace
