@@ -199,6 +199,26 @@ TEST(PublishedLevels, MayBearAnyName) {
     }
 }
 
+// The list of published levels has come, the next level itself hasn't, and the network has fallen silent.
+TEST(PublishedLevels, ASilentNetworkKeepsNobodyInAWonLevel) {
+    GameFixture game(1, {.serverSeconds = 1});
+    game.UntilScene("2_game");
+    const auto content = Engine::ContentFolder::BesideProgram();
+    game.Publish("levels/castle.json", content.ReadText("levels/grand-buffet.json"));
+    game.UpdateRemoteTable("LevelSequenceConfig",
+                           R"({"rules": [{"n": 1, "id": "test"}, {"n": 2, "id": "castle"}],
+                                                      "fallbackLevel": [{"id": "berry-heart"}]})");
+    game.Restart();
+    game.Run(0.5f);
+    game.Do("server down");
+    game.UntilScene("2_game");
+    game.WinLevel();
+    game.Run(10);
+    const Engine::JsonValue state = game.Do("state");
+    EXPECT_EQ(Engine::JsonNode(state)["level"]["number"].AsInt(), 2);
+    EXPECT_EQ(Engine::JsonNode(state)["popups"].Size(), 0u) << "the won level is left behind";
+}
+
 // The level that stands in for all others may itself have come half, or without its table.
 TEST(PublishedLevels, TheLastResortIsAlwaysThere) {
     using namespace Features::LevelConfiguration;

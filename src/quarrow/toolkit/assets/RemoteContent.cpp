@@ -143,11 +143,15 @@ Task<> RemoteContent::InstallAsync(File file, CancellationToken token) {
 }
 
 Task<> RemoteContent::FetchMissingAsync(std::string path, CancellationToken token) {
-    // Published since the start, or while there was no network.
-    if (std::ranges::count(catalog_.files, path, &File::path) == 0) co_await UpdateCatalogsAsync(token);
-    auto file = std::ranges::find(catalog_.files, path, &File::path);
-    if (file != catalog_.files.end() && !Find(installed_, *file))
-        co_await InstallAsync(*file, std::move(token));
+    try {
+        // Published since the start, or while there was no network.
+        if (std::ranges::count(catalog_.files, path, &File::path) == 0) co_await UpdateCatalogsAsync(token);
+        auto file = std::ranges::find(catalog_.files, path, &File::path);
+        if (file != catalog_.files.end() && !Find(installed_, *file)) co_await InstallAsync(*file, token);
+    } catch (const Engine::OperationCancelled&) {
+        token.ThrowIfCancelled();
+        throw FileError(path + ": no answer in time");  // who waits for the file takes another one
+    }
 }
 
 }  // namespace Infrastructure
