@@ -510,6 +510,15 @@ TEST_F(CompetitionTest, AnalyticsHearsOfARaceWhatTheServerHasTold) {
     EXPECT_EQ(ReportedEvents(), (Events{"competition_started", "competition_reward_claimed 1"}));
 }
 
+TEST_F(CompetitionTest, AWinCountsThoughTheFirstAnswerWasLost) {
+    game.Reinstall(true);
+    game.Game().Server()->Answer({.path = "/api/*", .dropped = true});
+    game.UntilScene("2_game");
+    game.Run(8);
+    Win();
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
+}
+
 TEST_F(CompetitionTest, WithoutAServerTheMenuOpensAndTheRaceWaits) {
     Win();
     game.Restart();

@@ -6,6 +6,7 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/utilities/InternetConnectChecker.h"
+#include "quarrow/core/utilities/RetryPause.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/live_events/competition/CompetitionConfig.h"
@@ -57,6 +58,7 @@ void CompetitionManager::Deinitialize() {
     levelFinish_.Dispose();
     timeChanges_.Dispose();
     entry_.Clear();
+    later_.Clear();
     tasks_.Clear();
 }
 
@@ -118,8 +120,16 @@ void CompetitionManager::Tick() {
 }
 
 void CompetitionManager::EnterQualificationIfStateIsNone() {
-    const bool hasRace = IsTimerState() || Is(FinishedTime);
-    if (levelFinish_ && !hasRace && entry_.IsIdle()) Enter(0);
+    if (levelFinish_ && !HasRace() && entry_.IsIdle()) Enter(0);
+}
+
+// Else the levels that are won meanwhile count for no race.
+Task<> CompetitionManager::TryUntilEnteredAsync() {
+    for (Infrastructure::RetryPause pause; !HasRace();) {
+        co_await Engine::UnscaledSeconds(pause.Next());
+        EnterQualificationIfStateIsNone();
+        co_await Engine::Until([this] { return entry_.IsIdle(); });
+    }
 }
 
 void CompetitionManager::Enter(float delaySec) {
@@ -137,6 +147,7 @@ Task<> CompetitionManager::EnterQualificationOrFinishAsync(float delaySec) {
         SetQualificationState(name, *leaderboard);
     } else {
         EnterFinishStateIfTimerOff();
+        if (!HasRace() && later_.IsIdle()) later_.Run(TryUntilEnteredAsync());
     }
 }
 

@@ -136,6 +136,8 @@ private:
     void SetState(CStateType state);
     void Enter(float delaySec);
     Engine::Task<> EnterQualificationOrFinishAsync(float delaySec);
+    Engine::Task<> TryUntilEnteredAsync();
+    bool HasRace() const { return IsTimerState() || Is(CStateType::FinishedTime); }
     void SetQualificationState(const std::string& name, const Social::LeaderboardState& leaderboard);
     void EnterFinishStateIfTimerOff();
     Engine::Task<> SyncTimeAsync(Engine::CancellationToken token);
@@ -170,6 +172,7 @@ private:
     Engine::Subscription levelFinish_;
     Engine::Subscription timeChanges_;
     Engine::TaskScope entry_;  // one at a time
+    Engine::TaskScope later_;
     Engine::TaskScope tasks_;
 };
 
