@@ -82,6 +82,15 @@ TEST_F(CloudSaveTest, IsAskedUntilItAnswers) {
     }
 }
 
+TEST_F(CloudSaveTest, ARefusedReadDoesNotAskWithoutEnd) {
+    Win(6);
+    game.Reinstall();
+    game.Game().Server()->Answer({.method = "POST", .path = "/v2/storage", .times = -1, .status = 401});
+    game.UntilScene("2_game");
+    game.Run(60);
+    EXPECT_LT(game.Game().Server()->TakeRequests().size(), 30u);
+}
+
 TEST_F(CloudSaveTest, AsksWhichGameToKeepWhenBothWerePlayed) {
     Win(6);
     for (const auto& [button, level] : {std::pair{"KeepCloud", 7}, {"KeepHere", 2}}) {

@@ -51,10 +51,10 @@ void CloudSaveService::Initialize() {
     isCloudSilent_ = !socialService_.IsFeatureEnabled() || !socialConfig_.Feature().isCloudSaveEnabled;
     subscriptions_ += userAuthenticateEvent_.Subscribe([this] {
         if (!socialConfig_.Feature().isCloudSaveEnabled || cloud_) return;
-        isCloudSilent_ = !socialService_.IsAuthenticated();
-        if (isCloudSilent_ || (IsSettled() && LostSections().empty())) return;
-        download_.Clear();
-        download_.Run(DownloadAsync());
+        isCloudSilent_ = !socialService_.IsAuthenticated() && patience_.IsIdle();
+        if (!socialService_.IsAuthenticated() || (IsSettled() && LostSections().empty())) return;
+        // One that runs keeps its pauses: a server may log players in and refuse all else.
+        if (download_.IsIdle()) download_.Run(DownloadAsync());
     });
     patience_.Run(GiveUpLaterAsync());
 }
@@ -92,7 +92,7 @@ Engine::Task<bool> CloudSaveService::ReadAsync(std::optional<CloudGame>& found) 
         co_return true;
     } catch (const std::exception&) {
         socialService_.ReportFailure("CloudSaveService", "Read Storage Objects");
-        isCloudSilent_ = true;
+        isCloudSilent_ = patience_.IsIdle();
         co_return false;
     }
 }
