@@ -353,6 +353,20 @@ TEST_F(CompetitionTest, ARaceThatAWrongClockHasClosedOpensAgain) {
     EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
 }
 
+// Put away right after the first win, while its answer is on the way.
+TEST_F(CompetitionTest, PointsCountAlsoWhenTheirAnswerComesAfterTheEnd) {
+    game.Do("server delay 2");
+    game.EatTasks();
+    game.Do("until popup LevelCompletePopup");
+    SpendAway(3);
+    game.Do("server up");
+    game.Do("tap Continue");
+    game.UntilScene("1_meta");
+    game.Run(8);
+    EXPECT_TRUE(Race().Is(FinishedTime));
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
+}
+
 // The publisher has taken its leaderboard away: no letter will come.
 TEST_F(CompetitionTest, ARaceWhoseLeaderboardIsGoneEndsAllTheSame) {
     Win();

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/json/Json.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/reward_track/RewardTrackStateController.h"
@@ -33,6 +34,29 @@ TEST(LiveEvents, AWrongDateHealsWithTrustedTime) {
     EXPECT_LE(game.Service<Missions::MissionManager>().GetTimeRest(), 7 * Day);
     EXPECT_LE(game.Service<RewardTrack::RewardTrackStateController>().GetTimeUntilReset(), 7 * Day);
     EXPECT_LE(game.Service<LavaQuest::LavaQuestStateController>().TimeRest(), Day);
+}
+
+// One start without a network on a phone that is a day ahead: no event ends by it.
+TEST(LiveEvents, ADateThatWasADayAheadTakesNoProgress) {
+    constexpr double Day = 86400;
+    GameFixture game{1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}}};
+    game.UntilScene("2_game");
+    game.Do("level 20");
+    game.UntilScene("1_meta");
+    auto track = [&]() -> auto& { return game.Service<RewardTrack::RewardTrackStateController>(); };
+    track().ApplyCollectedCount(track().GetCurrentTargetConfig().item, 2);
+    game.Game().MovableClock()->Advance(Day);
+    game.Restart();
+    game.Do("server down");
+    game.UntilScene("1_meta");
+    game.Run(8);
+    game.Game().MovableClock()->Advance(-Day);
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(8);
+    const Engine::JsonValue save = game.Do("save");
+    EXPECT_EQ(Engine::JsonNode(save)["gameState"]["rt"]["cic"].AsInt(), 2);
+    EXPECT_EQ(Engine::JsonNode(save)["gameState"]["mission"]["state"].AsInt(), 1);
 }
 
 }  // namespace

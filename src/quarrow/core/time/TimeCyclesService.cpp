@@ -115,8 +115,10 @@ void TimeCyclesService::RefreshTimersState() {
     for (auto& item : cycles_) {
         DateTime& next = SavedDate(item->configData.cycleType);
         // A date after the next one was reckoned on a day when the device's clock was wrong: the cycle begins
-        // anew now, and with it all that was reckoned from that date.
-        if (isTrusted && next >= NextDate(item->configData, NextDate(item->configData, now))) next = now;
+        // anew now, and with it all that was reckoned from that date. Events look at its time of day.
+        const TimeCycleData& row = item->configData;
+        if (isTrusted && next >= NextDate(row, NextDate(row, now)))
+            next = TimeUtils::GetNextDay(now, row.targetHour, row.targetMinute, 0).AddDays(-1);
         item->Reset(next, std::max(0.0, next - now));
     }
 }

@@ -51,6 +51,7 @@ void CompetitionManager::Initialize() {
         EnterQualificationIfStateIsNone();
         if (Is(FinishedTime)) tasks_.Run(ResyncTimeTillResetByServerAsync({}));
     });
+    if (Is(FinishedTime)) tasks_.Run(ResyncTimeTillResetByServerAsync({}));
     Enter(0);
 }
 
@@ -111,6 +112,8 @@ void CompetitionManager::SetState(CStateType state) {
 void CompetitionManager::Tick() {
     if (!levelFinish_ || !IsTimerState() || appInterruptObserver_.IsInterrupted() || GetTimeRest() > 0)
         return;
+    // Points may have arrived although the answer hasn't.
+    if (state_->scheduledCount > 0) SetState(InProgress);
     if (Is(InProgress)) {
         EnterFinishStateIfTimerOff();
     } else {  // without a point there is nothing to finish
