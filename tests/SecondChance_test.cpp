@@ -134,6 +134,23 @@ TEST_P(SlowStoreTest, WhoHasPaidIsNotAskedAgain) {
     EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 150);
 }
 
+// The phone ended the game behind the store's page. The frame in which a level is made is a long one.
+TEST_F(SecondChanceTest, WaitsForThePlayerWhenThePassArrivesAfterARestart) {
+    LoseToTheClock();
+    FindThePass();
+    game.Do("store silent");
+    game.Do("tap Tray/Buy");
+    game.Do("until text \"One moment...\" 1");
+    game.Do("pause");
+    game.Restart(true);
+    game.Do("server up");
+    game.Do("frames 8");
+    game.Do("frames 1 0.4");
+    game.UntilScene("2_game");
+    game.Run(5);
+    EXPECT_EQ(Clock().SecondsLeft(), 25);
+}
+
 TEST_F(SecondChanceTest, AStoreThatFailsLeavesTheQuestionOpen) {
     LoseToTheClock();
     FindThePass();

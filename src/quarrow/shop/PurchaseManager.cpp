@@ -14,6 +14,7 @@
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Infrastructure::PurchaseSystem {
 
@@ -57,6 +58,7 @@ Engine::Task<> LoseConnectionAfter(float seconds) {
 PurchaseManager::PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
                                  PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
                                  Features::Social::CloudSaveService& cloudSave,
+                                 const SceneLoadController& sceneLoadController,
                                  AnalyticSender& analyticSender,
                                  const Features::Social::AnalyticsContextCreator& analyticsContextCreator)
     : store_(store),
@@ -64,6 +66,7 @@ PurchaseManager::PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& u
       purchaseOfferContainer_(purchaseOfferContainer),
       saver_(saver),
       cloudSave_(cloudSave),
+      sceneLoadController_(sceneLoadController),
       analyticSender_(analyticSender),
       analyticsContextCreator_(analyticsContextCreator) {}
 
@@ -253,6 +256,12 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
         co_return;
     }
     isStoreAway_ = false;
+    // What came while a level is loaded would miss the second chance that it was bought in.
+    if (!waiting.empty()) {
+        co_await Engine::Until([&scenes = sceneLoadController_] {
+            return !scenes.IsChanging() && (scenes.IsMetaSceneActive() || scenes.IsGameSceneActive());
+        });
+    }
     std::vector<TNPurchasedProduct> delivered;
     for (const TNPurchasedProduct& purchase : waiting) {
         if (Deliver(purchase, 0)) delivered.push_back(purchase);

@@ -33,6 +33,7 @@ class CloudSaveService;
 namespace Infrastructure {
 class AnalyticSender;
 class IPublisherSdk;
+class SceneLoadController;
 class ProgressSaver;
 }  // namespace Infrastructure
 
@@ -46,7 +47,8 @@ class PurchaseManager final : public ISystemInitializableAsync, public ISystemDe
 public:
     PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
                     PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
-                    Features::Social::CloudSaveService& cloudSave, AnalyticSender& analyticSender,
+                    Features::Social::CloudSaveService& cloudSave,
+                    const SceneLoadController& sceneLoadController, AnalyticSender& analyticSender,
                     const Features::Social::AnalyticsContextCreator& analyticsContextCreator);
 
     // False where there is no store at all. One that can't be reached now is there.
@@ -99,6 +101,7 @@ private:
     PurchaseOfferContainer& purchaseOfferContainer_;
     ProgressSaver& saver_;
     Features::Social::CloudSaveService& cloudSave_;
+    const SceneLoadController& sceneLoadController_;
     AnalyticSender& analyticSender_;
     const Features::Social::AnalyticsContextCreator& analyticsContextCreator_;
 

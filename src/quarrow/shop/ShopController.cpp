@@ -163,8 +163,9 @@ IOfferScreens* ShopController::ScreensOf(OfferId id) const {
 
 bool ShopController::IsBoughtNow() const {
     if (shopPopup_ && shopPopup_->IsOpened()) return true;
-    return purchaseManager_.IsAnswering() &&
-           (sceneLoadController_.IsMetaSceneActive() || popupService_.IsAnyOpened());
+    // In a level only over what has stopped the clock already.
+    return sceneLoadController_.IsMetaSceneActive() ? purchaseManager_.IsAnswering()
+                                                    : popupService_.IsAnyOpened();
 }
 
 void ShopController::ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source) {
