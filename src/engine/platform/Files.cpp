@@ -70,13 +70,13 @@ public:
 
     void Write(const std::string& path, std::string_view text) override {
         // One name for all: what a killed program has left behind is overwritten by the next.
-        const fs::path full = folder_ / path, draft = folder_ / "unfinished";
-        fs::create_directories(full.parent_path());
+        const std::string draft = "unfinished";
+        fs::create_directories((folder_ / path).parent_path());
         try {
-            WriteThrough(draft, text);
-            if (::rename(draft.c_str(), full.c_str()) != 0) Fail("write", full);
+            WriteThrough(folder_ / draft, text);
+            Move(draft, path);
         } catch (...) {
-            ::unlink(draft.c_str());  // half a file only takes the room that others need
+            ::unlink((folder_ / draft).c_str());  // half a file only takes the room that others need
             throw;
         }
     }

@@ -22,10 +22,10 @@ Task<PopupBase*> PopupService::GetAsync(std::string guid, WantedComponent wanted
         Engine::Log::Error("Cannot get null guid");
         co_return nullptr;
     }
-    // One that still closes can't be opened, and what it shows would change before the player's eyes.
-    co_await Engine::Until([this, &guid] { return StateOf(guid) != PopupState::BeginClose; }, token);
     // One load at a time: a second request for a popup that is being made gets the same one.
     auto pass = co_await loading_.Enter(token);
+    // One that still closes can't be opened, and what it shows would change before the player's eyes.
+    co_await Engine::Until([this, &guid] { return StateOf(guid) != PopupState::BeginClose; }, token);
     if (PopupBase* cached = FindCached(guid, wanted)) co_return cached;
 
     Engine::SceneObject& parent = mode == PopupMode::Screen ? screenParent_ : popupsParent_;
