@@ -1,5 +1,6 @@
 // Every popup of the game, opened in the running game as it is: one that is added to the asset list is
 // covered from that day. Their pictures stand in the folder popups beside the test program, to be looked at.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -8,6 +9,7 @@
 
 #include "GameFixture.h"
 #include "engine/base/Log.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/Selectable.h"
 #include "quarrow/core/config/ConfigProvider.h"
@@ -52,9 +54,49 @@ std::string DeadSpots(Engine::UiSystem& ui, const Engine::SceneObject& screen) {
     return found;
 }
 
+// Follows what comes into view, to find what goes again and comes a second time: two animations then show the
+// same part.
+class Entrance {
+public:
+    void Look(const Engine::SceneObject& part) {
+        const auto* group = part.Find<Engine::CanvasGroup>();
+        const bool isHidden = !part.IsActive() || (group && group->Alpha() <= 0);
+        const float shown = isHidden ? 0 : part.GetTransform().LocalScale().x;
+        Sight& sight = parts_[&part];
+        if (shown > sight.most) sight.most = sight.leastSince = shown;
+        sight.leastSince = std::min(sight.leastSince, shown);
+        if (sight.leastSince < sight.most * 0.85f && shown > sight.leastSince + 0.1f)
+            twice_.insert(part.Path());
+        for (const Engine::SceneObject* child : part.Children()) Look(*child);
+    }
+    const std::set<std::string>& SeenTwice() const { return twice_; }
+
+private:
+    struct Sight {
+        float most = 0, leastSince = 0;
+    };
+    std::map<const Engine::SceneObject*, Sight> parts_;
+    std::set<std::string> twice_;
+};
+
+// The menu of a player on that level, once all that opens by itself has been closed.
+void OpenMenu(GameFixture& game, int level) {
+    game.UntilScene("1_meta");
+    game.Do(fmt::format("level {}", level));
+    game.Run(1);
+    game.UntilScene("1_meta");
+    for (int i = 0; i < 8; ++i) {
+        game.Run(4);
+        game.Service<PopupService>().CloseActivePopups();
+    }
+}
+constexpr const char* MenuFromTheStart = R"({"datas": [{"unlockLevelNumber": 1}]})";
+
 TEST(EveryPopup, OpensAndClosesInTheRunningGame) {
-    GameFixture game;
-    game.UntilScene("2_game");
+    // High enough for every feature to have something to show.
+    GameFixture game(1, {.tables = {{"PublisherSdk", R"({"hasStore": true})"},
+                                    {"MainMenuUnlockConfig", MenuFromTheStart}}});
+    OpenMenu(game, 30);
     const std::string pictures = Engine::ContentFolder::BesideProgram().Root() + "/../popups/";
     std::filesystem::create_directories(pictures);
     auto& popups = game.Service<PopupService>();
@@ -66,7 +108,12 @@ TEST(EveryPopup, OpensAndClosesInTheRunningGame) {
         if (!popup) continue;
         ++opened;
         popup->Open();
-        game.Run(1);
+        Entrance entrance;
+        for (int frame = 0; frame < 60; ++frame) {
+            game.Do("frames 1");
+            if (popup) entrance.Look(popup->Object());
+        }
+        EXPECT_THAT(entrance.SeenTwice(), testing::IsEmpty());
         EXPECT_TRUE(popup && popup->IsOpened());
         game.Do("shot " + pictures + key + ".png");
         if (popup) EXPECT_EQ(DeadSpots(game.Game().GetUi(), popup->Object()), "");
@@ -186,20 +233,10 @@ TEST(EveryPopup, ASecondTapOnOnePlaceDoesNothingMore) {
     GameFixture game(1, {.seconds = 3600,
                          .tables = {{"PublisherSdk", R"({"hasAds": true, "hasStore": true})"},
                                     {"BoosterConfig", boosters},
-                                    {"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}});
-    auto openMenu = [&](int level) {
-        game.UntilScene("1_meta");
-        game.Do(fmt::format("level {}", level));
-        game.Run(1);
-        game.UntilScene("1_meta");
-        for (int i = 0; i < 8; ++i) {  // what opens by itself
-            game.Run(4);
-            game.Service<PopupService>().CloseActivePopups();
-        }
-    };
-    openMenu(30);
+                                    {"MainMenuUnlockConfig", MenuFromTheStart}}});
+    OpenMenu(game, 30);
     EXPECT_GT(DoubleTapper(game, "tap button_play").TryAll(), 50u);
-    openMenu(2);
+    OpenMenu(game, 2);
     game.Do("tap StartLevel/Play/Button");
     game.Do("until popup PreBoostersPopup");
     game.Do("tap Start");

@@ -13,6 +13,7 @@ namespace Infrastructure {
 class AnalyticSender;
 class GameButton;
 class RewardAdsButton;
+class Tray;
 }  // namespace Infrastructure
 
 namespace Features::WinStreak {
@@ -24,6 +25,7 @@ namespace Features::Level {
 class LevelCompletePopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
+        Engine::Ref<Infrastructure::Tray> tray;
         Engine::Ref<Engine::TypewriterText> header;
         Engine::Ref<Engine::Text> coinsText, timeTxt;
         Engine::Ref<Infrastructure::GameButton> agreeBtn;

@@ -39,7 +39,7 @@ void ShowHeap(SceneObject& heap, const std::vector<std::string>& pictures) {
 }
 
 LevelCompletePopup::Pieces LevelCompletePopup::LayOut(SceneObject& popup) {
-    constexpr float HoleSize = 430, HoleHeight = 120;
+    constexpr float HoleSize = 430, HoleHeight = 145;
     Tray& tray = AddTray(AddPopupContent(popup), {.hasClose = false});
     SceneObject& prize = Place(tray.Object().AddChild("Prize")).Size(HoleSize).On(Spot::Top, {0, HoleHeight});
     prize.Add<LayoutElement>().SetIgnoresLayout(true);
@@ -47,6 +47,7 @@ LevelCompletePopup::Pieces LevelCompletePopup::LayOut(SceneObject& popup) {
     AddHole(prize, HoleSize, {});
     SceneObject& heap = Place(prize.AddChild("Heap")).Size(HoleSize).On(Spot::Middle, {0, 40});
     Pieces pieces;
+    pieces.tray = tray;
     pieces.heap = heap;
     pieces.prize = prize;
     pieces.header = tray.Title().Object().Add<TypewriterText>();

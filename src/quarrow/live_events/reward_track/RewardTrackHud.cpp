@@ -68,6 +68,7 @@ Task<> RewardTrackHudProgress::FlyGainAsync(int count, int wholeCount, Cancellat
     constexpr Vec3 BelowTheCoins{0, -260, 0};  // which may come up in the middle at the same time
     const Vec3 start = Object().Parent()->GetTransform().PointToWorld(BelowTheCoins);
     gain.SetPosition(start);
+    gain.SetLocalScale(0);
     pieces_.gainTxt.SetText(fmt::format("+{}", count));
     pieces_.gain.SetActive(true);
     Feel(SfxType::MissionClaim);

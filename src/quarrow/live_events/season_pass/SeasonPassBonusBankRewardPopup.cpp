@@ -60,12 +60,13 @@ void SeasonPassBonusBankRewardPopup::OnBeginOpen() {
 }
 
 void SeasonPassBonusBankRewardPopup::AskForTap(std::string text, Phase next, float delay) {
+    Transform& words = pieces_.tapToContinueText->GetTransform();
     pieces_.tapToContinueText->SetText(std::move(text));
-    pieces_.tapToContinueText->Object().SetActive(true);
+    words.SetLocalScale(0);
+    words.Object().SetActive(true);
     seq_ = BroTween::Sequence()
                .SetUpdate(true)
-               .Append(BroTween::Scale(pieces_.tapToContinueText->GetTransform(), Vec3(0), Vec3(1), 0.25f)
-                           .SetEase(Ease::OutBack))
+               .Append(BroTween::Scale(words, Vec3(0), Vec3(1), 0.25f).SetEase(Ease::OutBack))
                .AppendInterval(delay)
                .OnComplete(*this, [this, next] { currentPhase_ = next; })
                .Play();

@@ -165,6 +165,7 @@ Task<> SeasonPassTrackList::MoveBorderAsync(int fromIdx, int toIdx, const Compon
     co_await PlayOut(moves);
     PlaceBorder(toIdx);
     Icon& lock = border_->LockObject();
+    lock.GetTransform().SetLocalScale(0);
     lock.Object().SetActive(true);
     BroTween::Scale(lock.GetTransform(), Vec3(0), Vec3(1), times_->frameScaleDuration)
         .SetEase(Ease::OutBack)

@@ -107,7 +107,7 @@ LinkButton& AddLink(SceneObject& parent, std::string text) {
             paint.Box({{0, rect.size.y - 4}, {rect.size.x, 3}},
                       {.fill = Style::Grape.bottom.WithAlpha(0.6f)});
         })
-        .SetTouchMargin((Style::TouchArea - 50) / 2);
+        .SetTouchMargin(Style::RowGap);  // up to the next one of a column, not over it
     Text& label = AddText(object, {}, {.size = 38, .color = Style::Grape.bottom, .weight = Style::SemiBold});
     LinkButton& link = object.Add<LinkButton>(label);
     link.SetText(std::move(text));
