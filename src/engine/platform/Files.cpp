@@ -39,7 +39,9 @@ void WriteThrough(const fs::path& path, std::string_view text) {
 
 class FolderFiles final : public Files {
 public:
-    explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {}
+    explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {
+        ::unlink((folder_ / Draft).c_str());  // a program that was killed may have left it
+    }
 
     bool Exists(const std::string& path) const override {
         std::error_code error;
@@ -47,14 +49,15 @@ public:
     }
 
     std::vector<std::string> List(std::string_view beginning) const override {
-        std::vector<std::string> names;
-        std::error_code error;
-        for (const auto& entry : fs::directory_iterator(folder_, error)) {
-            std::string name = entry.path().filename().string();
-            if (name.starts_with(beginning) && entry.is_regular_file(error)) names.push_back(std::move(name));
+        std::vector<std::string> paths;
+        std::error_code error, isNoFile;
+        fs::recursive_directory_iterator entry((folder_ / beginning).parent_path(), error);
+        for (; !error && entry != fs::end(entry); entry.increment(error)) {
+            std::string path = entry->path().lexically_relative(folder_).generic_string();
+            if (path.starts_with(beginning) && entry->is_regular_file(isNoFile)) paths.push_back(path);
         }
-        std::ranges::sort(names);
-        return names;
+        std::ranges::sort(paths);
+        return paths;
     }
 
     std::optional<std::string> Read(const std::string& path) const override {
@@ -69,14 +72,12 @@ public:
     }
 
     void Write(const std::string& path, std::string_view text) override {
-        // One name for all: what a killed program has left behind is overwritten by the next.
-        const std::string draft = "unfinished";
         fs::create_directories((folder_ / path).parent_path());
         try {
-            WriteThrough(folder_ / draft, text);
-            Move(draft, path);
+            WriteThrough(folder_ / Draft, text);
+            Move(Draft, path);
         } catch (...) {
-            ::unlink((folder_ / draft).c_str());  // half a file only takes the room that others need
+            ::unlink((folder_ / Draft).c_str());  // half a file only takes the room that others need
             throw;
         }
     }
@@ -99,16 +100,24 @@ public:
     void Delete(const std::string& path) override { fs::remove(folder_ / path); }
 
 private:
+    // One name is enough: a program has its folder to itself and writes from one thread.
+    static constexpr const char* Draft = "unfinished";
     fs::path folder_;
 };
 
 }  // namespace
 
 void Files::WriteSpare(const std::string& path, std::string_view text) {
-    constexpr uint64_t Reserve = 2 << 20;
-    if (FreeBytes() < text.size() + Reserve)
-        throw std::runtime_error(fmt::format("no room to spare for '{}'", path));
+    CheckSpareRoom(text.size());
     Write(path, text);
+}
+
+void Files::CheckSpareRoom(uint64_t bytes) const {
+    constexpr uint64_t Reserve = 2 << 20;  // a saved game, the one before and the next take 80 KB
+    const uint64_t free = FreeBytes();
+    if (free < bytes + Reserve)
+        throw std::runtime_error(
+            fmt::format("{} bytes would leave too little of the {} that are free", bytes, free));
 }
 
 std::unique_ptr<Files> FilesInFolder(std::string folder) {

@@ -17,7 +17,7 @@ public:
     virtual ~Files() = default;
 
     virtual bool Exists(const std::string& path) const = 0;
-    // The names of the files directly in the folder that begin so.
+    // The paths of all files that begin so, also in folders below.
     virtual std::vector<std::string> List(std::string_view beginning) const = 0;
     // Nothing when there is no such file; throws when it can't be read.
     virtual std::optional<std::string> Read(const std::string& path) const = 0;
@@ -26,6 +26,8 @@ public:
     virtual void Write(const std::string& path, std::string_view text) = 0;
     // For what can be had again. It never takes the last room, which belongs to the player's progress.
     void WriteSpare(const std::string& path, std::string_view text);
+    // Throws when there is no such room; to be asked before something large is downloaded.
+    void CheckSpareRoom(uint64_t bytes) const;
     virtual uint64_t FreeBytes() const { return std::numeric_limits<uint64_t>::max(); }
     // Replaces the target in one step: a reader never sees half of either, and no power cut undoes it.
     virtual void Move(const std::string& from, const std::string& to) = 0;

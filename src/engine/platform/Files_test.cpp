@@ -40,10 +40,7 @@ TEST(Files, AFullDiskCostsNeitherTheOldTextNorTheLastRoom) {
         files->Write("saves/one", "second");
     }
     EXPECT_EQ(files->Read("saves/one"), "second");
-    int count = 0;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        count += entry.is_regular_file();
-    EXPECT_EQ(count, 1) << "no half file is left";
+    EXPECT_EQ(files->List(""), std::vector<std::string>{"saves/one"}) << "no half file is left";
     std::filesystem::remove_all(folder);
 }
 

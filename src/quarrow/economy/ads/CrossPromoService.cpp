@@ -23,6 +23,7 @@ namespace {
 
 constexpr std::string_view FileStart = "crosspromo_", VideoEnd = ".mp4";
 constexpr std::string_view CataloguePlacement = "crosspromo";
+constexpr const char* Fault = "tn_engine_exception";
 constexpr double FeedPatience = 3, ImpressionPatience = 5;
 
 struct Feed {
@@ -83,6 +84,7 @@ Task<> CrossPromoService::StartAsync() {
             if (file.ends_with(VideoEnd))
                 cachedIds.push_back(
                     file.substr(FileStart.size(), file.size() - FileStart.size() - VideoEnd.size()));
+            if (file.ends_with(".part")) files_.Delete(file);  // half a video of an older game
         }
         Engine::HttpResponse answer =
             co_await network_.SendAsync({.method = "POST",
@@ -117,10 +119,8 @@ bool CrossPromoService::ReadFeed(const std::string& text) {
     try {
         lines_ = Engine::FromJson<Feed>(text).lines;
     } catch (const std::exception& error) {
-        const std::string message =
-            fmt::format("Error parsing response. Message: {}, Data Size: {}", error.what(), text.size());
-        Log::Error("[CrossPromo] {}", message);
-        analytics_.SendEvent("tn_engine_exception", {.extra1 = message});
+        Report(Fault,
+               fmt::format("Error parsing response. Message: {}, Data Size: {}", error.what(), text.size()));
         return false;
     }
     std::vector<std::string> ids;
@@ -133,6 +133,11 @@ bool CrossPromoService::ReadFeed(const std::string& text) {
         return true;
     });
     return true;
+}
+
+void CrossPromoService::Report(const char* event, const std::string& message) {
+    Log::Error("[CrossPromo] {}", message);
+    analytics_.SendEvent(event, {.extra1 = message});
 }
 
 void CrossPromoService::DropStaleCreatives(const std::vector<std::string>& ids) {
@@ -153,14 +158,24 @@ Task<> CrossPromoService::FetchCreativesAsync() {
             if (answer.status != 200 || answer.body.empty() || answer.body.size() > LargestCreative)
                 throw std::runtime_error(
                     fmt::format("status {}, {} bytes", answer.status, answer.body.size()));
-            files_.WriteSpare(FileOf(line), answer.body);
-            fetched[id] = line.appTitle;
+            if (Keep(line, answer.body)) fetched[id] = line.appTitle;
         } catch (const std::exception& error) {
             Log::Error("[CrossPromo] Download error: {}. (external_id: {}, creative_url: {}).", error.what(),
                        id, line.creativeUrl);
         }
     }
     SendTitles("cross_downloaded", fetched, "No downloaded cross promo creatives");
+}
+
+bool CrossPromoService::Keep(const CrossPromoLine& line, std::string_view video) {
+    try {
+        files_.WriteSpare(FileOf(line), video);
+        return true;
+    } catch (const std::exception& error) {
+        Report(Fault, fmt::format("[DownloadCrossPromoCreatives] Error saving file. Line: {}, Exception: {}",
+                                  line.creativeUrl, error.what()));
+        return false;
+    }
 }
 
 bool CrossPromoService::IsCached(const std::string& externalId) const {
@@ -267,11 +282,6 @@ Task<> CrossPromoService::ClickAsync(CrossPromoLine line) {
     } else if (IsPlain(line.appStoreId, "-_.")) {
         sdk_.OpenStorePage(line.appStoreId);
     }
-}
-
-void CrossPromoService::ReportError(const std::string& message) {
-    Log::Error("[CrossPromo] {}", message);
-    analytics_.SendEvent("cross_error", {.extra1 = message});
 }
 
 }  // namespace Infrastructure

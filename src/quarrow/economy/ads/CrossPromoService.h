@@ -74,13 +74,16 @@ public:
     // The player has tapped what is shown.
     void Click();
     // What was to be shown can't be.
-    void ReportError(const std::string& message);
+    void ReportError(const std::string& message) { Report("cross_error", message); }
 
 private:
     Engine::Task<> StartAsync();
     std::string FeedAddress();
     bool ReadFeed(const std::string& text);
     Engine::Task<> FetchCreativesAsync();
+    // Whether the phone had room for it.
+    bool Keep(const CrossPromoLine& line, std::string_view video);
+    void Report(const char* event, const std::string& message);
     void LookAtGames();
     void DropStaleCreatives(const std::vector<std::string>& ids);
     Engine::Task<> TellImpressionAsync(std::string url);

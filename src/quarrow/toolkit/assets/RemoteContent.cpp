@@ -1,6 +1,7 @@
 #include "quarrow/toolkit/assets/RemoteContent.h"
 
 #include "engine/assets/ContentFolder.h"
+#include "engine/base/FrameClock.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/net/Encoding.h"
@@ -18,52 +19,60 @@ const std::string InstalledList = "content.json";
 const std::string CatalogFile = "catalog.json";
 // The start waits for the list no longer than this, and for a file as long as it comes.
 constexpr double Patience = 3;
+// Who is silent isn't asked on demand for so long, as each question would cost the player the same wait.
+constexpr double SilenceTime = 5;
 
 std::string PlaceOf(const Engine::ContentCatalogFile& file) {
     return std::string(RemoteContent::Folder) + "/" + file.path;
 }
-
-// This one can't be had, the others may.
-struct FileError : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
 
 bool IsAcceptable(const Engine::ContentCatalogFile& file) {
     return Engine::ContentFolder::IsInside(file.path) && file.size >= 0 &&
            file.size <= RemoteContent::LargestFile;
 }
 
-const Engine::ContentCatalogFile* Find(const Engine::ContentCatalog& catalog,
-                                       const Engine::ContentCatalogFile& file) {
-    for (const auto& listed : catalog.files) {
-        if (listed.path == file.path && listed.sha256 == file.sha256) return &listed;
-    }
-    return nullptr;
+const Engine::ContentCatalogFile* Find(const Engine::ContentCatalog& catalog, const std::string& path) {
+    auto found = std::ranges::find(catalog.files, path, &Engine::ContentCatalogFile::path);
+    return found == catalog.files.end() ? nullptr : &*found;
 }
 
 }  // namespace
+
+// ---- What the server has
 
 Task<std::string> RemoteContent::FetchAsync(std::string path, CancellationToken token) {
     std::string url = Address;
     for (char c : path) url += c == '/' ? "/" : Engine::EscapeDataString(std::string_view(&c, 1));
     Engine::HttpRequest request{
         .url = url, .timeoutSeconds = Patience, .isLimitForPauses = path != CatalogFile};
-    Engine::HttpResponse answer = co_await network_.SendAsync(std::move(request), token);
-    if (answer.status != 200) throw FileError(fmt::format("{}: status {}", url, answer.status));
-    co_return std::move(answer.body);
+    try {
+        Engine::HttpResponse answer = co_await network_.SendAsync(std::move(request), token);
+        if (answer.status != 200) throw std::runtime_error(fmt::format("{}: status {}", url, answer.status));
+        co_return std::move(answer.body);
+    } catch (const Engine::OperationCancelled&) {
+        token.ThrowIfCancelled();
+    }
+    silentUntil_ = clock_.UnscaledTime() + SilenceTime;
+    throw Engine::NetworkError(url + ": no answer in time");
+}
+
+Task<Engine::ContentCatalog> RemoteContent::FetchCatalogAsync(CancellationToken token) {
+    auto catalog =
+        Engine::FromJson<Engine::ContentCatalog>(co_await FetchAsync(CatalogFile, std::move(token)));
+    std::erase_if(catalog.files, [](const File& file) {
+        if (IsAcceptable(file)) return false;
+        Engine::Log::Error("[RemoteContent] '{}' is refused; mend its path or its size in the catalogue",
+                           file.path);
+        return true;
+    });
+    co_return catalog;
 }
 
 Task<> RemoteContent::UpdateCatalogsAsync(CancellationToken token) {
     ReadInstalled();
     catalog_ = installed_;
     try {
-        catalog_ = Engine::FromJson<Engine::ContentCatalog>(co_await FetchAsync(CatalogFile, token));
-        std::erase_if(catalog_.files, [](const File& file) {
-            if (IsAcceptable(file)) return false;
-            Engine::Log::Error("[RemoteContent] '{}' is refused; mend its path or its size in the catalogue",
-                               file.path);
-            return true;
-        });
+        catalog_ = co_await FetchCatalogAsync(token);
         DropWhatIsNotListed();
     } catch (const std::exception& error) {
         token.ThrowIfCancelled();
@@ -71,71 +80,96 @@ Task<> RemoteContent::UpdateCatalogsAsync(CancellationToken token) {
     }
 }
 
+// ---- What is on the device
+
+// The folder tells what lies there; the list, which may be lost, only adds the versions.
 void RemoteContent::ReadInstalled() {
-    installed_ = {};
+    Engine::ContentCatalog noted;
     try {
-        if (auto text = files_.Read(InstalledList))
-            installed_ = Engine::FromJson<Engine::ContentCatalog>(*text);
-        std::erase_if(installed_.files,
-                      [&](const File& file) { return !IsAcceptable(file) || !files_.Exists(PlaceOf(file)); });
+        if (auto text = files_.Read(InstalledList)) noted = Engine::FromJson<Engine::ContentCatalog>(*text);
     } catch (const std::exception& error) {
-        Engine::Log::Warning("[RemoteContent] {} can't be read; its files are loaded anew: {}", InstalledList,
+        Engine::Log::Warning("[RemoteContent] {} can't be read and is made anew: {}", InstalledList,
                              error.what());
+    }
+    installed_.files.clear();
+    const std::string folder = PlaceOf({});
+    for (const std::string& place : files_.List(folder)) {
+        const std::string path = place.substr(folder.size());
+        const File* known = Find(noted, path);
+        installed_.files.push_back(known ? *known : File{.path = path});
     }
 }
 
 void RemoteContent::WriteInstalled() {
-    files_.Write(InstalledList, Engine::ToJson(installed_));
+    try {
+        files_.WriteSpare(InstalledList, Engine::ToJson(installed_));
+    } catch (const std::exception& error) {
+        Engine::Log::Warning("[RemoteContent] What was loaded is checked at the next start: {}",
+                             error.what());
+    }
 }
 
 void RemoteContent::DropWhatIsNotListed() {
-    size_t dropped = std::erase_if(installed_.files, [&](const File& file) {
-        if (std::ranges::count(catalog_.files, file.path, &File::path)) return false;
-        files_.Delete(PlaceOf(file));
-        return true;
-    });
-    if (dropped > 0) WriteInstalled();
+    std::vector<File> kept;
+    for (File& file : installed_.files) {
+        IsStillGood(file) ? kept.push_back(file) : files_.Delete(PlaceOf(file));
+    }
+    installed_.files = std::move(kept);
 }
 
-std::vector<const RemoteContent::File*> RemoteContent::Missing(std::string_view label) const {
-    std::vector<const File*> missing;
+// One of an unknown version may be half a file, and then only takes the room that others need.
+bool RemoteContent::IsStillGood(File& file) const {
+    const File* listed = Find(catalog_, file.path);
+    if (!listed || !file.sha256.empty()) return listed != nullptr;
+    if (Engine::ToHex(Engine::Sha256(files_.Read(PlaceOf(file)).value_or(""))) != listed->sha256)
+        return false;
+    file = *listed;
+    return true;
+}
+
+std::vector<RemoteContent::File> RemoteContent::Missing(std::string_view label) const {
+    std::vector<File> missing;
     for (const File& file : catalog_.files) {
-        bool isLabelled = std::ranges::find(file.labels, label) != file.labels.end();
-        const bool isOlderHere = std::ranges::count(installed_.files, file.path, &File::path) > 0;
-        if ((isLabelled || isOlderHere) && !Find(installed_, file)) missing.push_back(&file);
+        const File* here = Find(installed_, file.path);
+        const bool isWanted = here || std::ranges::count(file.labels, label) > 0;
+        if (isWanted && (!here || here->sha256 != file.sha256)) missing.push_back(file);
     }
     return missing;
 }
 
 int64_t RemoteContent::GetDownloadSize(std::string_view label) const {
     int64_t size = 0;
-    for (const File* file : Missing(label)) size += file->size;
+    for (const File& file : Missing(label)) size += file.size;
     return size;
 }
+
+// ---- From there to here
 
 Task<> RemoteContent::DownloadDependenciesAsync(std::string label, std::function<void(float)> onProgress,
                                                 CancellationToken token) {
     const auto total = static_cast<float>(GetDownloadSize(label));
     float done = 0;
     int missed = 0;
-    for (const File* file : Missing(label)) {
+    for (const File& file : Missing(label)) {
         try {
-            co_await InstallAsync(*file, token);
-        } catch (const FileError& error) {
+            co_await InstallAsync(file, token);
+        } catch (const Engine::NetworkError&) {
+            throw;  // the others can't be had either
+        } catch (const std::runtime_error& error) {
             ++missed;
-            Engine::Log::Error("[RemoteContent] '{}' stays as it was; publish it anew: {}", file->path,
-                               error.what());
+            Engine::Log::Error("[RemoteContent] '{}' stays as it was: {}", file.path, error.what());
         }
-        done += static_cast<float>(file->size);
+        done += static_cast<float>(file.size);
         onProgress(done / total);
     }
     if (missed > 0) throw std::runtime_error(fmt::format("{} files are missing", missed));
 }
 
 Task<> RemoteContent::InstallAsync(File file, CancellationToken token) {
-    std::string body = co_await FetchAsync(file.path, token);
+    files_.CheckSpareRoom(static_cast<uint64_t>(file.size));
+    const std::string body = co_await FetchAsync(file.path, std::move(token));
     if (static_cast<int64_t>(body.size()) != file.size || Engine::ToHex(Engine::Sha256(body)) != file.sha256)
-        throw FileError("it is not what the catalogue promised");
+        throw std::runtime_error("it is not what the catalogue promised; publish it anew");
     files_.WriteSpare(PlaceOf(file), body);
     std::erase_if(installed_.files, [&](const File& old) { return old.path == file.path; });
     installed_.files.push_back(file);
@@ -143,15 +177,10 @@ Task<> RemoteContent::InstallAsync(File file, CancellationToken token) {
 }
 
 Task<> RemoteContent::FetchMissingAsync(std::string path, CancellationToken token) {
-    try {
-        // Published since the start, or while there was no network.
-        if (std::ranges::count(catalog_.files, path, &File::path) == 0) co_await UpdateCatalogsAsync(token);
-        auto file = std::ranges::find(catalog_.files, path, &File::path);
-        if (file != catalog_.files.end() && !Find(installed_, *file)) co_await InstallAsync(*file, token);
-    } catch (const Engine::OperationCancelled&) {
-        token.ThrowIfCancelled();
-        throw FileError(path + ": no answer in time");  // who waits for the file takes another one
-    }
+    if (clock_.UnscaledTime() < silentUntil_)
+        throw std::runtime_error("the server had no answer a moment ago");
+    if (!Find(catalog_, path)) catalog_ = co_await FetchCatalogAsync(token);
+    if (const File* file = Find(catalog_, path)) co_await InstallAsync(*file, token);
 }
 
 }  // namespace Infrastructure

@@ -1,7 +1,7 @@
 // Content that was published after the build: new levels, better tables. It lands in the application's data
 // folder, from where the ContentFolder takes it in place of the shipped files. A copy that differs from what
 // the catalogue says is refused. A file stays until its new version is there; what the server no longer lists
-// makes room for the shipped file again.
+// makes room for the shipped file again, at the next start.
 #pragma once
 
 #include <functional>
@@ -12,6 +12,7 @@
 
 namespace Engine {
 class Files;
+class FrameClock;
 class Network;
 }  // namespace Engine
 
@@ -23,7 +24,8 @@ public:
     static constexpr const char* Folder = "content";  // of the data folder
     static constexpr int64_t LargestFile = 64 << 20;
 
-    RemoteContent(Engine::Network& network, Engine::Files& files) : network_(network), files_(files) {}
+    RemoteContent(Engine::Network& network, Engine::Files& files, const Engine::FrameClock& clock)
+        : network_(network), files_(files), clock_(clock) {}
 
     // Without an answer from the server, or a disk that can be written, everything stays as it is.
     Engine::Task<> UpdateCatalogsAsync(Engine::CancellationToken token);
@@ -34,22 +36,27 @@ public:
     Engine::Task<> DownloadDependenciesAsync(std::string label, std::function<void(float)> onProgress,
                                              Engine::CancellationToken token);
 
-    // Brings a listed file that isn't on the device yet, because its download has failed.
+    // Brings a file that isn't on the device: its download has failed, or it was published since the start. The
+    // player waits meanwhile, so a server that says nothing is given up soon, and not asked again at once.
     Engine::Task<> FetchMissingAsync(std::string path, Engine::CancellationToken token = {});
 
 private:
     using File = Engine::ContentCatalogFile;
+    Engine::Task<Engine::ContentCatalog> FetchCatalogAsync(Engine::CancellationToken token);
     Engine::Task<> InstallAsync(File file, Engine::CancellationToken token);
     Engine::Task<std::string> FetchAsync(std::string path, Engine::CancellationToken token);
     void ReadInstalled();
     void WriteInstalled();
     void DropWhatIsNotListed();
-    std::vector<const File*> Missing(std::string_view label) const;
+    bool IsStillGood(File& file) const;
+    std::vector<File> Missing(std::string_view label) const;
 
     Engine::Network& network_;
     Engine::Files& files_;
+    const Engine::FrameClock& clock_;
     Engine::ContentCatalog catalog_;
-    Engine::ContentCatalog installed_;
+    Engine::ContentCatalog installed_;  // what lies there; without a sha256 where that isn't known
+    double silentUntil_ = 0;            // the server had no answer a moment ago
 };
 
 }  // namespace Infrastructure

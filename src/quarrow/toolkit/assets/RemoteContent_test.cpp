@@ -31,19 +31,32 @@ struct RemoteContentTest : testing::Test {
     // As the game does at its start. Returns what the game reads then.
     std::string Start() {
         auto files = FilesInFolder(device);
-        RemoteContent remote(network, *files);
+        RemoteContent remote(network, *files, clock);
         return StartWith(remote);
     }
     std::string StartWith(RemoteContent& remote) {
         reporter.Reset();
         AddressableAssetDownloadServiceLabeled service(remote, reporter, configs);
-        Task<> start = service.InitializeAsync({});
-        for (int i = 0; i < 100 && !start.IsDone(); ++i) {
+        Finish(service.InitializeAsync({}));
+        return LevelOne();
+    }
+    // The player wants to play it now. Returns the seconds that they wait.
+    double AskFor(RemoteContent& remote) {
+        const double start = clock.UnscaledTime();
+        try {
+            if (!content.Has("levels/one.json")) Finish(remote.FetchMissingAsync("levels/one.json"));
+        } catch (const std::exception&) {
+            // Another level takes its place.
+        }
+        return clock.UnscaledTime() - start;
+    }
+    std::string LevelOne() const { return content.TryReadText("levels/one.json").value_or("nothing"); }
+    void Finish(Task<> task) {
+        for (int i = 0; i < 100 && !task.IsDone(); ++i) {
             clock.BeginFrame(0.1f);
             loop.Tick();
         }
-        start.Result();
-        return content.TryReadText("levels/one.json").value_or("nothing");
+        task.Result();
     }
 
     FrameClock clock;
@@ -127,24 +140,76 @@ TEST_F(RemoteContentTest, AFileThatIsRefusedKeepsNoOtherAway) {
     EXPECT_TRUE(log.Contains("levels/a.json"));
 }
 
-TEST_F(RemoteContentTest, TheGameStartsFromADiskThatCanNotBeWritten) {
-    published->Write("levels/one.json", "better");
-    EXPECT_EQ(Start(), "better");
-    published->Delete("levels/one.json");
-    published->Write("levels/two.json", "new");
+// Nothing on it can be changed after so many changes.
+struct FillingDisk final : Files {
+    FillingDisk(const std::string& folder, int left) : files(FilesInFolder(folder)), changesLeft(left) {}
+    bool Exists(const std::string& path) const override { return files->Exists(path); }
+    std::vector<std::string> List(std::string_view name) const override { return files->List(name); }
+    std::optional<std::string> Read(const std::string& path) const override { return files->Read(path); }
+    void Write(const std::string& path, std::string_view text) override { Change().Write(path, text); }
+    void Move(const std::string& from, const std::string& to) override { Change().Move(from, to); }
+    void Delete(const std::string& path) override { Change().Delete(path); }
+    uint64_t FreeBytes() const override { return freeBytes; }
+    Files& Change() {
+        if (changesLeft-- <= 0) throw std::runtime_error("full");
+        return *files;
+    }
+    std::unique_ptr<Files> files;
+    int changesLeft;
+    uint64_t freeBytes = 1 << 30;
+};
 
-    struct FullDisk final : Files {
-        explicit FullDisk(const std::string& folder) : files(FilesInFolder(folder)) {}
-        bool Exists(const std::string& path) const override { return files->Exists(path); }
-        std::vector<std::string> List(std::string_view name) const override { return files->List(name); }
-        std::optional<std::string> Read(const std::string& path) const override { return files->Read(path); }
-        void Write(const std::string&, std::string_view) override { throw std::runtime_error("full"); }
-        void Move(const std::string&, const std::string&) override { throw std::runtime_error("full"); }
-        void Delete(const std::string&) override { throw std::runtime_error("full"); }
-        std::unique_ptr<Files> files;
-    } disk(device);
-    RemoteContent remote(network, disk);
-    EXPECT_EQ(StartWith(remote), "better");
+TEST_F(RemoteContentTest, ADiskThatFillsUpAtAnyMomentCostsNoFile) {
+    bool isFull = true;
+    for (int changes = 0; isFull; ++changes) {
+        SCOPED_TRACE(changes);
+        published->Write("levels/one.json", "first");
+        published->Write("levels/withdrawn.json", "old");
+        EXPECT_EQ(Start(), "first");
+        published->Write("levels/one.json", "second");
+        published->Write("levels/three.json", "new");
+        published->Delete("levels/withdrawn.json");
+        {
+            FillingDisk disk(device, changes);
+            RemoteContent remote(network, disk, clock);
+            const std::string level = StartWith(remote);
+            EXPECT_TRUE(level == "first" || level == "second") << level;
+            isFull = disk.changesLeft < 0;
+        }
+        // The player has made room.
+        EXPECT_EQ(Start(), "second");
+        EXPECT_TRUE(content.Has("levels/three.json"));
+        EXPECT_FALSE(content.Has("levels/withdrawn.json"));
+        published->Delete("levels/three.json");
+    }
+}
+
+TEST_F(RemoteContentTest, TheLastRoomIsLeftToTheSavedGame) {
+    published->Write("levels/big.json", std::string(2 << 20, 'x'));
+    published->Write("levels/one.json", "small");
+    FillingDisk disk(device, 100);
+    RemoteContent remote(network, disk, clock);
+    disk.freeBytes = 3 << 20;
+    EXPECT_EQ(StartWith(remote), "small");
+    EXPECT_FALSE(content.Has("levels/big.json"));
+}
+
+// Without its list the game still knows what lies there: whole files stay, half ones make room.
+TEST_F(RemoteContentTest, ATornListForgetsNoFile) {
+    published->Write("levels/one.json", "better");
+    published->Write("levels/withdrawn.json", "old");
+    EXPECT_EQ(Start(), "better");
+    auto files = FilesInFolder(device);
+    files->Write("content.json", R"({"files":[{"path":"lev)");
+    files->Write("content/levels/half.json", "ha");
+    published->Write("levels/half.json", "half no more");
+    published->Delete("levels/withdrawn.json");
+    refused = "half.json";
+    requests = 0;
+    EXPECT_EQ(Start(), "better");
+    EXPECT_EQ(requests, 2) << "the list, and the half file's other half";
+    EXPECT_FALSE(content.Has("levels/withdrawn.json"));
+    EXPECT_FALSE(content.Has("levels/half.json"));
 }
 
 TEST_F(RemoteContentTest, NoFileLandsOutsideItsFolder) {
@@ -157,7 +222,7 @@ TEST_F(RemoteContentTest, NoFileLandsOutsideItsFolder) {
         return answer;
     });
     auto files = FilesInFolder(device);
-    RemoteContent remote(wicked, *files);
+    RemoteContent remote(wicked, *files, clock);
     StartWith(remote);
     EXPECT_EQ(remote.GetDownloadSize("remote"), 0);
     EXPECT_FALSE(files->Exists("save"));
@@ -174,22 +239,31 @@ TEST_F(RemoteContentTest, AFileOnDemandIsRenewedToo) {
     });
     auto files = FilesInFolder(device);
     auto play = [&] {
-        RemoteContent remote(unlabelled, *files);
+        RemoteContent remote(unlabelled, *files, clock);
         StartWith(remote);
-        // As LevelAssets does.
-        if (!content.Has("levels/one.json")) {
-            Task<> fetch = remote.FetchMissingAsync("levels/one.json");
-            for (int i = 0; i < 100 && !fetch.IsDone(); ++i) {
-                clock.BeginFrame(0.1f);
-                loop.Tick();
-            }
-        }
-        return content.TryReadText("levels/one.json").value_or("nothing");
+        AskFor(remote);
+        return LevelOne();
     };
     published->Write("levels/one.json", "first");
     EXPECT_EQ(play(), "first");
     published->Write("levels/one.json", "second");
     EXPECT_EQ(play(), "second");
+}
+
+// Phones keep a game open for days, and begin in a lift.
+TEST_F(RemoteContentTest, ALevelThatIsPublishedWhileTheGameRunsIsFound) {
+    auto files = FilesInFolder(device);
+    RemoteContent remote(network, *files, clock);
+    network.SetFarEnd({.mood = FarEnd::Mood::Silent});
+    EXPECT_EQ(StartWith(remote), "nothing");
+    published->Write("levels/one.json", "new");
+    EXPECT_LT(AskFor(remote), 0.2) << "the start has just waited for the same server";
+    clock.BeginFrame(10);
+    EXPECT_NEAR(AskFor(remote), 3, 0.2);
+    clock.BeginFrame(10);
+    network.SetFarEnd({});
+    AskFor(remote);
+    EXPECT_EQ(LevelOne(), "new");
 }
 
 }  // namespace
