@@ -222,6 +222,7 @@ TEST_F(FreePaidOfferTest, BeginsAnewThoughAStepWasBoughtOnAWrongDate) {
     Begin();
     game->Do("server refuse");
     SpendAway(400);
+    game->Run(5);  // until the servers have been asked
     Open();
     Tap(1);
     game->Run(3);

@@ -24,6 +24,9 @@ TEST(LiveEvents, AWrongDateHealsWithTrustedTime) {
     game.Do("server down");
     game.UntilScene("1_meta");
     game.Run(8);
+    game.Do("level 21");  // the menu closes what is over when it opens
+    game.UntilScene("1_meta");
+    game.Run(2);
     ASSERT_GT(game.Service<SeasonPass::SeasonPassManager>().State().endDate, Engine::DateTime(2030, 1, 1));
 
     game.Game().MovableClock()->Advance(-FourYears);
@@ -36,27 +39,65 @@ TEST(LiveEvents, AWrongDateHealsWithTrustedTime) {
     EXPECT_LE(game.Service<LavaQuest::LavaQuestStateController>().TimeRest(), Day);
 }
 
-// One start without a network on a phone that is a day ahead: no event ends by it.
-TEST(LiveEvents, ADateThatWasADayAheadTakesNoProgress) {
-    constexpr double Day = 86400;
+class LiveEventsTest : public testing::Test {
+protected:
+    static constexpr double Day = 86400;
+
+    LiveEventsTest() {
+        game.UntilScene("2_game");
+        game.Do("level 20");
+        game.UntilScene("1_meta");
+        Track().ApplyCollectedCount(Track().GetCurrentTargetConfig().item, 2);
+        game.Service<LavaQuest::LavaQuestStateController>().SetStartedState();
+        before = HowItStands();
+    }
+    RewardTrack::RewardTrackStateController& Track() {
+        return game.Service<RewardTrack::RewardTrackStateController>();
+    }
+    // The treats that were collected, the events that run and their ends.
+    std::vector<int64_t> HowItStands() {
+        const Engine::JsonValue save = game.Do("save");
+        const Engine::JsonNode state = Engine::JsonNode(save)["gameState"];
+        std::vector<int64_t> all;
+        for (auto [event, field] : {std::pair("rt", "cic"),
+                                    {"rt", "end"},
+                                    {"mission", "state"},
+                                    {"mission", "edt"},
+                                    {"lq", "currentState"},
+                                    {"lq", "endDate"},
+                                    {"lq", "readyStartTimes"},
+                                    {"seasonpass", "state"},
+                                    {"seasonpass", "endDate"}})
+            all.push_back(state[event][field].AsInt64());
+        return all;
+    }
+
     GameFixture game{1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}}};
-    game.UntilScene("2_game");
-    game.Do("level 20");
-    game.UntilScene("1_meta");
-    auto track = [&]() -> auto& { return game.Service<RewardTrack::RewardTrackStateController>(); };
-    track().ApplyCollectedCount(track().GetCurrentTargetConfig().item, 2);
-    game.Game().MovableClock()->Advance(Day);
+    std::vector<int64_t> before;
+};
+
+// One start without a network on a phone that is a few hours ahead.
+TEST_F(LiveEventsTest, ADateThatWasAheadTakesNoProgress) {
+    game.Game().MovableClock()->Advance(Day / 2 + 60);  // it is noon
     game.Restart();
     game.Do("server down");
     game.UntilScene("1_meta");
     game.Run(8);
-    game.Game().MovableClock()->Advance(-Day);
+    game.Game().MovableClock()->Advance(-Day / 2);
     game.Restart();
     game.UntilScene("1_meta");
     game.Run(8);
-    const Engine::JsonValue save = game.Do("save");
-    EXPECT_EQ(Engine::JsonNode(save)["gameState"]["rt"]["cic"].AsInt(), 2);
-    EXPECT_EQ(Engine::JsonNode(save)["gameState"]["mission"]["state"].AsInt(), 1);
+    EXPECT_EQ(HowItStands(), before);
+}
+
+// The time servers know better, but take a moment.
+TEST_F(LiveEventsTest, ADateThatIsSetForwardForLivesEndsNothing) {
+    game.Do("pause");
+    game.Game().MovableClock()->Advance(40 * Day);
+    game.Game().Server()->MoveClock(-40 * Day);
+    game.Do("resume");
+    game.Run(8);
+    EXPECT_EQ(HowItStands(), before);
 }
 
 }  // namespace

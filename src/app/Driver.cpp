@@ -434,12 +434,13 @@ void Driver::Cycle(const Words& words, JsonWriter& answer) {
     Require(type.has_value(), "cycle Daily|Weekly|Monthly|SuperDiscountWeekly|FreePaidOfferWeekly");
     auto* cycle = StartedGame().Resolve<Infrastructure::TimeCyclesService>().TryGetCycleItemReadable(*type);
     if (!cycle) throw CommandError("TimeCyclesConfig has no " + words[1]);
-    // The player is away meanwhile: a cycle that runs counts frames, and looks at the date when they return.
+    // The player is away meanwhile. The cycle begins anew once the time servers have been asked.
+    const DateTime end = cycle->NextResetDate();
     application_.Push({.kind = InputEvent::Kind::Pause});
     RunFrames(1);
     MoveClock(cycle->TimeRest() + 1);
     application_.Push({.kind = InputEvent::Kind::Resume});
-    RunFrames(3);
+    for (int i = 0; i < 600 && cycle->NextResetDate() == end; ++i) RunFrames(1);
     answer.BeginObject().Name("ok").Value(true);
     answer.Name("date").Value(application_.MovableClock()->UtcNow().ToIso8601()).EndObject();
 }

@@ -69,9 +69,13 @@ DateTimeService::Time DateTimeService::TryGetServerTime() const {
 }
 
 bool DateTimeService::HasSurelyPassed(DateTime date) const {
-    constexpr double Moment = 60;
     const auto [now, isTrusted] = TryGetServerTime();
     return isTrusted && date - now < Moment;
+}
+
+bool DateTimeService::IsSurelyAhead(DateTime date) const {
+    const auto [now, isTrusted] = TryGetServerTime();
+    return isTrusted && date - now >= Moment;
 }
 
 double DateTimeService::TimeSinceLastSync() const {

@@ -54,8 +54,12 @@ public:
     void Deinitialize() override;
 
     Time TryGetServerTime() const;
-    // By trusted time, for the end of what was paid for. True a minute early, as countdowns may be.
+    // Seconds by which clocks that are right may differ.
+    static constexpr double Moment = 60;
+    // By trusted time, for the end of what was paid for. True a moment early, as countdowns may be.
     bool HasSurelyPassed(Engine::DateTime date) const;
+    // By trusted time, for what a device's clock that was ahead has ended: it goes on. False a moment early.
+    bool IsSurelyAhead(Engine::DateTime date) const;
     // Asks again if the time is not trusted any more or the device's clock has drifted from it.
     void TimeResync();
     // The same; ends with the answer.
@@ -69,6 +73,9 @@ public:
 
     bool IsSynced() const { return isSynced_; }
     bool IsSyncInProcess() const { return syncInProcess_; }
+    // The right time comes in a moment, and players set the device's date forward while they are away: what
+    // would end by that date waits for the answer.
+    bool IsTimeOnItsWay() const { return !isSynced_ && syncInProcess_; }
     // Seconds by which the device's clock was ahead at the last synchronisation.
     double TimeDifferenceUtc() const { return timeDifferenceUtc_; }
     double TimeSinceLastSync() const;

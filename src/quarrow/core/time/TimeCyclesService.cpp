@@ -34,15 +34,13 @@ public:
         secondCounter_ = 1 - std::fmod(seconds, 1);
         OnSecondTick.Raise(std::floor(seconds));
     }
-    // Whether the time is up.
-    bool Tick(double seconds) {
-        timeRest_ -= seconds;
+    void Tick(double seconds) {
+        timeRest_ = std::max(timeRest_ - seconds, 0.0);
         secondCounter_ -= seconds;
         if (secondCounter_ <= 0) {
             secondCounter_ += 1;
             OnSecondTick.Raise(std::floor(timeRest_));
         }
-        return timeRest_ <= 0;
     }
 
     DateTime NextResetDate() const override { return nextResetDate_; }
@@ -94,31 +92,28 @@ void TimeCyclesService::Tick() {
     if (std::exchange(wasAppInterrupt_, false)) return;
     const DateTime now = dateTimeService_.TryGetServerTime().now;
     for (auto& item : cycles_) {
-        // The countdown may end a moment before the date, and who hears of a new day looks at the date.
-        if (item->Tick(clock_.UnscaledDelta()) && now >= item->NextResetDate()) ResetCycle(*item);
+        item->Tick(clock_.UnscaledDelta());
+        // The date decides, not the countdown: who hears of a new day looks at the date as well.
+        if (now >= item->NextResetDate() && !dateTimeService_.IsTimeOnItsWay()) ResetCycle(*item, now);
     }
 }
 
-void TimeCyclesService::ResetCycle(CycleItem& item) {
-    const TimeCycleData& row = item.configData;
-    DateTime now = dateTimeService_.TryGetServerTime().now;
-    // The countdown may end a moment before the date: counted from now, the same date would come again.
-    DateTime after = std::max(now, item.NextResetDate());
-    DateTime next = NextDate(row, after);
-    SavedDate(row.cycleType) = next;
+void TimeCyclesService::ResetCycle(CycleItem& item, DateTime now) {
+    const TimeCycleType type = item.configData.cycleType;
+    const DateTime next = NextDate(item.configData, now);
+    SavedDate(type) = next;
     item.Reset(next, next - now);
-    OnCycleReset.Raise(row.cycleType);
+    OnCycleReset.Raise(type);
 }
 
 void TimeCyclesService::RefreshTimersState() {
-    auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
     for (auto& item : cycles_) {
         DateTime& next = SavedDate(item->configData.cycleType);
-        // A date after the next one was reckoned on a day when the device's clock was wrong: the cycle begins
-        // anew now, and with it all that was reckoned from that date. Events look at its time of day.
-        const TimeCycleData& row = item->configData;
-        if (isTrusted && next >= NextDate(row, NextDate(row, now)))
-            next = TimeUtils::GetNextDay(now, row.targetHour, row.targetMinute, 0).AddDays(-1);
+        // A later date was reckoned while the device's clock was ahead. Nobody is told: the cycle that runs
+        // is the right one. One that began only a moment early isn't begun again.
+        if (isTrusted && next > NextDate(item->configData, now.AddSeconds(DateTimeService::Moment)))
+            next = NextDate(item->configData, now);
         item->Reset(next, std::max(0.0, next - now));
     }
 }

@@ -68,7 +68,7 @@ private:
     class CycleItem;
     CycleItem* Find(TimeCycleType type) const;
     Engine::DateTime& SavedDate(TimeCycleType type);
-    void ResetCycle(CycleItem& item);
+    void ResetCycle(CycleItem& item, Engine::DateTime now);
     void RefreshTimersState();
     void AppInterruptObserver_Resume();
 

@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Log.h"
 #include "engine/net/LocalNetwork.h"
@@ -242,20 +244,37 @@ TEST_F(TimeCyclesTest, EachCycleBeginsAnewOnceAtItsDate) {
     ASSERT_EQ(saved.size(), 2u);
     EXPECT_EQ(saved[0].nextResetDate, DateTime(2026, 1, 8, 3));
     EXPECT_EQ(saved[1].nextResetDate, DateTime(2026, 2, 1));
+}
 
-    // The countdown runs half a second ahead of the server's time, as rounding can make it.
-    ITimeCycleReadable& day = *cycles.TryGetCycleItemReadable(TimeCycleType::Daily);
-    std::vector<double> seconds;
-    auto ticks = day.OnSecondTick.Subscribe([&](double left) { seconds.push_back(left); });
-    while (day.TimeRest() > 2) Tick(0.5f);
-    cycles.Tick();
-    seconds.clear();
+// Frames of any length, and time servers that differ by seconds and are asked right at midnight.
+TEST_F(TimeCyclesTest, EachDayBeginsOnceAndNeverEarly) {
+    Start();
     resets.clear();
-    for (int i = 0; i < 40; ++i) Tick(0.125f);
-    EXPECT_THAT(resets, ElementsAre(TimeCycleType::Daily));
-    EXPECT_EQ(day.NextResetDate(), DateTime(2026, 1, 9, 3));
-    seconds.resize(2);
-    EXPECT_THAT(seconds, ElementsAre(0, 86399));
+    std::mt19937 random(1);
+    auto any = [&random](float least, float most) {
+        return std::uniform_real_distribution(least, most)(random);
+    };
+    int days = 0;
+    auto newDay = cycles.OnCycleReset.Subscribe([&](TimeCycleType type) {
+        if (type != TimeCycleType::Daily) return;
+        ++days;
+        const DateTime now = service.TryGetServerTime().now;
+        EXPECT_TRUE(now.Hour() == 3 && now.Minute() == 0) << now.ToIso8601();
+    });
+    answer = [&] { return AnswerOf(trueTime.AddSeconds(any(-3, 3))); };
+    ITimeCycleReadable& day = *cycles.TryGetCycleItemReadable(TimeCycleType::Daily);
+    auto ticks = day.OnSecondTick.Subscribe([](double left) { EXPECT_GE(left, 0); });
+    for (int midnight = 1; midnight <= 30; ++midnight) {
+        while (day.TimeRest() > 100) Tick(static_cast<float>(day.TimeRest()) - 90);
+        for (float seconds = 0; seconds < 180; seconds += 0.1f) {
+            Tick(any(0.001f, 0.2f));
+            deviceClock.Advance(2 * any(-1, 1));  // so that the right time is asked for
+            if (any(0, 1) < 0.05f) service.TimeResync();
+        }
+        EXPECT_EQ(days, midnight);
+    }
+    EXPECT_THAT(resets, testing::Contains(TimeCycleType::Monthly).Times(1));
+    EXPECT_GT(questions, 50);
 }
 
 TEST_F(TimeCyclesTest, ADayThatEndedMeanwhileIsToldOfOnReturn) {
@@ -279,12 +298,14 @@ TEST_F(TimeCyclesTest, ADateFromAClockThatWasWrongHealsWithTheRightTime) {
         deviceClock.Advance(trueTime.AddSeconds(ahead) - deviceClock.UtcNow());
         answer = [] { return ""; };
         Start();
+        for (int i = 0; i < 100; ++i) Tick(0.125f);  // until the servers have been asked
+        EXPECT_THAT(resets, ElementsAre(TimeCycleType::Daily, TimeCycleType::Monthly));
         resets.clear();
         answer = [this] { return AnswerOf(trueTime); };
         Frame(100);
         Await(service.TimeResyncAsync({}));
         Tick(0.125f);
-        EXPECT_EQ(resets[0], TimeCycleType::Daily);
+        EXPECT_TRUE(resets.empty()) << "the day that runs has begun before";
         EXPECT_EQ(cycles.TryGetCycleItemReadable(TimeCycleType::Daily)->NextResetDate(),
                   DateTime(2026, 1, 8, 3));
         EXPECT_EQ(cycles.TryGetCycleItemReadable(TimeCycleType::Monthly)->NextResetDate(),

@@ -61,10 +61,7 @@ void LavaQuestStateController::Initialize() {
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType cycle) {
         if (cycle == TimeCycleType::Daily) InitCurrentState();
     });
-    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) {
-        // Time is asked for after each absence: the player has yet to see how a run ended meanwhile.
-        if (CurrentState() != LQStateType::FinishedInRuntime) InitCurrentState();
-    });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { HealDates(); });
 }
 
 void LavaQuestStateController::Deinitialize() {
@@ -100,6 +97,10 @@ int LavaQuestStateController::GetDividedByPlayersAmount(int rewardAmount, int ri
     return (rewardAmount + rivals) / (rivals + 1);
 }
 
+bool LavaQuestStateController::IsWon() const {
+    return state_->scheduledAction == LQScheduledAction::LevelWin && CurrentStepIdx() + 1 >= MaxStepIdx();
+}
+
 bool LavaQuestStateController::IsInvitationDue() const {
     return IsFeatureEnabled() && IsUnlocked() && CurrentState() == LQStateType::ReadyStart &&
            lastInvitation_ != state_->readyStartTimes;
@@ -111,26 +112,30 @@ void LavaQuestStateController::InitCurrentState() {
     if (!IsFeatureEnabled()) return;
     const DateTime now = Now();
     HealDates();
+    LoadChain();
     if (const auto reset = IsUnlocked() ? FindReset(now) : std::nullopt) {
         SetReadyStartState(now, *reset);
         return;
     }
-    LoadChain();
     if (state_->playersFakeCounts.size() != steps_.size()) DrawPlayers();
 }
 
-// Dates that were reckoned while the device's clock was wrong would hold the quest for years. A day more than
-// they can be is let pass: the table may have become stricter during a run.
+// What the device's clock did while it was wrong: it ended runs, and set dates that would hold the quest for
+// years. A day more than they can be is let pass: the table may have become stricter during a run.
 void LavaQuestStateController::HealDates() {
     const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
     if (!isTrusted) return;
     constexpr double Day = 86400;
     const int longest = std::max(config_.Feature().durationSec, config_.Feature().loseCdSec);
     if (state_->endDate - now > longest + Day) state_->endDate = now.AddSeconds(longest);
-    if (state_->nextDailyReset - now > 2 * Day) state_->nextDailyReset = now;
+    if (const auto* day = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily))
+        state_->nextDailyReset = std::min(state_->nextDailyReset, day->NextResetDate());
+    if (CurrentState() == LQStateType::FinishedInRuntime && dateTimeService_.IsSurelyAhead(state_->endDate))
+        SetState(LQStateType::Started);
 }
 
 std::optional<LavaQuestStateController::Reset> LavaQuestStateController::FindReset(DateTime now) const {
+    if (IsWon() || dateTimeService_.IsTimeOnItsWay()) return {};
     const Infrastructure::ITimeCycleReadable* day =
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
     if (!day) return {};
@@ -201,10 +206,9 @@ void LavaQuestStateController::SetReadyToStart() {
 }
 
 void LavaQuestStateController::Tick() {
-    // The last level was won in time, though its popups take longer.
-    if (!IsScheduledLose() && AnyActionScheduled() && CurrentStepIdx() + 1 >= MaxStepIdx()) return;
+    if (!IsFeatureEnabled() || IsWon() || dateTimeService_.IsTimeOnItsWay()) return;
     const bool isWaitingForLevel = CurrentState() == LQStateType::None;
-    if (!IsFeatureEnabled() || !(isWaitingForLevel || (IsTimerState() && TimeRest() <= 0))) return;
+    if (!isWaitingForLevel && !(IsTimerState() && TimeRest() <= 0)) return;
     if (IsStartedState() && CurrentStepIdx() < MaxStepIdx()) {
         SetState(LQStateType::FinishedInRuntime);
     } else {

@@ -108,6 +108,8 @@ private:
         Engine::DateTime nextDailyReset;
         bool isNewDay;
     };
+    // The last level was won in time: the treasure is paid, and its show may take longer than the quest.
+    bool IsWon() const;
     void InitCurrentState();
     void HealDates();
     std::optional<Reset> FindReset(Engine::DateTime now) const;

@@ -19,16 +19,13 @@ using Infrastructure::TimeCycleType;
 namespace TimeUtils = Infrastructure::TimeUtils;
 using enum MissionsStateType;
 
-MissionManager::MissionManager(const Infrastructure::ConfigProvider& configProvider,
-                               Infrastructure::TimeCyclesService& timeCyclesService,
-                               const Infrastructure::DateTimeService& dateTimeService,
-                               Events::LevelFinishEvent& levelFinishEvent, Economy::Wallet& wallet,
-                               Level::LevelService& levelService,
-                               Economy::RewardApplyController& rewardApplyController,
-                               RewardTrack::RewardTrackStateController* rewardTrack,
-                               Infrastructure::AnalyticSender& analytics,
-                               const Social::AnalyticsContextCreator& context,
-                               const Infrastructure::AppTimeTracker& appTimeTracker)
+MissionManager::MissionManager(
+    const Infrastructure::ConfigProvider& configProvider,
+    Infrastructure::TimeCyclesService& timeCyclesService, Infrastructure::DateTimeService& dateTimeService,
+    Events::LevelFinishEvent& levelFinishEvent, Economy::Wallet& wallet, Level::LevelService& levelService,
+    Economy::RewardApplyController& rewardApplyController,
+    RewardTrack::RewardTrackStateController* rewardTrack, Infrastructure::AnalyticSender& analytics,
+    const Social::AnalyticsContextCreator& context, const Infrastructure::AppTimeTracker& appTimeTracker)
     : config_(configProvider.Get<MissionConfig>()),
       timeCyclesService_(timeCyclesService),
       dateTimeService_(dateTimeService),
@@ -89,29 +86,31 @@ bool MissionManager::HasUnclaimedMission() const {
 
 // ---- One event after another
 
-std::optional<MissionManager::Window> MissionManager::FindWindow(DateTime time) const {
-    const Infrastructure::ITimeCycleReadable* day =
-        timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
-    if (!day) return std::nullopt;
-    const DateTime reset = day->NextResetDate();
-    const auto [cycle, endDate] = Infrastructure::FindRowOfDay(
-        config_.Cycles(), TimeUtils::GetNextDay(time, reset.Hour(), reset.Minute(), 0).AddDays(-1));
+std::optional<MissionManager::Window> MissionManager::FindWindow(DateTime endOfDay) const {
+    const auto [cycle, endDate] = Infrastructure::FindRowOfDay(config_.Cycles(), endOfDay.AddDays(-1));
     return cycle ? std::optional(Window{*cycle, endDate}) : std::nullopt;
 }
 
+// What the device's clock did while it was ahead.
+void MissionManager::CorrectEnd() {
+    DateTime& end = saveState_->endDate;
+    if (!dateTimeService_.IsSurelyAhead(end)) return;
+    // An event further off than a week ends on the same weekday.
+    end = end.AddDays(-7 * static_cast<int>(GetTimeRest() / (7 * 86400.0)));
+    if (IsFinishedTimeState()) SetState(InProgress);
+}
+
 void MissionManager::InitCurrentState() {
-    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
-    const auto today = FindWindow(now);
-    // An event further off than a week began while the device's clock was wrong: it ends on the same weekday.
-    if (constexpr double Week = 7 * 86400.0; isTrusted && saveState_->endDate - now > Week)
-        saveState_->endDate =
-            saveState_->endDate.AddDays(-7 * static_cast<int>((saveState_->endDate - now) / Week));
-    const bool isNew = today && IsUnlocked() && saveState_->endDate < today->endDate;
+    CorrectEnd();
+    const Infrastructure::ITimeCycleReadable* day =
+        timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
+    const auto today = day ? FindWindow(day->NextResetDate()) : std::nullopt;
+    const bool isNew = today && IsUnlocked() && saveState_->endDate < today->endDate &&
+                       dateTimeService_.TryGetServerTime().now < today->endDate;
     if (isNew && saveState_->currentState == None) return BeginCycle(*today);
 
     // An event that has begun stays as it is until the menu has closed it, even when its time is over.
-    const auto shown =
-        saveState_->currentState == None ? today : FindWindow(saveState_->endDate.AddSeconds(-60));
+    const auto shown = saveState_->currentState == None ? today : FindWindow(saveState_->endDate);
     if (shown) LoadCycle(*shown);
     UpdateUnlockedStageNumber();
     if (isNew && saveState_->currentState == InProgress) {
@@ -187,6 +186,7 @@ void MissionManager::ListenToGame() {
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType cycle) {
         if (cycle == TimeCycleType::Daily) InitCurrentState();
     });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { CorrectEnd(); });
 }
 
 void MissionManager::CountWonLevel() {

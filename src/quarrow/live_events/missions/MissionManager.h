@@ -35,7 +35,7 @@ class MissionManager final : public Infrastructure::ISystemInitializable,
 public:
     MissionManager(const Infrastructure::ConfigProvider& configProvider,
                    Infrastructure::TimeCyclesService& timeCyclesService,
-                   const Infrastructure::DateTimeService& dateTimeService,
+                   Infrastructure::DateTimeService& dateTimeService,
                    Events::LevelFinishEvent& levelFinishEvent, Economy::Wallet& wallet,
                    Level::LevelService& levelService, Economy::RewardApplyController& rewardApplyController,
                    RewardTrack::RewardTrackStateController* rewardTrack,
@@ -92,8 +92,10 @@ private:
         MissionCycleItemData cycle;
         Engine::DateTime endDate;
     };
-    std::optional<Window> FindWindow(Engine::DateTime time) const;
+    // The one in whose days `endOfDay` is the end of one. None when there is no event on that day.
+    std::optional<Window> FindWindow(Engine::DateTime endOfDay) const;
     void InitCurrentState();
+    void CorrectEnd();
     void BeginCycle(const Window& window);
     void LoadCycle(const Window& window);
     void UpdateUnlockedStageNumber();
@@ -105,7 +107,7 @@ private:
 
     const MissionConfig& config_;
     Infrastructure::TimeCyclesService& timeCyclesService_;
-    const Infrastructure::DateTimeService& dateTimeService_;
+    Infrastructure::DateTimeService& dateTimeService_;
     Events::LevelFinishEvent& levelFinishEvent_;
     Economy::Wallet& wallet_;
     Level::LevelService& levelService_;

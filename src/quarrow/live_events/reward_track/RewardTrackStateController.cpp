@@ -20,7 +20,7 @@ using Infrastructure::TimeCycleType;
 
 RewardTrackStateController::RewardTrackStateController(const Infrastructure::ConfigProvider& configProvider,
                                                        const Level::LevelService& levelService,
-                                                       const Infrastructure::DateTimeService& dateTimeService,
+                                                       Infrastructure::DateTimeService& dateTimeService,
                                                        TimeCyclesService& timeCyclesService,
                                                        Economy::RewardApplyController& rewardApplyController,
                                                        Infrastructure::AnalyticSender& analytics)
@@ -38,9 +38,10 @@ void RewardTrackStateController::Load(Infrastructure::Progress& progress) {
 void RewardTrackStateController::Initialize() {
     if (!IsEnabledByConfig()) return;
     InitCurrentRewardTrack();
-    cycleReset_ = timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType cycle) {
+    subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType cycle) {
         if (cycle == TimeCycleType::Daily) InitCurrentRewardTrack();
     });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { InitCurrentRewardTrack(); });
 }
 
 // ---- How it stands
@@ -84,11 +85,11 @@ void RewardTrackStateController::InitCurrentRewardTrack() {
         return;
     }
 
+    SetSteps(config_.GetRewards(track->id));
     const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
-    if (endDate < now) return;
+    if (endDate <= now) return;  // a new day begins in a moment, and calls again
     // A later end was reckoned while the device's clock was wrong.
     if (isTrusted) saveState_->endDate = std::min(saveState_->endDate, endDate);
-    SetSteps(config_.GetRewards(track->id));
     if (saveState_->endDate < endDate) BeginTrack(endDate);
 }
 

@@ -32,7 +32,7 @@ class RewardTrackStateController final : public Infrastructure::ISystemInitializ
 public:
     RewardTrackStateController(const Infrastructure::ConfigProvider& configProvider,
                                const Level::LevelService& levelService,
-                               const Infrastructure::DateTimeService& dateTimeService,
+                               Infrastructure::DateTimeService& dateTimeService,
                                Infrastructure::TimeCyclesService& timeCyclesService,
                                Economy::RewardApplyController& rewardApplyController,
                                Infrastructure::AnalyticSender& analytics);
@@ -68,7 +68,7 @@ public:
     void ClearLastCollectedProgress() { lastGain_ = {}; }
 
     void Initialize() override;
-    void Deinitialize() override { cycleReset_.Dispose(); }
+    void Deinitialize() override { subscriptions_.Clear(); }
     void Load(Infrastructure::Progress& progress) override;
     // What changes is written into the record at once.
     void Save(Infrastructure::Progress&) override {}
@@ -81,7 +81,7 @@ private:
 
     const RewardTrackConfig& config_;
     const Level::LevelService& levelService_;
-    const Infrastructure::DateTimeService& dateTimeService_;
+    Infrastructure::DateTimeService& dateTimeService_;
     Infrastructure::TimeCyclesService& timeCyclesService_;
     Economy::RewardApplyController& rewardApplyController_;
     Infrastructure::AnalyticSender& analytics_;
@@ -90,7 +90,7 @@ private:
     std::vector<RewardTrackRewardData> rewards_;
     RewardTrackProgressCalculator steps_;
     Gain lastGain_;
-    Engine::Subscription cycleReset_;
+    Engine::Subscriptions subscriptions_;
 };
 
 }  // namespace Features::RewardTrack

@@ -40,19 +40,17 @@ void FreePaidOfferService::Initialize() {
     if (state_->presetId == 0) state_->presetId = GetPresetId();
     subscriptions_.Clear();
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) {
-        if (type != TimeCycleType::FreePaidOfferWeekly || !IsUnlocked()) return;
-        if (MayBeginWeek()) return BeginWeek();
-        // A later end was reckoned while the device's clock was wrong.
-        if (dateTimeService_.TryGetServerTime().isTrusted)
-            state_->paidUntil = std::min(*state_->paidUntil, timeCycle_->NextResetDate());
+        if (type == TimeCycleType::FreePaidOfferWeekly && IsUnlocked() && MayBeginWeek()) BeginWeek();
     });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) {
+        CorrectPaidUntil();
         // A week that has come and was held back. One that is about to come tells by itself.
         const bool isHeldBack = state_->paidUntil && timeCycle_ && timeCycle_->TimeRest() > 0 &&
                                 timeCycle_->NextResetDate() > *state_->paidUntil;
         if (isHeldBack && MayBeginWeek()) BeginWeek();
     });
     timeCycle_ = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::FreePaidOfferWeekly);
+    CorrectPaidUntil();
     if (timeCycle_)
         subscriptions_ +=
             timeCycle_->OnSecondTick.Subscribe([this](double) { OnCycleSecondTick.Raise(TimeRest()); });
@@ -66,6 +64,12 @@ void FreePaidOfferService::Deinitialize() {
 // The free steps behind a bought one aren't lost because the phone's date is wrong.
 bool FreePaidOfferService::MayBeginWeek() const {
     return !state_->paidUntil || !CurrentStep() || dateTimeService_.HasSurelyPassed(*state_->paidUntil);
+}
+
+// A later end was reckoned while the device's clock was wrong.
+void FreePaidOfferService::CorrectPaidUntil() {
+    if (state_->paidUntil && timeCycle_ && dateTimeService_.TryGetServerTime().isTrusted)
+        state_->paidUntil = std::min(*state_->paidUntil, timeCycle_->NextResetDate());
 }
 
 void FreePaidOfferService::BeginWeek() {

@@ -72,6 +72,7 @@ private:
     int GetPresetId() const;
     void BeginWeek();
     bool MayBeginWeek() const;
+    void CorrectPaidUntil();
     void Send(std::string_view event, std::string extra) const;
 
     const FreePaidOfferConfig& config_;

@@ -15,7 +15,7 @@ using Features::NoAdsUi::NoAdsConfig;
 using Features::NoAdsUi::NoAdsTriggerType;
 
 NoAdsSaleController::NoAdsSaleController(const ConfigProvider& configProvider, Advertisement& advertisement,
-                                         const DateTimeService& dateTimeService,
+                                         DateTimeService& dateTimeService,
                                          TimeCyclesService& timeCyclesService)
     : config_(configProvider.Get<NoAdsConfig>()),
       configProvider_(configProvider),
@@ -54,6 +54,7 @@ void NoAdsSaleController::Initialize() {
     needShowPopup_ = hasAvailableSales_ && TimeRest() <= 0 && !isSameDay;
 
     subscriptions_.Clear();
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { CorrectEnd(); });
     subscriptions_ += advertisement_.OnInterstitialShown.Subscribe([this] { HandleInterstitialShown(); });
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType type) {
         if (type != TimeCycleType::Daily) return;

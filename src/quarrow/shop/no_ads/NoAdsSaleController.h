@@ -33,7 +33,7 @@ class NoAdsSaleController final : public ISystemInitializable,
                                   public IOfferRule {
 public:
     NoAdsSaleController(const ConfigProvider& configProvider, Advertisement& advertisement,
-                        const DateTimeService& dateTimeService, TimeCyclesService& timeCyclesService);
+                        DateTimeService& dateTimeService, TimeCyclesService& timeCyclesService);
 
     // A sale waits for the player to see it.
     bool NeedShowPopup() const { return needShowPopup_; }
@@ -65,7 +65,7 @@ private:
     const Features::NoAdsUi::NoAdsConfig& config_;
     const ConfigProvider& configProvider_;
     Advertisement& advertisement_;
-    const DateTimeService& dateTimeService_;
+    DateTimeService& dateTimeService_;
     TimeCyclesService& timeCyclesService_;
 
     std::vector<Trigger> triggers_;
