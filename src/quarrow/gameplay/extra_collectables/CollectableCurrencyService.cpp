@@ -59,10 +59,9 @@ int CollectableCurrencyService::GetCollectedCount(Economy::CurrencyType currency
     return found == items_.end() ? 0 : found->second.first;
 }
 
-void CollectableCurrencyService::CollectCurrency(CollectableItem& item) {
+void CollectableCurrencyService::CollectCurrency(const CollectableItem& item) {
     auto& [collected, total] = items_.at(item.Type());
     ++collected;
-    item.MarkAsCollected();
     extraCollectableUI_.FloatToUi(item.Type(), collected, total);
     PlaySound(SfxType::PopCurrency);
     Vibrate(HapticType::CExtraLight);

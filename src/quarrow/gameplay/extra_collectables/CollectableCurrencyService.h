@@ -50,7 +50,7 @@ private:
     using Counts = std::map<CollectableType, std::pair<int, int>>;
 
     void CountPlacedItems();
-    void CollectCurrency(CollectableItem& item);
+    void CollectCurrency(const CollectableItem& item);
 
     const CollectableCurrencyConfig& config_;
     const ExtraItemsSpawner& extraItemsSpawner_;

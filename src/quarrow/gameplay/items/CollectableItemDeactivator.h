@@ -1,5 +1,5 @@
-// Switches every swallowed thing off: its colliders at once, the whole object when it has had time to fall
-// out of sight.
+// Marks every swallowed thing as eaten and switches it off: its colliders at once, the whole object when it has
+// had time to fall out of sight.
 #pragma once
 
 #include "engine/base/Event.h"

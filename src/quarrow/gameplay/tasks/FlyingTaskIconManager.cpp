@@ -52,13 +52,12 @@ void FlyingTaskIconManager::Tick() {
     soundCd_ -= clock_.UnscaledDelta();
 }
 
-void FlyingTaskIconManager::OnItemCollected(CollectableItem& item) {
+void FlyingTaskIconManager::OnItemCollected(const CollectableItem& item) {
     CollectableType type = item.Type();
     if (!taskManager_.IsTaskItem(type)) {
         PlaySfxForUsualItem(type);
         return;
     }
-    item.MarkAsCollected();
     std::deque<int>& pending = pendingQueue_[type];
     pending.push_back(taskManager_.GetCurrentState(type) - 1);
     taskManager_.CollectTaskItem(type, 1);

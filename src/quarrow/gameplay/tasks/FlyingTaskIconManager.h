@@ -58,7 +58,7 @@ public:
     void Tick() override;
 
 private:
-    void OnItemCollected(CollectableItem& item);
+    void OnItemCollected(const CollectableItem& item);
     Infrastructure::Pool::PoolableFloatingIcon* TakeIcon(CollectableType type);
     void FlyIcon(Infrastructure::Pool::PoolableFloatingIcon& icon, CollectableType type);
     void Land(CollectableType type);

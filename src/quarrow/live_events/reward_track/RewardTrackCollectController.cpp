@@ -72,9 +72,8 @@ std::vector<LevelConfiguration::CollectableData> RewardTrackCollectController::S
                           levelCreateManager_.GetTable(), random_);
 }
 
-void RewardTrackCollectController::Collect(CollectableItem& item) {
+void RewardTrackCollectController::Collect(const CollectableItem& item) {
     ++collectedCountRaw_;
-    item.MarkAsCollected();
     extraCollectableUI_.FloatToUi(item.Type(), collectedCountRaw_, totalCount_);
 }
 

@@ -58,7 +58,7 @@ private:
     using CollectableData = LevelConfiguration::CollectableData;
 
     std::vector<CollectableData> ScatterAnew() const;
-    void Collect(Level::CollectableItem& item);
+    void Collect(const Level::CollectableItem& item);
 
     const RewardTrackConfig& config_;
     RewardTrackStateController& track_;
