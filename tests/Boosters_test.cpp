@@ -121,6 +121,41 @@ TEST_F(BoostersTest, AFreezeStopsTheClockAndSurvivesAKilledGame) {
     EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 1);
 }
 
+TEST_F(BoostersTest, RunOnlyWhileTheHoleCanMove) {
+    auto begin = [&] {
+        Boosters().SetSelectedPreBoosters({BoosterType::BonusClock});
+        LoadLevelAgain();
+        game.Do("tap SuperMagnet");  // while the clock flies in
+        game.Run(1);
+    };
+    begin();
+    game.Do("pause");
+    game.Restart(true);
+    game.UntilScene("2_game");
+    EXPECT_EQ(Model(BoosterType::SuperMagnet).CurrentCount(), 2) << "it hadn't helped yet";
+
+    begin();
+    // Who looks at the settings meanwhile can't move sooner.
+    game.Do("tap Settings");
+    game.Do("until popup SettingsPopup");
+    game.Do("tap Close");
+    game.Do("stick 0 -1");
+    game.Do("frames 20");
+    const double z = game.Do("state")["hole"]["position"][2].AsDouble();
+    for (int i = 0; i < 200 && RunningFor("SuperMagnet") == 0; ++i) game.Do("frames 1");
+    EXPECT_NEAR(game.Do("state")["hole"]["position"][2].AsDouble(), z, 0.2);
+    EXPECT_GT(RunningFor("SuperMagnet"), 2.8);
+    EXPECT_EQ(Model(BoosterType::SuperMagnet).CurrentCount(), 1);
+
+    game.EatBomb();
+    const double left = RunningFor("SuperMagnet");
+    game.Do("until popup FirstBombResurrectPopup");
+    EXPECT_EQ(RunningFor("SuperMagnet"), left);
+    game.Do("tap \"Keep playing\"");
+    game.Run(1);
+    EXPECT_LT(RunningFor("SuperMagnet"), left);
+}
+
 // The slot's picture sinks first, and by then the hole is dead.
 TEST_F(BoostersTest, OneThatIsTappedInTheLastMomentStaysInStock) {
     Touch();

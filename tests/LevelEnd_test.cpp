@@ -275,18 +275,40 @@ TEST_F(LevelEndTest, WarnsAgainWhenAddedTimeRunsLowToo) {
     EXPECT_TRUE(pulses());
 }
 
-// Also while its show lasts, and when the game is killed in it.
-TEST_F(LevelEndTest, WhatIsEatenCountsAtOnce) {
+// Its seconds are added when it has flown to the clock, which takes two of them.
+TEST_F(LevelEndTest, AClockThatIsEatenInTheLastSecondSavesTheLevel) {
     auto& time = game.Service<LevelTimeManager>();
-    time.AddCurrentAndTotalTime(1 - static_cast<int>(time.SecondsLeft()));
+    time.AddCurrentAndTotalTime(1 - static_cast<int>(std::ceil(time.SecondsLeft())));
     Engine::TaskScope clock;
     clock.Run(game.Service<Features::Boosters::StartBoosters>().ApplyAsync(BoosterType::BonusClockWinStreak,
                                                                            10, {}));
     game.Run(1.5f);
     EXPECT_EQ(game.Do("state")["popups"].Size(), 0u);
+    const float left = time.SecondsLeft();
+    game.Do("pause");
+    game.Do("resume");
     game.Run(1.5f);
     EXPECT_EQ(game.Do("state")["popups"].Size(), 0u);
     EXPECT_GT(time.SecondsLeft(), 8);
+
+    clock.Clear();
+    game.Restart(true);
+    game.Do("until popup SettingsPopup");
+    EXPECT_EQ(game.Service<LevelTimeManager>().SecondsLeft(), left + 10) << "it was saved while it flew";
+}
+
+// It was falling in when the time was up, or lies beneath the hole that wakes up.
+TEST_F(LevelEndTest, ABombIsHarmlessInTheFirstMomentOfASecondChance) {
+    UseUpForgiveness();
+    game.Run(game.Service<LevelTimeManager>().SecondsLeft() + 0.5f);
+    game.Do("until popup ResurrectPopup 5");
+    game.Do("tap BuyButton");
+    game.Run(0.3f);
+    EatBomb();
+    game.Run(2);
+    EXPECT_EQ(game.Service<LevelOutcome>().Stage(), LevelStage::Playing);
+    EatBomb();
+    EXPECT_EQ(game.Service<LevelOutcome>().Stage(), LevelStage::Dying);
 }
 
 TEST_F(LevelEndTest, OnlyABoosterFreesTheClockThatItHolds) {

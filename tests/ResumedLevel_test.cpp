@@ -84,6 +84,34 @@ TEST(ResumedLevel, ABombThatWasEatenKillsOnce) {
     EXPECT_EQ(Ask(game, "popups"), "[]");
 }
 
+// The icon of the last thing still flies to the list, or the popup is on its way.
+TEST(ResumedLevel, IsWonWhenItsListWasEaten) {
+    for (const bool isPutAway : {false, true}) {
+        for (int frames : {1, 20, 40, 60, 100}) {
+            SCOPED_TRACE(
+                fmt::format("{} frames after the last bite{}", frames, isPutAway ? ", put away" : ""));
+            GameFixture game;
+            game.UntilScene("2_game");
+            game.Do("stick 0 0");
+            game.Run(0.1f);
+            game.EatTasks();
+            game.Do(fmt::format("frames {}", frames));
+            if (isPutAway) game.Do("pause");
+            game.Restart(true);
+            game.UntilScene("2_game");
+            auto& levels = game.Service<Features::Level::LevelService>();
+            if (levels.CurrentLevelNumber() == 1) {
+                game.Do("until popup LevelCompletePopup 5");
+                game.Run(1);
+                game.Do("tap Continue");
+                game.Run(1);
+            }
+            EXPECT_EQ(levels.CurrentLevelNumber(), 2);
+            EXPECT_EQ(Ask(game, "popups"), "[]");
+        }
+    }
+}
+
 TEST(ResumedLevel, ComesBeforeTheMenu) {
     GameFixture game;
     game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");

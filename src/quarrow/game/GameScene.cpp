@@ -20,11 +20,10 @@
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
-#include "quarrow/gameplay/level_service/LevelSessionState.h"
-#include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/journey/lost/LevelLoseManager.h"
+#include "quarrow/journey/outcome/LevelOutcome.h"
 #include "quarrow/journey/settings/AppSettingsController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
 #include "quarrow/live_events/win_streak/WinStreakBonusApplier.h"
@@ -80,7 +79,8 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     co_await ResumeLevelAsync(token);
     token.ThrowIfCancelled();
     Get<TutorialTriggerEvent>().Execute(TutorialTrigger::GameSceneLoad);
-    input.EnableInput();
+    const auto& outcome = Get<LevelOutcome>();
+    if (outcome.IsOpen()) input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
     auto untouched = Get<Features::Social::CloudSaveService>().LevelWaits();
     auto begin = [&] {
@@ -88,24 +88,20 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     };
     // At once: the phone may be put away in the same frame, and the save must hold the use.
     Engine::Subscription boosterUses = boosters.OnUsed.Subscribe(begin);
-    boosters.Open();
-    co_await Engine::Until([&] { return input.HasInput() || boosters.HasActiveBoosters() || IsEaten(); },
-                           token);
+    co_await Engine::Until(
+        [&] {
+            return input.HasInput() || boosters.HasActiveBoosters() || outcome.Stage() == LevelStage::Eaten;
+        },
+        token);
     token.ThrowIfCancelled();
     begin();
 }
 
-bool GameSceneFlow::IsEaten() {
-    const auto& session = Get<LevelSessionStateService>();
-    return session.IsGameLevelInProcess() && session.CurrentState() == SessionStateType::InProcess &&
-           Get<LevelTaskManager>().GetCurrentTasks().empty();
-}
-
 Engine::Task<> GameSceneFlow::ResumeLevelAsync(Engine::CancellationToken token) {
-    const auto& session = Get<LevelSessionStateService>();
-    if (session.CurrentState() == SessionStateType::PendingResurrect) {
+    const LevelStage stage = Get<LevelOutcome>().Stage();
+    if (stage == LevelStage::Dying) {
         With<LevelLoseManager>([](auto& losing) { losing.HandleDeath(); });
-    } else if (session.IsGameLevelInProcess() && !IsEaten()) {
+    } else if (stage == LevelStage::Playing) {
         co_await WithAsync<AppSettingsController>(
             [token](auto& settings) { return settings.OpenPopupAsync(token); }, token);
     }

@@ -29,8 +29,6 @@ private:
     void OnLeave() override;
     // The very first level may take its time, so that new players see the load screen.
     Engine::Task<> LoadScreenPlayFakeProgressAsync(Engine::CancellationToken token);
-    // Its list is empty: it was interrupted after the last bite, and is won at once.
-    bool IsEaten();
     // A level that goes on does so behind the open settings, until the player is ready; one that was left at
     // the offer of a second chance begins with that.
     Engine::Task<> ResumeLevelAsync(Engine::CancellationToken token);

@@ -39,6 +39,8 @@ public:
     void EnableInput();
     void DisableInput();
     void ResetInput();
+    // Whether the hole can be steered.
+    bool IsEnabled() const { return isEnabled_; }
 
     bool ScreenIsPressed() const;
     bool ScreenWasPressedThisFrame() const;

@@ -3,6 +3,7 @@
 #include "engine/json/JsonWriter.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/input/InputService.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/gameplay/boosters/BoostersPanelHud.h"
 #include "quarrow/gameplay/boosters/InGameBoosterBehaviour.h"
@@ -115,20 +116,17 @@ void InGameBoosterController::Refresh(InGameBoosterBehaviour& booster) {
     booster.View().RefreshState(booster.Model());
 }
 
-void InGameBoosterController::Open() {
-    isOpen_ = true;
-    for (InGameBoosterBehaviour* booster : std::exchange(tappedEarly_, {})) OnSlotClick(*booster);
-}
-
 void InGameBoosterController::OnSlotClick(InGameBoosterBehaviour& booster) {
     if (booster.Model().CurrentState() == BoosterStateType::NeedBuy) {
         boostersManager_.OpenBoosterBuyPopup(booster.Model());
         return;
     }
-    if (!isOpen_) {
-        tappedEarly_.insert(&booster);
-        return;
-    }
+    booster.View().SetRunning(true);
+    booster.View().SetProgress(1);
+    waitingBoosters_.push_back(&booster);
+}
+
+void InGameBoosterController::Use(InGameBoosterBehaviour& booster) {
     booster.Apply();
     Refresh(booster);
     activeBoosters_.push_back(&booster);
@@ -137,6 +135,8 @@ void InGameBoosterController::OnSlotClick(InGameBoosterBehaviour& booster) {
 }
 
 void InGameBoosterController::Tick() {
+    if (!inputService_.IsEnabled() || clock_.Delta() <= 0) return;
+    for (InGameBoosterBehaviour* booster : std::exchange(waitingBoosters_, {})) Use(*booster);
     for (size_t i = activeBoosters_.size(); i-- > 0;) {
         InGameBoosterBehaviour& booster = *activeBoosters_[i];
         booster.Tick(clock_.Delta());
@@ -147,6 +147,7 @@ void InGameBoosterController::Tick() {
 }
 
 void InGameBoosterController::StopActiveBoosters() {
+    waitingBoosters_.clear();
     for (InGameBoosterBehaviour* booster : std::exchange(activeBoosters_, {})) booster->Deinitialize();
 }
 

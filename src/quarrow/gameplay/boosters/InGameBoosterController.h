@@ -1,10 +1,10 @@
 // The boosters inside a level. Those that were chosen before it act when it appears and are used up with the
-// first touch; the others stand on the panel below and run for a while after a tap. Boosters that run when a
-// level is interrupted go on when it does.
+// first touch; the others stand on the panel below and run for a while after a tap. Their time passes only while the
+// hole can move: not while the level still begins, nor while a bomb explodes. Boosters that run when a level is
+// interrupted go on when it does.
 #pragma once
 
 #include <memory>
-#include <set>
 
 #include "engine/base/Event.h"
 #include "engine/tasks/TaskScope.h"
@@ -61,8 +61,6 @@ public:
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
     // And are used up.
     void DecreaseSelectedPreBoosters();
-    // The hole can move. A booster that was tapped before acts now: its time would have passed for nothing.
-    void Open();
 
     void Initialize() override;
     void Deinitialize() override;
@@ -75,6 +73,7 @@ private:
     void SelectPreBoosters();
     void AddBooster(BoosterModel& model);
     void OnSlotClick(InGameBoosterBehaviour& booster);
+    void Use(InGameBoosterBehaviour& booster);
     void ResumeBoosters();
     void Refresh(InGameBoosterBehaviour& booster);
     void StopActiveBoosters();
@@ -94,8 +93,7 @@ private:
     std::map<BoosterType, std::unique_ptr<InGameBoosterBehaviour>> inGameRegistry_;
     std::vector<InGameBoosterBehaviour*> activeBoosters_;
     std::vector<BoosterModel*> selectedPreBoosters_;
-    bool isOpen_ = false;
-    std::set<InGameBoosterBehaviour*> tappedEarly_;
+    std::vector<InGameBoosterBehaviour*> waitingBoosters_;  // tapped before the hole could move
     // Of a level that is resumed: what ran, and for how many seconds more.
     std::optional<std::map<BoosterType, int>> prevSessionActiveBoosters_;
     Engine::Subscriptions subscriptions_, slotClicks_;

@@ -44,7 +44,7 @@ Engine::Task<> StartBoosters::ApplyAsync(BoosterType type, float boostedValue,
 }
 
 Engine::Task<> StartBoosters::AddTimeAsync(int seconds, Engine::CancellationToken token) {
-    const Level::LevelTimeManager::FlyingClock flying(levelTimeManager_);
+    const Level::LevelTimeManager::FlyingSeconds flying(levelTimeManager_, seconds);
     const float fromTime = std::floor(levelTimeManager_.SecondsLeft());
     PlaySound(SfxType::BonusClock);
     // With too much in the air already, the time comes without a clock.

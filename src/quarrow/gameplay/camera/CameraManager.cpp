@@ -5,7 +5,6 @@
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/effects/EffectsConfig.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
-#include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -70,7 +69,7 @@ void CameraManager::OnLevelProgressChange(const Events::LevelProgressArgs& args)
 }
 
 void CameraManager::OnItemCollected(const CollectableItem& item) {
-    if (item.Group() != ItemGroup::Damage) return;
+    if (!characterManager_.IsKilledBy(item)) return;
     const EffectsData& effects = effects_.Data();
     cameraService_.ShakeCamera(effects.deathCamShake);
     cameraService_.ShowRedVignette(effects.deathVignetteFx, false);

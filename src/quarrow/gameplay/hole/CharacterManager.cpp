@@ -1,5 +1,6 @@
 #include "quarrow/gameplay/hole/CharacterManager.h"
 
+#include "engine/base/FrameClock.h"
 #include "engine/json/JsonWriter.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
@@ -20,6 +21,9 @@ using namespace Engine;
 using Events::ActionType;
 using Events::Source;
 
+// Seconds after a second chance.
+static constexpr double SafeTime = 0.5;
+
 CharacterManager::CharacterManager(const Infrastructure::ConfigProvider& configProvider,
                                    LevelConfiguration::LevelCreateManager& levelCreateManager,
                                    Infrastructure::InputService& input,
@@ -28,7 +32,8 @@ CharacterManager::CharacterManager(const Infrastructure::ConfigProvider& configP
                                    const FrameClock& clock, Events::CollectItemEvent& collectItemEvent,
                                    Events::LevelProgressChangeEvent& levelProgressChangeEvent,
                                    Events::ExperienceAddRequest& experienceAddRequest,
-                                   Events::DeathEvent& deathEvent)
+                                   Events::DeathEvent& deathEvent,
+                                   Events::SecondChanceEvent& secondChanceEvent)
     : config_(configProvider.Get<CharacterConfig>()),
       systemSettings_(configProvider.Get<Infrastructure::SystemSettingsConfig>()),
       levelCreateManager_(levelCreateManager),
@@ -42,7 +47,8 @@ CharacterManager::CharacterManager(const Infrastructure::ConfigProvider& configP
       collectItemEvent_(collectItemEvent),
       levelProgressChangeEvent_(levelProgressChangeEvent),
       experienceAddRequest_(experienceAddRequest),
-      deathEvent_(deathEvent) {}
+      deathEvent_(deathEvent),
+      secondChanceEvent_(secondChanceEvent) {}
 
 void CharacterManager::RestoreSessionState(const LevelSessionData& sessionData) {
     prevSession_ = {sessionData.lastReportedLevel, sessionData.progress01, sessionData.pos.ToVector3()};
@@ -74,6 +80,9 @@ Task<> CharacterManager::InitializeAsync(CancellationToken) {
     subscriptions_ += levelProgressChangeEvent_.Subscribe(
         [this](const Events::LevelProgressArgs& args) { OnLevelProgressChange(args); });
     subscriptions_ += collectItemEvent_.Subscribe([this](CollectableItem* item) { OnItemCollected(*item); });
+    subscriptions_ += secondChanceEvent_.Subscribe([this](bool isOpen) {
+        if (!isOpen) safeUntil_ = clock_.Time() + SafeTime;
+    });
     subscriptions_ += experienceAddRequest_.Subscribe([this](const Events::ExperienceArgs& args) {
         if (args.source == Source::BoostBottle) characterView_->Effects().PlayBoostBottleFx();
     });
@@ -124,8 +133,11 @@ void CharacterManager::ApplyCurrentRow() {
 
 void CharacterManager::OnItemCollected(const CollectableItem& item) {
     characterView_->Gulp();
-    if (item.Group() == ItemGroup::Damage)
-        characterView_->Effects().PlayDeathVFX([this] { deathEvent_.ExecuteWithBomb(); });
+    if (IsKilledBy(item)) characterView_->Effects().PlayDeathVFX([this] { deathEvent_.ExecuteWithBomb(); });
+}
+
+bool CharacterManager::IsKilledBy(const CollectableItem& item) const {
+    return item.Group() == ItemGroup::Damage && clock_.Time() >= safeUntil_;
 }
 
 void CharacterManager::SetProgressSlider(float progress01, bool smooth) {

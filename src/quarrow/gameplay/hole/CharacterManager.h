@@ -28,6 +28,7 @@ class CollectItemEvent;
 class DeathEvent;
 class ExperienceAddRequest;
 class LevelProgressChangeEvent;
+class SecondChanceEvent;
 struct ExperienceArgs;
 struct LevelProgressArgs;
 }  // namespace Features::Events
@@ -58,7 +59,8 @@ public:
                      const Engine::RenderView& camera, Engine::UiSystem& ui, const Engine::FrameClock& clock,
                      Events::CollectItemEvent& collectItemEvent,
                      Events::LevelProgressChangeEvent& levelProgressChangeEvent,
-                     Events::ExperienceAddRequest& experienceAddRequest, Events::DeathEvent& deathEvent);
+                     Events::ExperienceAddRequest& experienceAddRequest, Events::DeathEvent& deathEvent,
+                     Events::SecondChanceEvent& secondChanceEvent);
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
@@ -73,6 +75,8 @@ public:
     Engine::SceneObject& GetViewRoot() const;
     // Its present size, with what boosters add.
     int GetLevel() const { return level_; }
+    // A bomb does nothing in the first moment of a second chance: it fell in before, or lay too near to be avoided.
+    bool IsKilledBy(const CollectableItem& item) const;
     // The way to the next size.
     void SetProgressSlider(float progress01, bool smooth);
 
@@ -102,6 +106,7 @@ private:
     Events::LevelProgressChangeEvent& levelProgressChangeEvent_;
     Events::ExperienceAddRequest& experienceAddRequest_;
     Events::DeathEvent& deathEvent_;
+    Events::SecondChanceEvent& secondChanceEvent_;
 
     CharacterData currentConfigData_;  // a copy: an update may replace the table while the level ends
     CharacterView* characterView_ = nullptr;
@@ -110,6 +115,7 @@ private:
     float currentProgress01_ = 0;
     CharacterViewType characterViewType_{};
     std::optional<CharacterMoveController> moveController_;
+    double safeUntil_ = 0;  // from bombs, in game time
     std::optional<PrevSession> prevSession_;
     Engine::Subscriptions subscriptions_;
 };

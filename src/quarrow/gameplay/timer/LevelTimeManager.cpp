@@ -33,8 +33,9 @@ void LevelTimeManager::RestoreSessionState(const LevelSessionData& sessionData) 
     prevSession_ = {sessionData.currentTime, sessionData.totalTime};
 }
 void LevelTimeManager::SaveSessionState(LevelSessionData& sessionData) {
-    sessionData.currentTime = currentTime_;
-    sessionData.totalTime = totalTime_;
+    const auto flying = static_cast<float>(flyingSeconds_);
+    sessionData.currentTime = currentTime_ + flying;
+    sessionData.totalTime = totalTime_ + flying;
 }
 
 void LevelTimeManager::ReportState(JsonWriter& json) const {
@@ -74,7 +75,7 @@ void LevelTimeManager::Tick() {
     if (secondTime_ <= 0) RefreshEachSecond();
     if (currentTime_ > 0) return;
     currentTime_ = 0;
-    if (flyingClocks_ > 0) return;  // more time is on its way
+    if (flyingSeconds_ > 0) return;
     isTimerActive_ = false;
     deathEvent_.ExecuteWithTime();
 }

@@ -65,17 +65,21 @@ public:
     void SetTimerActive(TimerHold letsGo);
 
     void AddCurrentAndTotalTime(int addedSeconds);
-    // While it lives, time doesn't run out: a clock that was eaten still flies.
-    class FlyingClock {
+    void AddTotalTime(int addedSeconds);
+    // Seconds that are won already and still fly here, as long as it lives: they are saved, and the time doesn't
+    // run out before they are added.
+    class FlyingSeconds {
     public:
-        explicit FlyingClock(LevelTimeManager& time) : time_(time) { ++time_.flyingClocks_; }
-        ~FlyingClock() { --time_.flyingClocks_; }
-        FlyingClock(const FlyingClock&) = delete;
+        FlyingSeconds(LevelTimeManager& time, int seconds) : time_(time), seconds_(seconds) {
+            time_.flyingSeconds_ += seconds_;
+        }
+        ~FlyingSeconds() { time_.flyingSeconds_ -= seconds_; }
+        FlyingSeconds(const FlyingSeconds&) = delete;
 
     private:
         LevelTimeManager& time_;
+        const int seconds_;
     };
-    void AddTotalTime(int addedSeconds);
     // A second chance: the clock runs on at once, and warns anew.
     void AddTimeOnResurrect(int addedSeconds);
 
@@ -116,7 +120,7 @@ private:
     std::vector<FxCheck> fxTargets_;
     float totalTime_ = 0;
     float currentTime_ = 0;
-    int flyingClocks_ = 0;
+    int flyingSeconds_ = 0;
     float secondTime_ = 0;  // until text and warnings are looked at again
     bool isTimerActive_ = false;
     bool isFrozen_ = false;  // by a booster

@@ -10,6 +10,7 @@
 #include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/economy/warnings/ShopDoor.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/session/LevelSessionData.h"
@@ -32,7 +33,8 @@ using Economy::CurrencyType;
 LevelLoseManager::LevelLoseManager(const ConfigProvider& configProvider, const LevelService& levelService,
                                    const LostItemList* lostItems, LevelOutcome& outcome,
                                    ResurrectOffers* resurrectOffers, Economy::Wallet& wallet,
-                                   Economy::LifeController& lifeController, const ShopUi::ShopDoor& shopDoor,
+                                   Economy::LifeController& lifeController,
+                                   const CharacterManager& characterManager, const ShopUi::ShopDoor& shopDoor,
                                    PurchaseSystem::PurchaseOfferContainer* offers,
                                    const DateTimeService& dateTime, PopupService& popupService,
                                    Engine::Random& random, Events::DeathEvent& deathEvent,
@@ -44,6 +46,7 @@ LevelLoseManager::LevelLoseManager(const ConfigProvider& configProvider, const L
       resurrectOffers_(resurrectOffers),
       wallet_(wallet),
       lifeController_(lifeController),
+      characterManager_(characterManager),
       shopDoor_(shopDoor),
       offers_(offers),
       dateTime_(dateTime),
@@ -63,7 +66,7 @@ void LevelLoseManager::SaveSessionState(LevelSessionData& sessionData) {
 
 void LevelLoseManager::Initialize() {
     subscriptions_ += collectItemEvent_.Subscribe([this](const CollectableItem* item) {
-        if (item->Group() != ItemGroup::Damage) return;
+        if (!characterManager_.IsKilledBy(*item)) return;
         Die(LoseReason::Bomb);
         if (item->Type() == CollectableType::Bomb) PlaySound(SfxType::BombExplode);
     });
@@ -73,7 +76,7 @@ void LevelLoseManager::Initialize() {
         HandleDeath();
     });
     subscriptions_ += outcome_.OnLost.Subscribe([this] { ClosePopups(); });
-    // Who has just bought endless lives loses none, and they may end while the question stands open.
+    // Endless lives may be bought or end while the question stands open.
     auto refresh = [this] {
         if (resurrectPopup_ && resurrectPopup_->IsOpened())
             resurrectPopup_->SetLostItems(GetLostItems(lostItems_));
@@ -89,7 +92,7 @@ void LevelLoseManager::Deinitialize() {
 }
 
 void LevelLoseManager::Die(LoseReason reason) {
-    if (outcome_.Die(reason)) attempt_.reason = reason;
+    if (outcome_.Die()) attempt_.reason = reason;
 }
 
 void LevelLoseManager::HandleDeath() {
@@ -104,7 +107,7 @@ void LevelLoseManager::HandleDeath() {
     } else if (offer) {
         tasks_.Run(OpenResurrectPopupAsync(*offer));
     } else {
-        OnDeclineResurrect();
+        outcome_.Lose(attempt_.reason);
     }
 }
 
@@ -205,6 +208,9 @@ void LevelLoseManager::Resurrect(int addedSeconds) {
 }
 
 void LevelLoseManager::OnDeclineResurrect() {
+    // Nothing is lost that the player wasn't told of.
+    if (resurrectPopup_->SetLostItems(GetLostItems(lostItems_))) return;
+    ClosePopups();
     outcome_.Lose(attempt_.reason);
 }
 

@@ -35,6 +35,7 @@ class DeathEvent;
 
 namespace Features::Level {
 
+class CharacterManager;
 class CollectableItem;
 class FirstBombResurrectPopup;
 class LevelOutcome;
@@ -52,7 +53,7 @@ public:
     LevelLoseManager(const Infrastructure::ConfigProvider& configProvider, const LevelService& levelService,
                      const LostItemList* lostItems, LevelOutcome& outcome, ResurrectOffers* resurrectOffers,
                      Economy::Wallet& wallet, Economy::LifeController& lifeController,
-                     const ShopUi::ShopDoor& shopDoor,
+                     const CharacterManager& characterManager, const ShopUi::ShopDoor& shopDoor,
                      Infrastructure::PurchaseSystem::PurchaseOfferContainer* offers,
                      const Infrastructure::DateTimeService& dateTime,
                      Infrastructure::PopupService& popupService, Engine::Random& random,
@@ -94,6 +95,7 @@ private:
     ResurrectOffers* resurrectOffers_;
     Economy::Wallet& wallet_;
     Economy::LifeController& lifeController_;
+    const CharacterManager& characterManager_;
     const ShopUi::ShopDoor& shopDoor_;
     Infrastructure::PurchaseSystem::PurchaseOfferContainer* offers_;
     const Infrastructure::DateTimeService& dateTime_;

@@ -46,6 +46,8 @@ struct LostItemData {
     std::string slotText;  // how many; may be empty
     bool needCross = false;
     int32_t priority = 0;
+
+    bool operator==(const LostItemData&) const = default;
 };
 
 // As many slots as there are items, up to four.

@@ -15,7 +15,7 @@ namespace Features::Level {
 
 using namespace Infrastructure;
 
-void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostItems) {
+void ResurrectPopup::SetUp(Offer offer, std::vector<LostItemData> lostItems) {
     offer_ = std::move(offer);
     bool isBomb = offer_.loseReason == LoseReason::Bomb;
     pieces_.headerTxt->SetText(
@@ -27,7 +27,7 @@ void ResurrectPopup::SetUp(Offer offer, const std::vector<LostItemData>& lostIte
         TextOf(LocKeys::ResurrectPopup::TimeCondition, std::to_string(offer_.addedSeconds)));
     pieces_.price->Show(TextOf(LocKeys::ResurrectPopup::Btn), offer_.currency, offer_.price);
     OfferAdvertisement();
-    SetLostItems(lostItems);
+    SetLostItems(std::move(lostItems));
 
     page_ = 0;
     pieces_.givingUp->seconds = Style::Motion::PopupInTime;  // the first cross only turns the page
@@ -66,13 +66,17 @@ void ResurrectPopup::ShowOffers(const std::vector<ShopOffer>& offers,
     pieces_.tray->Rectangle().SetAnchoredPosition({0, offers.empty() ? 0 : up});
 }
 
-void ResurrectPopup::SetLostItems(const std::vector<LostItemData>& lostItems) {
+bool ResurrectPopup::SetLostItems(std::vector<LostItemData> lostItems) {
+    if (lostItems == lostItems_) return false;
+    lostItems_ = std::move(lostItems);
     bool losesLife = std::ranges::any_of(
-        lostItems, [](const LostItemData& item) { return item.lostItemType == LostItemType::Lives; });
-    auto name = [&](size_t i) { return i < lostItems.size() ? lostItems[i].name : std::string(); };
+        lostItems_, [](const LostItemData& item) { return item.lostItemType == LostItemType::Lives; });
+    auto name = [&](size_t i) { return i < lostItems_.size() ? lostItems_[i].name : std::string(); };
     pieces_.willLoseTxt->SetText(losesLife ? TextOf(LocKeys::ResurrectPopup::LoseItem, name(0), name(1))
                                            : TextOf(LocKeys::ResurrectPopup::LoseAllAchievements));
-    pieces_.lostItems->Show(lostItems);
+    pieces_.lostItems->Show(lostItems_);
+    if (IsOpened()) HoldTaps();
+    return true;
 }
 
 void ResurrectPopup::OnInitialize() {
@@ -124,10 +128,9 @@ void ResurrectPopup::CloseClicked() {
         pieces_.givingUp->seconds = CostlyButton::UsualSeconds;
         HoldTaps();
         MoveRoot();
-        return;
+    } else if (offer_.closeCallback) {
+        offer_.closeCallback();
     }
-    Close();
-    if (offer_.closeCallback) offer_.closeCallback();
 }
 
 void ResurrectPopup::MoveRoot() {

@@ -58,14 +58,15 @@ public:
         Economy::CurrencyType currency{};
         int price = 0;
         std::function<void()> buyCallback;
-        std::function<void()> closeCallback;  // declined
+        std::function<void()> closeCallback;  // declined; closes the popup
         // For an advertisement; without a callback there is no such offer.
         int addedSecondsWithAd = 0;
         std::function<void()> rewardCallback;
     };
     // Anew for every death; begins on the first page.
-    void SetUp(Offer offer, const std::vector<LostItemData>& lostItems);
-    void SetLostItems(const std::vector<LostItemData>& lostItems);
+    void SetUp(Offer offer, std::vector<LostItemData> lostItems);
+    // False when it shows just that. The player is given time to read what has changed.
+    bool SetLostItems(std::vector<LostItemData> lostItems);
     // What the shop sells below. May be called at any time.
     using ShopOffer = Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource;
     void ShowOffers(const std::vector<ShopOffer>& offers,
@@ -88,6 +89,7 @@ private:
 
     Pieces pieces_;
     Offer offer_;
+    std::vector<LostItemData> lostItems_;
     int page_ = 0;
     Infrastructure::BroTweenSafe moveTween_;
     Engine::Subscription buying_, closing_, watching_;

@@ -1,6 +1,5 @@
 #include "quarrow/journey/outcome/LevelOutcome.h"
 
-#include "engine/base/FrameClock.h"
 #include "engine/container/Scope.h"
 #include "engine/tasks/TaskLoop.h"
 #include "engine/ui/CanvasGroup.h"
@@ -39,8 +38,6 @@ using WinStreak::WinStreakStateController;
 namespace {
 // Seconds that may pass between the end of a level and what shows it.
 constexpr float LongestSilence = 5;
-// Seconds after a second chance in which a bomb does no harm: it was falling in when the time was up.
-constexpr double Grace = 0.5;
 }  // namespace
 
 template <class T>
@@ -122,15 +119,17 @@ Engine::Task<> LevelOutcome::GoOnAsync() {
 void LevelOutcome::Initialize() {
     const auto& session = Get<LevelSessionStateService>();
     isLeaving_ = false;
-    revivedAt_ = -1;
     SetStage(!session.IsGameLevelInProcess()                                ? Waiting
              : session.CurrentState() == SessionStateType::PendingResurrect ? Dying
+             : Get<LevelTaskManager>().GetCurrentTasks().empty()            ? Eaten
                                                                             : Playing);
     subscriptions_ += Get<Events::LevelStartedEvent>().Subscribe([this] {
         if (stage_ == Waiting) SetStage(Playing);
     });
     subscriptions_ += Get<LevelTaskManager>().OnListEaten.Subscribe([this] {
-        if (IsOpen()) SetStage(Eaten);
+        if (!IsOpen()) return;
+        SetStage(Eaten);
+        Get<ProgressSaver>().SaveSoon();  // a level that is interrupted now is won when it goes on
     });
     subscriptions_ += Get<Events::AllTaskCompleteEvent>().Subscribe([this] { Win(); });
 }
@@ -159,10 +158,8 @@ void LevelOutcome::Win() {
     tasks_.Run(TellAsync(OnWon));
 }
 
-bool LevelOutcome::Die(LoseReason reason) {
+bool LevelOutcome::Die() {
     if (!IsOpen()) return false;
-    const bool isSafe = revivedAt_ >= 0 && Get<Engine::FrameClock>().Time() < revivedAt_ + Grace;
-    if (reason == LoseReason::Bomb && isSafe) return false;
     SetStage(Dying);
     Get<Events::SecondChanceEvent>().Execute(true);
     return true;
@@ -177,7 +174,6 @@ bool LevelOutcome::OfferSecondChance() {
 bool LevelOutcome::Revive(int addedSeconds) {
     if (stage_ != Offered) return false;
     SetStage(Playing);
-    revivedAt_ = Get<Engine::FrameClock>().Time();
     Get<LevelTimeManager>().AddTimeOnResurrect(addedSeconds);
     Get<InputService>().EnableInput();
     Get<Events::SecondChanceEvent>().Execute(false);

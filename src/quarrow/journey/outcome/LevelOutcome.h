@@ -35,8 +35,10 @@ public:
     Engine::Event<> OnWon, OnLost;
 
     LevelStage Stage() const { return stage_; }
+    // The hole can be steered, as far as the level is concerned.
+    bool IsOpen() const { return stage_ == LevelStage::Waiting || stage_ == LevelStage::Playing; }
 
-    bool Die(LoseReason reason);
+    bool Die();
     bool OfferSecondChance();
     // The seconds are for the clock.
     bool Revive(int addedSeconds);
@@ -52,7 +54,6 @@ private:
     template <class T>
     T& Get() const;
 
-    bool IsOpen() const { return stage_ == LevelStage::Waiting || stage_ == LevelStage::Playing; }
     void SetStage(LevelStage stage);
     void Win();
     void BookWin() const;
@@ -66,7 +67,6 @@ private:
     Engine::Scope& services_;
     LevelStage stage_ = LevelStage::Waiting;
     bool isLeaving_ = false;
-    double revivedAt_ = -1;                   // in game time
     std::optional<Engine::TapLock> hudLock_;  // stops a button that was just tapped, too
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;

@@ -15,11 +15,13 @@ void PopupOpenedListener::Initialize() {
 void PopupOpenedListener::OnChangeState(PopupBase& popup, PopupState state) {
     if (state == PopupState::BeginOpen) {
         // An earlier handler may have closed it already.
-        if (popup.IsOpened() && pauseService_.Pause(&popup)) inputService_.DisableInput();
+        if (!popup.IsOpened() || !pauseService_.Pause(&popup)) return;
+        hasTakenInput_ = inputService_.IsEnabled();
+        inputService_.DisableInput();
     } else if (state == PopupState::BeginClose || state == PopupState::Closed) {
         // Closed counts for a popup whose opening was cancelled; after BeginClose there is nothing left to
         // resume.
-        if (pauseService_.Resume(&popup)) inputService_.EnableInput();
+        if (pauseService_.Resume(&popup) && std::exchange(hasTakenInput_, false)) inputService_.EnableInput();
     }
 }
 

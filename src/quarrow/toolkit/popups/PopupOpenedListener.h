@@ -1,5 +1,5 @@
-// Stops the level and takes the joystick away while a popup is open over it. In the menu, which has no such
-// listener, popups stop nothing.
+// Stops the level and takes the joystick away while a popup is open over it; a level that has none to give, as it
+// still begins or is over, gets none back. In the menu, which has no such listener, popups stop nothing.
 #pragma once
 
 #include "quarrow/core/lifecycle/Contracts.h"
@@ -25,6 +25,7 @@ private:
     PopupService& popupService_;
     InputService& inputService_;
     PauseService& pauseService_;
+    bool hasTakenInput_ = false;
     Engine::Subscription stateChanges_;
 };
 
