@@ -170,6 +170,28 @@ TEST_F(LivesTest, AreNotSaidToBeLostWhileTheyAreEndless) {
     EXPECT_EQ(Lives().LifeAmount(), 5);
 }
 
+TEST_F(LivesTest, AreOnlyLostByWhoWasTold) {
+    auto ask = [&](const char* answer) {
+        game.Service<Features::Events::LeaveLevelRequest>().Execute();
+        game.Do("until popup QuitLevelPopup");
+        EXPECT_NO_THROW(game.Do(fmt::format("until text \"{}\" 1", answer)));
+    };
+    ask("You won't lose anything");
+    game.Do("tap QuitLevelPopup/Content/Tray/Close");
+    game.Do("until closed QuitLevelPopup");
+
+    // Endless ones end while the question is open.
+    game.Do("stick 0 0");
+    game.Run(0.5f);
+    Lives().AddInfiniteLifeTime(1);
+    ask("You will lose all this");
+    game.Service<DateTimeService>().SkipServerTime(61);
+    game.Do("tap Leave");
+    game.Do("frames 20");
+    EXPECT_EQ(Lives().LifeAmount(), 5);
+    EXPECT_NO_THROW(game.Do("until text \"You will lose a life\" 1"));
+}
+
 // With the menu open the settings show the way out.
 TEST_F(LivesTest, LeavingALevelCostsOneAndSaysSo) {
     game.UpdateRemoteTable("MainMenuUnlockConfig", R"({"datas":[{"unlockLevelNumber":1}]})");

@@ -200,6 +200,21 @@ TEST_F(SecondChanceTest, IsNeitherBoughtNorGivenUpByASecondTap) {
     EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 160);
 }
 
+// The first cross costs nothing and answers as soon as the popup stands still; the second gives up.
+TEST_F(SecondChanceTest, OnlyTheCrossThatGivesUpMakesThePlayerWait) {
+    auto& popups = game.Service<Infrastructure::PopupService>();
+    game.Run(Clock().SecondsLeft() - 0.1f);
+    while (!popups.IsPopupOpened("ResurrectPopup")) game.Do("frames 1");
+    for (int page = 0; page < 2; ++page) {
+        game.Run(0.45f);
+        game.Do("tap Close");
+        EXPECT_NO_THROW(game.Do("until text \"Stop now and you lose your coins and life\" 0.1"));
+    }
+    game.Run(0.5f);
+    game.Do("tap Close");
+    game.Do("until closed ResurrectPopup 1");
+}
+
 // The shop's cross and that of the second chance lie near each other.
 TEST_F(SecondChanceTest, IsNotGivenUpByASecondTapOnTheShopsCross) {
     game.Service<Wallet>().Set(CurrencyType::Coins, 0, "test");

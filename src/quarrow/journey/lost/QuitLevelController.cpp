@@ -25,8 +25,7 @@ void QuitLevelController::Initialize() {
     subscriptions_ += leaveLevelRequest_.Subscribe([this] { tasks_.Run(ShowQuitLevelPopupAsync()); });
     // Endless lives may end while the question stands open.
     subscriptions_ += lifeController_.OnTimerUpdate.Subscribe([this](const auto&) {
-        if (quitLevelPopup_ && quitLevelPopup_->IsOpened() && lifeController_.CanLoseLife() != isLifeAsked_)
-            Ask();
+        if (quitLevelPopup_ && quitLevelPopup_->IsOpened() && CostsLife() != isLifeAsked_) Ask();
     });
 }
 
@@ -43,10 +42,14 @@ Engine::Task<> QuitLevelController::ShowQuitLevelPopupAsync() {
     quitLevelPopup_->Open();
 }
 
+bool QuitLevelController::CostsLife() const {
+    return outcome_.Stage() != LevelStage::Waiting && lifeController_.CanLoseLife();
+}
+
 void QuitLevelController::Ask() {
-    isLifeAsked_ = lifeController_.CanLoseLife();
-    if (isLifeAsked_) {
-        quitLevelPopup_->ShowLife();
+    isLifeAsked_ = CostsLife();
+    if (isLifeAsked_ || outcome_.Stage() == LevelStage::Waiting) {
+        quitLevelPopup_->ShowLife(isLifeAsked_);
     } else {
         quitLevelPopup_->ShowLostItems(GetLostItems(lostItems_));
     }
@@ -57,6 +60,7 @@ void QuitLevelController::HandleQuit(QuitLevelState state) {
         outcome_.GoOn();
         return;
     }
+    if (CostsLife() != isLifeAsked_) return Ask();
     std::vector<LostItemData> lost = GetLostItems(lostItems_);
     auto isMoreThanALife = [](const LostItemData& item) { return item.lostItemType != LostItemType::Lives; };
     if (state == QuitLevelState::LoseLife && std::ranges::any_of(lost, isMoreThanALife)) {

@@ -37,7 +37,9 @@ public:
 
 private:
     Engine::Task<> ShowQuitLevelPopupAsync();
+    // What leaving costs now.
     void Ask();
+    bool CostsLife() const;
     void HandleQuit(QuitLevelState state);
 
     Infrastructure::PopupService& popupService_;

@@ -19,13 +19,15 @@ void QuitLevelPopup::OnInitialize() {
 
 void QuitLevelPopup::SetState(QuitLevelState state) {
     currentState_ = state;
-    pieces_.icon->SetActive(state == QuitLevelState::LoseLife);
+    pieces_.icon->Object().SetActive(state == QuitLevelState::LoseLife);
     pieces_.lostItems->Object().SetActive(state == QuitLevelState::LoseItems);
 }
 
-void QuitLevelPopup::ShowLife() {
+void QuitLevelPopup::ShowLife(bool isLost) {
     SetState(QuitLevelState::LoseLife);
-    pieces_.descriptionTxt->SetText(TextOf(LocKeys::QuitLevelPopup::LoseLifeText));
+    pieces_.icon->SetPicture(isLost ? "life-broken" : "life");
+    pieces_.descriptionTxt->SetText(
+        TextOf(isLost ? LocKeys::QuitLevelPopup::LoseLifeText : LocKeys::QuitLevelPopup::LoseNothing));
     HoldTaps();
 }
 

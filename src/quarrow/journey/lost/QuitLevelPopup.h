@@ -6,7 +6,8 @@
 
 namespace Infrastructure {
 class GameButton;
-}
+class Icon;
+}  // namespace Infrastructure
 
 namespace Features::Level {
 
@@ -19,7 +20,7 @@ class QuitLevelPopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
         Engine::Ref<Engine::Text> headerTxt, descriptionTxt;
-        Engine::Ref<Engine::SceneObject> icon;
+        Engine::Ref<Infrastructure::Icon> icon;
         Engine::Ref<LostItemsRow> lostItems;
         Engine::Ref<Infrastructure::GameButton> quitBtn;
     };
@@ -29,8 +30,8 @@ public:
     void SetUp(std::function<void(QuitLevelState)> onQuitCallback) {
         onQuitCallback_ = std::move(onQuitCallback);
     }
-    // Only the life.
-    void ShowLife();
+    // Only the life, or not even that.
+    void ShowLife(bool isLost);
     // Everything but the life, which goes without saying.
     void ShowLostItems(std::vector<LostItemData> items);
 

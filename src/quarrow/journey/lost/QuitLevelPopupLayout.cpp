@@ -13,7 +13,7 @@ QuitLevelPopup::Pieces QuitLevelPopup::LayOut(SceneObject& popup) {
     Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red});
     Pieces pieces;
     pieces.headerTxt = tray.Title();
-    pieces.icon = AddIcon(tray.Object(), "life-broken", 260).Object();
+    pieces.icon = AddIcon(tray.Object(), {}, 260);
     pieces.lostItems = AddLostItemsRow(tray.Object());
     pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
     Place(*pieces.descriptionTxt).Size(740, 120);

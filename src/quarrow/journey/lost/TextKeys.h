@@ -30,6 +30,7 @@ constexpr std::string_view QuitButton = "quit_level_popup_quit";
 constexpr std::string_view LoseLifeText = "quit_level_popup_lose_life";
 constexpr std::string_view LoseCoins = "quit_level_popup_lose_coins";
 constexpr std::string_view LoseAllItems = "quit_level_popup_lose_all_items";
+constexpr std::string_view LoseNothing = "quit_level_popup_lose_nothing";
 }  // namespace QuitLevelPopup
 
 namespace FirstBombResurrectPopup {
