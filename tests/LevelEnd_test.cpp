@@ -2,8 +2,10 @@
 
 #include "GameFixture.h"
 #include "engine/json/Json.h"
+#include "engine/platform/HapticMotor.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/utilities/TimeUtils.h"
 #include "quarrow/economy/ads/Advertisement.h"
@@ -572,6 +574,19 @@ TEST_F(AdvertisementTest, OneLifeADayIsFree) {
     popups.ShowBuyLifePopup();
     game.Do("until popup BuyLifePopup 5");
     EXPECT_TRUE(IsOffered()) << "on the next day";
+}
+
+TEST(WonLevel, IsFeltAlthoughItsLastBiteWasFeltInTheSameMoment) {
+    GameFixture game;
+    game.UntilScene("2_game");
+    auto bite = game.Service<LevelFinishEvent>().Subscribe(
+        [] { Infrastructure::Vibrate(Infrastructure::HapticType::CExtraLight); });
+    game.Do("stick 0 0");
+    game.Run(0.1f);
+    game.EatTasks();
+    game.Do("until popup LevelCompletePopup");
+    const auto& motor = dynamic_cast<Engine::RecordingMotor&>(game.Service<Engine::HapticMotor>());
+    EXPECT_EQ(std::ranges::count(motor.Vibrations(), 0.8f, &Engine::RecordingMotor::Vibration::strength), 1);
 }
 
 }  // namespace
