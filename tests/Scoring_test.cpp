@@ -4,8 +4,11 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/ui/Text.h"
+#include "quarrow/live_events/scoring/ScoringViews.h"
 #include "quarrow/live_events/scoring/ScoringVisualizeService.h"
 #include "quarrow/toolkit/assets/AssetCatalogue.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/widgets/WidgetManager.h"
 
@@ -65,6 +68,40 @@ TEST_F(ScoringTest, FliesWhatWasScheduledAndTellsWhenItHasLanded) {
     game.Run(1.5f);
     EXPECT_EQ(landed, (std::vector{ScoringFeature::Competition, ScoringFeature::SeasonPass}));
     EXPECT_TRUE(all.IsDone());
+}
+
+// Several levels were won before a menu had time to show their points: each sum can be read, and so can the
+// factor that flies in.
+TEST_F(ScoringTest, TheSumsOfSeveralWinsStandApart) {
+    Bring(WidgetId::SeasonPass, "12d");
+    Bring(WidgetId::Competition, "3d");
+    for (int win = 0; win < 7; ++win) {
+        Scoring().Schedule(ScoringFeature::Competition, 10);
+        Scoring().Schedule(ScoringFeature::SeasonPass, 100);
+    }
+    Engine::Task<> all = Scoring().ExecuteScheduledAsync({});
+    game.Do("until text +50");
+    game.Run(0.3f);
+    Shoot("scoring-many.png");
+    std::vector<const Engine::Text*> words;
+    for (const auto* sum :
+         game.Service<Infrastructure::MainUIProvider>().CountersRoot().FindAllBelow<ScoringTextView>())
+        std::ranges::copy(sum->Object().FindAllBelow<Engine::Text>(), std::back_inserter(words));
+    EXPECT_EQ(words.size(), 28u);
+    for (const Engine::Text* one : words) {
+        for (const Engine::Text* other : words) {
+            const Engine::Vec2 apart(one->GetTransform().Position() - other->GetTransform().Position());
+            // Half of each; a line is higher than its letters.
+            const Engine::Vec2 both =
+                (one->PreferredSize() + other->PreferredSize()) * Engine::Vec2(0.5f, 0.4f);
+            const Engine::Vec2 room = both * one->GetTransform().Scale().x;
+            EXPECT_TRUE(one == other || std::abs(apart.x) >= room.x || std::abs(apart.y) >= room.y)
+                << one->Value() << " lies on " << other->Value();
+        }
+    }
+    game.Run(4);
+    EXPECT_TRUE(all.IsDone());
+    EXPECT_EQ(landed.size(), 14u);
 }
 
 // Points wait for the next menu when the player leaves before they have begun to fly, and only then.

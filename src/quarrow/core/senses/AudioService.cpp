@@ -1,7 +1,9 @@
 #include "quarrow/core/senses/AudioService.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/base/FrameClock.h"
 #include "engine/json/JsonWriter.h"
+#include "engine/scene/World.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/senses/SoundsConfig.h"
 
@@ -72,6 +74,15 @@ void AudioService::PlaySfx(SfxType sfx, bool isRandom) {
     const AudioSound* sound = FindEffect(sfx);
     Engine::AudioSource* source = sound ? FindIdle(sfxSources_) : nullptr;
     if (source) Play(*source, *sound, isRandom, false);
+}
+
+void AudioService::PlaySfxSparsely(SfxType sfx, bool isRandom) {
+    constexpr double Gap = 0.05;
+    const double now = GetWorld().Clock().UnscaledTime();
+    const auto [last, isFirst] = playedSparsely_.try_emplace(sfx, now);
+    if (!isFirst && now - last->second < Gap) return;
+    last->second = now;
+    PlaySfx(sfx, isRandom);
 }
 
 void AudioService::PlaySfxLoop(SfxType sfx, bool isRandom) {

@@ -39,6 +39,8 @@ public:
     void PauseMusic();
     void UnpauseMusic();
     void PlaySfx(SfxType sfx, bool isRandom);
+    // Not again within 0.05 s.
+    void PlaySfxSparsely(SfxType sfx, bool isRandom);
     // Once, however often it is asked for, until it is stopped.
     void PlaySfxLoop(SfxType sfx, bool isRandom);
     void StopSfxLoop(SfxType sfx);
@@ -69,6 +71,7 @@ private:
     Sources sfxSources_;
     Sources sfxSourcesLoop_;
     std::map<SfxType, Engine::AudioSource*> activeSfxLoops_;
+    std::map<SfxType, double> playedSparsely_;  // and when
     SfxType currentMusicTheme_ = SfxType::None;
     bool isMusicEnabled_ = true;
     bool isSoundEnabled_ = true;

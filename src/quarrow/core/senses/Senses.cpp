@@ -9,6 +9,10 @@ void PlaySound(SfxType sound, bool isRandom) {
     if (AudioService::Exists()) AudioService::I()->PlaySfx(sound, isRandom);
 }
 
+void PlaySoundSparsely(SfxType sound, bool isRandom) {
+    if (AudioService::Exists()) AudioService::I()->PlaySfxSparsely(sound, isRandom);
+}
+
 SoundLoop::SoundLoop(SfxType sound) : sound_(sound) {
     if (AudioService::Exists()) AudioService::I()->PlaySfxLoop(sound_, false);
 }

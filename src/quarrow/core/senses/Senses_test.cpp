@@ -99,6 +99,15 @@ TEST_F(AudioServiceTest, SoundSwitchedOffEndsEffectsButNoLoops) {
     EXPECT_THAT(audio.playing, IsEmpty());
 }
 
+TEST_F(AudioServiceTest, WhatManyAskForRingsNowAndThen) {
+    for (int frame = 0; frame < 12; ++frame) {
+        for (int i = 0; i < 5; ++i) service.PlaySfxSparsely(SfxType::Pip, false);
+        clock.BeginFrame(1 / 60.0f);
+    }
+    EXPECT_GE(audio.playing.size(), 3u);
+    EXPECT_LE(audio.playing.size(), 4u);
+}
+
 // What ships can be heard, doesn't crackle, and music repeats without a seam.
 TEST(ShippedSounds, AreWhole) {
     auto content = Engine::ContentFolder::BesideProgram();

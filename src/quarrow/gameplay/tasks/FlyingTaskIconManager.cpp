@@ -49,7 +49,6 @@ void FlyingTaskIconManager::Deinitialize() {
 
 void FlyingTaskIconManager::Tick() {
     poolCd_ -= clock_.UnscaledDelta();
-    soundCd_ -= clock_.UnscaledDelta();
 }
 
 void FlyingTaskIconManager::OnItemCollected(const CollectableItem& item) {
@@ -95,9 +94,8 @@ void FlyingTaskIconManager::Land(CollectableType type) {
 }
 
 void FlyingTaskIconManager::PlaySfxForUsualItem(CollectableType type) {
-    if (soundCd_ > 0 || collectableCurrency_.IsCollectableCurrency(type)) return;
-    soundCd_ = Cooldown;
-    Infrastructure::PlaySound(SfxType::PopBase, true);
+    if (!collectableCurrency_.IsCollectableCurrency(type))
+        Infrastructure::PlaySoundSparsely(SfxType::PopBase, true);
 }
 
 }  // namespace Features::Level

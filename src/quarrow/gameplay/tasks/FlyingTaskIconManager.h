@@ -41,7 +41,7 @@ class FlyingTaskIconManager final : public Engine::Referable,
                                     public Infrastructure::ISystemDeinitializable,
                                     public Infrastructure::ISystemTickable {
 public:
-    // Seconds between two icons of a kind that has one in the air, and between two ordinary pops.
+    // Seconds between two icons of a kind that has one in the air.
     static constexpr float Cooldown = 0.05f;
 
     FlyingTaskIconManager(const Infrastructure::MainUIProvider& mainUIProvider,
@@ -77,7 +77,6 @@ private:
     // What the icons in the air will show when they land, the next one's first.
     std::map<CollectableType, std::deque<int>> pendingQueue_;
     float poolCd_ = 0;
-    float soundCd_ = 0;
     Engine::Subscription collecting_;
 };
 

@@ -118,7 +118,7 @@ void ScoringTextView::ShowWhole(int32_t count, Pool::ParticlesPool& particles) {
     pieces_.labelText.SetLook(LookOf(WholeSum));
     pieces_.labelText.SetText(fmt::format("+{}", count));
     Vibrate(HapticType::CExtraLight);
-    PlaySound(SfxType::Ding);
+    PlaySoundSparsely(SfxType::Ding);
     if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
         sparks->GetTransform().SetPosition(pieces_.moving.GetTransform().Position());
 }

@@ -25,6 +25,8 @@ namespace {
 // Where the sum comes up, from the widget towards the middle of the screen, in units of the canvas.
 constexpr Vec2 TextBeside{230, 150};
 constexpr float FactorBeside = 190;
+// What a sum and its factor need.
+constexpr Vec2 TextRoom{360, 88};
 
 }  // namespace
 
@@ -45,6 +47,7 @@ bool ScoringVisualizeService::IsScheduled(ScoringFeature feature) const {
 Task<> ScoringVisualizeService::ExecuteScheduledAsync(CancellationToken token) {
     if (scheduledTasks_.empty()) co_return;
     co_await UnscaledSeconds(config_.Data().animationsBeginDelay, token);
+    textPlaces_.clear();
     std::vector<Task<>> playing;
     for (const ScoringScheduleTask& task : std::exchange(scheduledTasks_, {}))
         playing.push_back(PlayAsync(task, token));
@@ -71,8 +74,9 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, Cancellation
     if (row->startDelay > 0) co_await UnscaledSeconds(row->startDelay, token);
     if (!widget) co_return;
     if (ScoringTextView* text = poolService_.Get<ScoringTextPool>().TryGetItem())
-        text->Show(beside(TextBeside), task.addScore, WinStreak::RewardMultiplier(winStreakStateController_),
-                   FactorBeside * inwards.x, settings, poolService_.Get<Pool::ParticlesPool>());
+        text->Show(FreeTextPlace(beside(TextBeside), beside(TextRoom) - beside({0, 0})), task.addScore,
+                   WinStreak::RewardMultiplier(winStreakStateController_), FactorBeside * inwards.x, settings,
+                   poolService_.Get<Pool::ParticlesPool>());
 
     std::vector<Task<>> flights;
     const Vec2 &min = settings.minSpawnPosition, &max = settings.maxSpawnPosition;
@@ -90,6 +94,20 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, Cancellation
     OnComplete.Raise(task.feature);
 }
 
+// The sums of several wins come up at once. All but the first stand in a list, further in.
+Vec2 ScoringVisualizeService::FreeTextPlace(Vec2 place, Vec2 room) {
+    auto inTheWay = [&] {
+        return std::ranges::find_if(textPlaces_, [&](Vec2 other) {
+            const Vec2 apart = glm::abs((place - other) / room);
+            return std::max(apart.x, apart.y) < 0.99f;
+        });
+    };
+    if (inTheWay() != textPlaces_.end()) place.x += room.x;
+    for (auto other = inTheWay(); other != textPlaces_.end(); other = inTheWay()) place.y = other->y - room.y;
+    textPlaces_.push_back(place);
+    return place;
+}
+
 Task<> ScoringVisualizeService::FlyAsync(ScoringFeature feature, Widget& target, Vec2 from,
                                          CancellationToken token) {
     Ref<Widget> widget = target;
@@ -99,7 +117,7 @@ Task<> ScoringVisualizeService::FlyAsync(ScoringFeature feature, Widget& target,
         .Play()
         .ToAwaitable(BroTweenCancelBehaviour::Kill, std::move(token));
     Vibrate(HapticType::CExtraLight);
-    PlaySound(SfxType::Pip);
+    PlaySoundSparsely(SfxType::Pip);
     if (!widget) co_return;
     static const Curve Punch = Curve::Through({{0, 1}, {0.4f, 1.15f}, {1, 1}});
     BroTween::ScaleByCurve(widget->GetTransform(), Vec3(1), config_.Data().widgetScaleDuration, Punch)

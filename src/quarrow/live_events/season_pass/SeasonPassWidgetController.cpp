@@ -88,13 +88,14 @@ void SeasonPassWidgetController::HandlePointsLanded() {
     const SeasonPassRewardController& track = manager_.GetRewardController();
     const int reached = track.GetCurrentStepIdx(Points::All);
     // The points of several levels land one after another.
-    const bool haveNewRewards = haveNewRewards_ || manager_.State().notifierRewardIdx != reached;
+    const bool hadNewRewards = haveNewRewards_;
+    const bool haveNewRewards = hadNewRewards || manager_.State().notifierRewardIdx != reached;
     widget_->SetNotifierCount(track.GetReadyToClaimCount(reached));
     widget_->PlayAnimatedProgress(
         haveNewRewards ? 1 : GetProgress(manager_.State().collectedCount + manager_.State().scheduledCount));
     manager_.SetNotifierRewardIdx(reached);
     SetNews(haveNewRewards);
-    if (!haveNewRewards) return;
+    if (!haveNewRewards || hadNewRewards) return;
     Vibrate(HapticType::Selection);
     PlaySound(SfxType::MissionClaim);
 }
