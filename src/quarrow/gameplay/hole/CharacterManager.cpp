@@ -21,8 +21,8 @@ using namespace Engine;
 using Events::ActionType;
 using Events::Source;
 
-// Seconds after a second chance.
-static constexpr double SafeTime = 0.5;
+// Seconds after a second chance: so long falls what has just tipped over the edge.
+static constexpr double SafeTime = 0.6;
 
 CharacterManager::CharacterManager(const Infrastructure::ConfigProvider& configProvider,
                                    LevelConfiguration::LevelCreateManager& levelCreateManager,
