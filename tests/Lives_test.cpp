@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
@@ -66,15 +67,76 @@ TEST_F(LivesTest, ComeBackOneByOneUpToTheMaximum) {
     EXPECT_EQ(Lives().LifeAmount(), 3) << "a new start fills nothing up";
 }
 
-TEST_F(LivesTest, ComeBackWhenTheCountdownSaysSoAlsoAfterARefill) {
-    Lose(1);
-    game.Do("frames 600 1");
-    game.Do("coins 100");
-    ASSERT_TRUE(Lives().TryBuyLife());
-    Lives().SetLastStartTimeStamp();  // the next level begins
-    Lose(1);
-    game.Do(fmt::format("frames {} 1", static_cast<int>(Lives().GetUpdateData().secondsLeft) + 2));
-    EXPECT_EQ(Lives().LifeAmount(), 5);
+// Whatever players do, the countdown that they read ends with a life.
+TEST_F(LivesTest, ComeBackWhenTheCountdownSaysSo) {
+    Engine::Random random(1);
+    game.Service<Wallet>().Set(CurrencyType::Coins, 100000, "test");
+    constexpr double Step = 5, Tolerance = Step + 2;
+    std::optional<Engine::DateTime> promised;
+    int livesBefore = 0, keptCount = 0;
+    std::string history;
+    auto look = [&] {
+        const auto [isFull, secondsLeft] = Lives().GetUpdateData();
+        const Engine::DateTime now = game.Game().MovableClock()->UtcNow(), next = now.AddSeconds(secondsLeft);
+        const int lives = Lives().LifeAmount();
+        if (promised && lives > livesBefore && now - *promised > -Tolerance) {
+            ++keptCount;
+            promised.reset();
+        }
+        livesBefore = lives;
+        if (isFull) {
+            history.clear();
+            return promised.reset();
+        }
+        if (promised) ASSERT_NEAR(next - *promised, 0, Tolerance) << history;
+        if (!promised) promised = next;
+    };
+    auto wait = [&](float seconds) {
+        for (; seconds > 0 && !HasFailure(); seconds -= Step) {
+            game.Do(fmt::format("frames 1 {}", Step));
+            look();
+        }
+    };
+    const std::pair<const char*, std::function<void(float)>> deeds[] = {
+        {"plays and loses",
+         [&](float seconds) {
+             Lives().SetLastStartTimeStamp();
+             wait(seconds < 1500 ? seconds / 8 : seconds);
+             Lives().LoseLife();
+         }},
+        {"loses often",
+         [&](float seconds) {
+             for (; seconds > 0; seconds -= 600) Lives().LoseLife();
+         }},
+        {"waits", wait},
+        {"refills",
+         [&](float seconds) {
+             if (seconds < 800) Lives().TryBuyLife();
+         }},
+        {"watches", [&](float) { Lives().AddRewardedLife(); }},
+        {"has endless lives",
+         [&](float seconds) { Lives().AddInfiniteLifeTime(static_cast<int>(seconds / 200)); }},
+        {"is away",
+         [&](float seconds) {
+             game.Do("pause");
+             game.Do(fmt::format("clock {}", seconds));
+             game.Do("resume");
+             game.Run(1.1f);
+         }},
+        {"starts anew", [&](float) {
+             game.Restart();
+             game.UntilScene("2_game");
+             SetRules(0);
+             game.Run(1.1f);
+         }}};
+    for (int i = 0; i < 300 && !HasFailure(); ++i) {
+        const float seconds = random.Range(0.0f, 2500.0f);
+        const auto& [name, act] = deeds[random.Range(0, static_cast<int>(std::size(deeds)))];
+        history += fmt::format("{} {:.0f}, ", name, seconds);
+        act(seconds);
+        look();
+    }
+    EXPECT_GT(keptCount, 20);
 }
 
 TEST_F(LivesTest, AreNotLostWhereThePlayerIsProtected) {
@@ -122,6 +184,26 @@ TEST_F(LivesTest, LastNoLongerThanGivenWhenADateWasWrong) {
     EXPECT_EQ(Lives().LifeAmount(), 4);
     EXPECT_FALSE(Lives().IsInfiniteLife());
     EXPECT_EQ(boosterSeconds(), 0);
+}
+
+// A phone without a network whose date has fallen back, and then is right again.
+TEST_F(LivesTest, LastAsLongAsGivenWhenADateWasBehind) {
+    auto& booster = *game.Service<Features::Boosters::BoostersManager>().RefreshPreBoosters().at(0);
+    game.Run(5);  // the time server has answered
+    Lives().AddInfiniteLifeTime(60);
+    game.Service<Features::Boosters::BoostersManager>().AddInfiniteBooster(booster.Type(), 60);
+    Lives().LoseLife();
+    for (const char* command : {"server refuse", "pause", "clock -200000", "resume", "frames 120"})
+        game.Do(command);
+    EXPECT_TRUE(Lives().IsInfiniteLife());
+    game.Restart();
+    game.Do("server refuse");
+    game.UntilScene("2_game");
+    auto& boosters = game.Service<Features::Boosters::BoostersManager>();
+    for (const char* command : {"pause", "clock 200000", "resume", "server up", "frames 600"})
+        game.Do(command);
+    EXPECT_NEAR(Lives().GetInfiniteExpiresSeconds(), 3600, 60);
+    EXPECT_NEAR(boosters.GetInfiniteSecondsLeft(*boosters.RefreshPreBoosters().at(0)), 3600, 60);
 }
 
 TEST_F(LivesTest, CanBeBoughtOnceTheyAreMissing) {

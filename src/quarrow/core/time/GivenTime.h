@@ -17,11 +17,11 @@ struct GivenTime {
 
     // Adds to what still lasts.
     void Add(Engine::DateTime now, double seconds) {
-        Correct(now);
         if (end < now) begin = end = now;
         end = end.AddSeconds(seconds);
     }
-    // To be called when the game starts and whenever trusted time arrives.
+    // To be called with trusted time, whenever it arrives: a device whose date is behind for a while must not cut
+    // short what was paid for.
     void Correct(Engine::DateTime now) {
         if (begin <= now) return;
         end = end.AddSeconds(now - begin);

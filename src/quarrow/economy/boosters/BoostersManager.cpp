@@ -45,7 +45,9 @@ void BoostersManager::Initialize() {
     addModels(config_.PreBoosters(), false);
     addModels(config_.InGameBoosters(), true);
     auto correctDates = [this] {
-        for (auto& [type, model] : registry_) model.InfiniteTime().Correct(Now());
+        const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+        if (!isTrusted) return;
+        for (auto& [type, model] : registry_) model.InfiniteTime().Correct(now);
     };
     correctDates();
     timeChanges_ = dateTimeService_.OnChange.Subscribe([correctDates](auto) { correctDates(); });

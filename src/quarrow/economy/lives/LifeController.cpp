@@ -50,11 +50,7 @@ void LifeController::Initialize() {
         wallet_.Set(CurrencyType::Life, GetMaxLifeAmount(), Reason::In::LifeInByFirstLaunch);
     if (state_->lastLifeRestoreDate == DateTime()) state_->lastLifeRestoreDate = Now();
     CorrectDates();
-    // The frames don't count the hours in which the phone slept.
-    subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] {
-        CorrectDates();
-        ExecuteUpdate(0);
-    });
+    subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { TellSecond(); });
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](Infrastructure::TimeCycleType cycle) {
         if (cycle != Infrastructure::TimeCycleType::Daily) return;
         state_->rewardedLifeCount = state_->rewardedResurrectCount = 0;
@@ -83,7 +79,7 @@ int LifeController::LifePrice() const {
     return config_.Rules().lifePriceCoin;
 }
 LifeController::UpdateData LifeController::GetUpdateData() const {
-    return {HasMaxLifeAmount(), static_cast<int>(timer_.TimeRest())};
+    return {HasMaxLifeAmount(), static_cast<int>(std::max(NextLifeDate() - Now(), 0.0))};
 }
 
 // ---- Coming back
@@ -92,29 +88,29 @@ DateTime LifeController::Now() const {
     return dateTimeService_.TryGetServerTime().now;
 }
 
-void LifeController::CorrectDates() {
-    DateTime& last = state_->lastLifeRestoreDate;
-    last = std::min(last, Now());
-    nextLifeRestoreDate_ = last.AddSeconds(config_.Rules().lifeCooldownSec);
-    Infrastructure::GivenTime{state_->infiniteLifeBeginDate, state_->infiniteLifeExpireDate}.Correct(Now());
-    RestartTimer();
+DateTime LifeController::NextLifeDate() const {
+    return state_->lastLifeRestoreDate.AddSeconds(config_.Rules().lifeCooldownSec);
 }
 
-void LifeController::RestartTimer() {
-    timer_ = Infrastructure::Timer(static_cast<float>(std::max(nextLifeRestoreDate_ - Now(), 0.0)));
+void LifeController::CorrectDates() {
+    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    state_->lastLifeRestoreDate = std::min(state_->lastLifeRestoreDate, now);
+    if (isTrusted)
+        Infrastructure::GivenTime{state_->infiniteLifeBeginDate, state_->infiniteLifeExpireDate}.Correct(now);
 }
 
 void LifeController::Tick() {
-    if (state_) ExecuteUpdate(clock_.UnscaledDelta());
+    if (!isInit_) return;
+    untilNextSecond_ -= clock_.UnscaledDelta();
+    if (untilNextSecond_ > 0) return;
+    untilNextSecond_ = std::max(untilNextSecond_ + 1, 0.0f);  // a frame may carry a whole night
+    TellSecond();
 }
 
-void LifeController::ExecuteUpdate(float seconds) {
-    timer_.Update(seconds);
-    lastUpdateSeconds_ -= seconds;
-    if (lastUpdateSeconds_ > 0) return;
-    lastUpdateSeconds_ += 1;
+void LifeController::TellSecond() {
+    CorrectDates();
+    if (!HasMaxLifeAmount() && Now() >= NextLifeDate()) RestoreLife();
     OnTimerUpdate.Raise(GetUpdateData());
-    if (!HasMaxLifeAmount() && timer_.IsOff()) RestoreLife();
 }
 
 void LifeController::AddLives(int amount, const char* reason) {
@@ -128,17 +124,10 @@ void LifeController::GiveAdditionalMaxLives(int count) {
 }
 
 void LifeController::RestoreLife() {
-    double cooldown = config_.Rules().lifeCooldownSec;
-    double ratio = (Now() - state_->lastLifeRestoreDate) / cooldown;
-    int earned = static_cast<int>(std::min(ratio, static_cast<double>(GetMaxLifeAmount())));
-    // Very nearly due: the timer runs a little ahead of the clock.
-    if (ratio > 0.9 && earned < 1) return;
-    int amount = std::min(earned, GetMaxLifeAmount() - LifeAmount());
-    if (amount > 0) AddLives(amount, Reason::In::LifeInByTime);
+    const double earned = (Now() - state_->lastLifeRestoreDate) / config_.Rules().lifeCooldownSec;
+    const int missing = GetMaxLifeAmount() - LifeAmount();
+    AddLives(earned < missing ? std::max(static_cast<int>(earned), 1) : missing, Reason::In::LifeInByTime);
     state_->lastLifeRestoreDate = Now();
-    nextLifeRestoreDate_ = Now().AddSeconds(cooldown);
-    RestartTimer();
-    OnTimerUpdate.Raise(GetUpdateData());
 }
 
 // ---- Losing and buying
@@ -150,17 +139,18 @@ bool LifeController::CanLoseLife() const {
 
 void LifeController::LoseLife() {
     if (!CanLoseLife()) return;
-    if (HasMaxLifeAmount()) {
-        // Full lives have waited for nothing: the time counts from the beginning of the level.
-        const DateTime start = std::exchange(lastStartDate_, DateTime());
-        state_->lastLifeRestoreDate = start == DateTime() ? Now() : start;
-        nextLifeRestoreDate_ = state_->lastLifeRestoreDate.AddSeconds(config_.Rules().lifeCooldownSec);
-        timer_ = Infrastructure::Timer(0);  // it may still run from before they were filled up
-    }
+    if (HasMaxLifeAmount()) BeginCountdown();
     wallet_.Decrease(CurrencyType::Life, 1, Reason::Out::LifeOut);
     analytics_.SendEvent("health_outcome",
                          {.number1 = 1, .number2 = LifeAmount(), .extra1 = Reason::Out::LifeOut});
-    ExecuteUpdate(0);
+}
+
+// What had begun before the lives were full is over. Only a level that took nearly as long as a life does counts
+// for it.
+void LifeController::BeginCountdown() {
+    constexpr double Nearly = 0.9;
+    const DateTime now = Now(), start = std::exchange(lastStartDate_, std::nullopt).value_or(now);
+    state_->lastLifeRestoreDate = now - start > Nearly * config_.Rules().lifeCooldownSec ? start : now;
 }
 
 bool LifeController::TryBuyLife() {

@@ -6,7 +6,6 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "quarrow/core/lifecycle/Contracts.h"
-#include "quarrow/core/utilities/Timer.h"
 
 namespace Engine {
 class FrameClock;
@@ -88,10 +87,12 @@ public:
 
 private:
     Engine::DateTime Now() const;
-    void ExecuteUpdate(float seconds);
+    // What the countdown counts to, and when a life comes back: one date for both.
+    Engine::DateTime NextLifeDate() const;
+    void TellSecond();
     void AddLives(int amount, const char* reason);
     void RestoreLife();
-    void RestartTimer();
+    void BeginCountdown();
     // What was reckoned on a day when the device's date was ahead.
     void CorrectDates();
 
@@ -106,10 +107,8 @@ private:
     const Engine::FrameClock& clock_;
 
     LifeControllerState* state_ = nullptr;
-    Engine::DateTime nextLifeRestoreDate_;
-    Engine::DateTime lastStartDate_;
-    Infrastructure::Timer timer_;  // until the next life
-    float lastUpdateSeconds_ = 0;  // until the next second is told
+    std::optional<Engine::DateTime> lastStartDate_;  // of a level that has cost no life yet
+    float untilNextSecond_ = 0;
     bool isInit_ = false;
     Engine::Subscriptions subscriptions_;
 };
