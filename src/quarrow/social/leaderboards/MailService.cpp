@@ -23,9 +23,8 @@ Engine::Task<const std::vector<MailService::Letter>*> MailService::FetchLettersA
     }
     std::vector<std::string> claimed;
     for (const Letter& letter : letters_) {
-        if (letter.claimed) claimed.push_back(letter.id);
+        if (letter.claimed && !claimedNow_.contains(letter.id)) claimed.push_back(letter.id);
     }
-    claimed_.insert(claimed.begin(), claimed.end());
     if (!claimed.empty()) tasks_.Run(DeleteLettersAsync(std::move(claimed)));
     co_return &letters_;
 }
@@ -41,8 +40,7 @@ Engine::Task<> MailService::DeleteLettersAsync(std::vector<std::string> ids) {
 
 Engine::Task<LetterClaim> MailService::ClaimLetterAsync(std::string letterId,
                                                         Engine::CancellationToken token) {
-    // By an earlier claim whose answer was lost; the letter may have been tidied away since.
-    if (claimed_.contains(letterId)) co_return LetterClaim::Taken;
+    claimedNow_.insert(letterId);
     const LetterClaim answer = co_await SendClaimAsync(letterId, token);
     if (answer != LetterClaim::Refused) co_return answer;
     // An earlier claim may have arrived whose answer was lost.

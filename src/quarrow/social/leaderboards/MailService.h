@@ -2,7 +2,8 @@
 //
 //     const std::vector<MailService::Letter>* letters = co_await mail.FetchLettersAsync(token);
 //
-// Letters that were claimed are thrown away when the mailbox has changed.
+// Letters that were claimed are thrown away when the mailbox has changed; those that this run of the game
+// claims, in the next one. The game may end before it has saved what they held, and then asks for it again.
 #pragma once
 
 #include <set>
@@ -42,7 +43,7 @@ private:
     Engine::Task<> DeleteLettersAsync(std::vector<std::string> ids);
 
     SocialService& socialService_;
-    std::set<std::string> claimed_;
+    std::set<std::string> claimedNow_;
     std::vector<Letter> letters_;
     std::string inboxHash_;
     Engine::TaskScope tasks_;
