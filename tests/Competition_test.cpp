@@ -4,8 +4,10 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/base/Random.h"
 #include "engine/json/Json.h"
 #include "engine/platform/Files.h"
+#include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/journey/lost/LostItemList.h"
@@ -13,6 +15,8 @@
 #include "quarrow/live_events/competition/CompetitionLeaderboard.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
 #include "quarrow/live_events/competition/CompetitionStatePopup.h"
+#include "quarrow/live_events/competition/CompetitionUIDataController.h"
+#include "quarrow/social/account/SocialService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -180,6 +184,12 @@ TEST_F(CompetitionTest, AShortClimbLeavesEveryRowInItsPlace) {
     for (int i = 0; i < 40; ++i) {
         game.Run(0.1f);
         mostMoving = std::max(mostMoving, static_cast<int>(movingRows()));
+        // The answer to a change of the player's name comes late.
+        game.Service<Features::Social::UserDataUpdateEvent>().Execute(
+            {.displayName = "Myself", .avatarUrl = ""});
+        EXPECT_EQ(
+            std::ranges::count(popup->Object().FindAllBelow<Engine::Text>(), "Myself", &Engine::Text::Value),
+            1);
     }
     Shoot("short-climb");
     EXPECT_GT(mostMoving, 0) << "the player sees the climb";
@@ -216,19 +226,50 @@ TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {
     game.Do("until popup PreBoostersPopup");
 }
 
-// The game's clock and the server's differ by a second or two.
-TEST_F(CompetitionTest, TheWinnerMayAskWhileTheServerSettles) {
-    Win();
-    WinTheRace();
-    game.Run(3);
-    SpendAway(static_cast<float>(Race().GetTimeRest() - 12) / 86400);
-    game.Game().Server()->MoveClock(-1.8);
-    while (!Race().Is(FinishedTime)) game.Run(0.05f);
-    for (int i = 0; i < 9 && OpenedPopups() == "[]"; ++i) {
-        game.Do("tap CompetitionWidget");
-        game.Run(1);
+// The server ends the race some seconds after the game does, its winner taps all the while, and the battery
+// gives out whenever it likes.
+TEST_F(CompetitionTest, AHurriedWinnerIsPaidOnce) {
+    Engine::Random random(1);
+    auto tapSomething = [this] {
+        for (const char* name : {"Collect", "Continue", "Close", "CompetitionWidget"}) {
+            try {
+                return game.Do(std::string("tap ") + name);
+            } catch (const CommandFailed&) {  // not there
+            }
+        }
+        return Engine::JsonValue();
+    };
+    game.Do("level 2");
+    game.UntilScene("1_meta");
+    for (int round = 0; round < 40; ++round) {
+        SCOPED_TRACE(round);
+        game.Do("server delay 0.1");
+        for (int i = 0; i < 30 && !Race().Is(Qualification); ++i) {
+            tapSomething();
+            game.Run(1);
+        }
+        ASSERT_TRUE(Race().Is(Qualification));
+        game.Service<Features::Events::LevelFinishEvent>().ExecuteWithWin("level", 2, 0, 0, 1, 1, {}, 0);
+        game.Run(2);
+        WinTheRace();
+        const int before = Coins(), race = Race().State().startCountTimes;
+        SpendAway(static_cast<float>(Race().GetTimeRest() - 12) / 86400);
+        const float lag = random.Range(0.0f, 6.0f), delay = random.Range(0.0f, 1.2f);
+        game.Game().Server()->MoveClock(-lag);
+        while (!Race().Is(FinishedTime)) game.Run(0.1f);
+        int kills = round % 2 * random.Range(1, 5);
+        for (int i = 0; i < 60 && !Race().Is(Completed) && Race().State().startCountTimes == race; ++i) {
+            game.Do(fmt::format("server delay {}", delay));
+            tapSomething();
+            game.Run(random.Range(0.1f, 1.2f));
+            if (kills == 0 || random.Range(0, 3) > 0) continue;
+            --kills;
+            game.Restart(true);
+            game.UntilScene("1_meta");
+        }
+        EXPECT_EQ(Coins() - before, 1007);
+        game.Game().Server()->MoveClock(lag);
     }
-    EXPECT_EQ(Coins(), 1007);
 }
 
 TEST_F(CompetitionTest, TheNextRaceComesWithTheRightTime) {
@@ -254,7 +295,13 @@ TEST_F(CompetitionTest, WhoPlaysOnAfterTheEndFindsTheRewardsInTheMenu) {
     Win();
     WinTheRace();
     Play();
+    auto isBonusToLose = [this] {
+        const auto lost = game.Service<Features::Level::LostItemList>().Get();
+        return std::ranges::find(lost, "X2", &Features::Level::LostItemData::slotText) != lost.end();
+    };
+    EXPECT_TRUE(isBonusToLose());
     SpendAway(3);
+    EXPECT_FALSE(isBonusToLose());
     Win();
     EXPECT_EQ(Coins(), 1007) << "the level came too late for the race";
     game.Do("until popup RewardApplyPopup");
@@ -346,26 +393,48 @@ TEST_F(CompetitionTest, ARaceThatAWrongClockHasClosedOpensAgain) {
     game.Do("tap CompetitionWidget");
     game.Run(3);
     EXPECT_TRUE(Race().Is(FinishedTime)) << "the time servers may not be asked again so soon";
-    game.Run(65);
-    game.Do("tap CompetitionWidget");
-    game.Do("until popup CompetitionStatePopup");
+    game.Run(120);
+    EXPECT_TRUE(Race().Is(InProgress)) << "without another tap";
+
+    // The date is put right before anybody can confirm it.
+    game.Do("pause");
+    game.Do("server refuse");
+    game.Do("clock 259200");
+    game.Do("resume");
+    game.Run(8);
+    ASSERT_TRUE(Race().Is(FinishedTime));
+    game.Do("pause");
+    game.Do("clock -259200");
+    game.Do("resume");
+    Play();
+    Win();
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 30);
+    game.Do("server up");
+    game.Run(120);
     EXPECT_TRUE(Race().Is(InProgress));
-    EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
+    EXPECT_EQ(Race().GetTotalCollectedCount(), 30);
 }
 
-// Put away right after the first win, while its answer is on the way.
-TEST_F(CompetitionTest, PointsCountAlsoWhenTheirAnswerComesAfterTheEnd) {
+// The player leaves right after the first win, while its answer is on the way, and comes back after the end.
+class LeavingEarlyTest : public CompetitionTest, public testing::WithParamInterface<bool> {};
+TEST_P(LeavingEarlyTest, WhoHasPointsTakesPart) {
     game.Do("server delay 2");
     game.EatTasks();
     game.Do("until popup LevelCompletePopup");
-    SpendAway(3);
-    game.Do("server up");
-    game.Do("tap Continue");
+    if (const bool isKilled = GetParam()) {
+        game.Do("clock 259200");
+        game.Restart(isKilled);
+    } else {
+        SpendAway(3);
+        game.Do("tap Continue");
+    }
+    game.Do("server delay 0.3");
     game.UntilScene("1_meta");
     game.Run(8);
     EXPECT_TRUE(Race().Is(FinishedTime));
     EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
 }
+INSTANTIATE_TEST_SUITE_P(PutAwayOrKilled, LeavingEarlyTest, testing::Bool());
 
 // The publisher has taken its leaderboard away: no letter will come.
 TEST_F(CompetitionTest, ARaceWhoseLeaderboardIsGoneEndsAllTheSame) {
@@ -524,13 +593,15 @@ TEST_F(CompetitionTest, AnalyticsHearsOfARaceWhatTheServerHasTold) {
     EXPECT_EQ(ReportedEvents(), (Events{"competition_started", "competition_reward_claimed 1"}));
 }
 
-TEST_F(CompetitionTest, AWinCountsThoughTheFirstAnswerWasLost) {
-    game.Reinstall(true);
-    game.Game().Server()->Answer({.path = "/api/*", .dropped = true});
-    game.UntilScene("2_game");
-    game.Run(8);
-    Win();
-    EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
+TEST_F(CompetitionTest, AWinCountsThoughAnAnswerOfTheStartWasLost) {
+    for (const char* path : {"/api/*", "/v2/account/authenticate/*", "/connectivity"}) {
+        SCOPED_TRACE(path);
+        game.Reinstall(true);
+        game.Game().Server()->Answer({.path = path, .dropped = true});
+        game.Run(12);
+        game.Service<Features::Events::LevelFinishEvent>().ExecuteWithWin("level", 2, 0, 0, 1, 1, {}, 0);
+        EXPECT_EQ(Race().GetTotalCollectedCount(), 10);
+    }
 }
 
 TEST_F(CompetitionTest, WithoutAServerTheMenuOpensAndTheRaceWaits) {
@@ -551,6 +622,43 @@ TEST_F(CompetitionTest, WithoutAServerTheMenuOpensAndTheRaceWaits) {
     game.Do("tap CompetitionWidget");
     game.Do("until text \"No internet connection\"");
     EXPECT_TRUE(Race().Is(FinishedTime)) << "its rewards are not lost";
+}
+
+// A place comes with the page that shows the player among the others.
+TEST_F(CompetitionTest, NoPlaceIsToldBeforeTheServerHas) {
+    auto answerPage = [this](int status, std::string body) {
+        game.Game().Server()->Answer({.path = "/v2/leaderboard/competition/owner/*",
+                                      .times = -1,
+                                      .status = status,
+                                      .body = std::move(body)});
+    };
+    auto look = [this](const std::string& name) {
+        game.Do("tap CompetitionWidget");
+        game.Do("until popup CompetitionStatePopup");
+        game.Run(2);
+        Shoot(name);
+        game.Do("tap Close");
+        game.Run(1);
+        return game.Service<CompetitionUIDataController>().LeaderboardWidgetPosition();
+    };
+    answerPage(503, "");
+    Win();
+    EXPECT_EQ(look("unanswered"), "");
+    game.Run(3);
+    game.Do("tap Collect");
+    game.Run(1);
+
+    game.Restart();
+    answerPage(200, R"({"records": [{"owner_id": "a", "display_name": "Ann", "score": "500"},
+                                    {"owner_id": "b", "display_name": "Bob", "score": "5"}]})");
+    game.UntilScene("1_meta");
+    game.Run(5);
+    EXPECT_EQ(look("unlisted"), "") << "the page holds others only";
+
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(5);
+    EXPECT_EQ(look("listed"), "17");
 }
 
 }  // namespace

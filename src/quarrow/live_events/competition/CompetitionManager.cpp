@@ -51,7 +51,8 @@ void CompetitionManager::Initialize() {
         EnterQualificationIfStateIsNone();
         if (Is(FinishedTime)) tasks_.Run(ResyncTimeTillResetByServerAsync({}));
     });
-    if (Is(FinishedTime)) tasks_.Run(ResyncTimeTillResetByServerAsync({}));
+    // A game that ended before the server had answered.
+    if (Is(Qualification) && state_->scheduledCount > 0) TakePart();
     Enter(0);
 }
 
@@ -95,7 +96,7 @@ int CompetitionManager::GetFeatureMultiplier(int winCount) const {
     return config_.Multipliers()[static_cast<size_t>(GetMultiplierIdx(winCount))].value;
 }
 MultiplierStateDto CompetitionManager::GetMultiplierState() const {
-    if (!IsTimerState()) return {};
+    if (!TakesPoints()) return {};
     const int now = state_->winCountInRow;
     return {GetFeatureMultiplier(winCountPrevStep_), GetMultiplierIdx(winCountPrevStep_),
             GetFeatureMultiplier(now), GetMultiplierIdx(now)};
@@ -112,8 +113,6 @@ void CompetitionManager::SetState(CStateType state) {
 void CompetitionManager::Tick() {
     if (!levelFinish_ || !IsTimerState() || appInterruptObserver_.IsInterrupted() || GetTimeRest() > 0)
         return;
-    // Points may have arrived although the answer hasn't.
-    if (state_->scheduledCount > 0) SetState(InProgress);
     if (Is(InProgress)) {
         EnterFinishStateIfTimerOff();
     } else {  // without a point there is nothing to finish
@@ -126,11 +125,20 @@ void CompetitionManager::EnterQualificationIfStateIsNone() {
     if (levelFinish_ && !HasRace() && entry_.IsIdle()) Enter(0);
 }
 
-// Else the levels that are won meanwhile count for no race.
-Task<> CompetitionManager::TryUntilEnteredAsync() {
-    for (Infrastructure::RetryPause pause; !HasRace();) {
+// One that is over by the device's clock alone may still run.
+bool CompetitionManager::IsRaceKnown() const {
+    if (!Is(FinishedTime)) return IsTimerState();
+    return dateTimeService_.TryGetServerTime().isTrusted && !IsClosedTooEarly();
+}
+
+void CompetitionManager::AskUntilRaceIsKnown() {
+    if (later_.IsIdle()) later_.Run(AskUntilRaceIsKnownAsync());
+}
+
+Task<> CompetitionManager::AskUntilRaceIsKnownAsync() {
+    for (Infrastructure::RetryPause pause; !IsRaceKnown();) {
         co_await Engine::UnscaledSeconds(pause.Next());
-        EnterQualificationIfStateIsNone();
+        if (entry_.IsIdle()) Enter(0);
         co_await Engine::Until([this] { return entry_.IsIdle(); });
     }
 }
@@ -150,19 +158,14 @@ Task<> CompetitionManager::EnterQualificationOrFinishAsync(float delaySec) {
         SetQualificationState(name, *leaderboard);
     } else {
         EnterFinishStateIfTimerOff();
-        if (!HasRace() && later_.IsIdle()) later_.Run(TryUntilEnteredAsync());
+        co_await ReopenAsync({});
+        AskUntilRaceIsKnown();
     }
 }
 
 void CompetitionManager::SetQualificationState(const std::string& name, const LeaderboardState& leaderboard) {
-    // Points of this race that were won before the server had answered stay.
-    const CompetitionState before = *state_;
-    const bool isSameRace =
-        Is(Qualification) && before.leaderboardName == name && before.endDate == leaderboard.nextTick;
-    *state_ = {.currentState = before.currentState,
-               .startCountTimes = before.startCountTimes + 1,
-               .winCountInRow = isSameRace ? before.winCountInRow : 0,
-               .scheduledCount = isSameRace ? before.scheduledCount : 0,
+    *state_ = {.currentState = state_->currentState,
+               .startCountTimes = state_->startCountTimes + 1,
                .startDate = leaderboard.prevTick,
                .endDate = leaderboard.nextTick,
                .lastLeaderboardIdx = config_.Feature().leaderboardCount - 1,
@@ -172,13 +175,13 @@ void CompetitionManager::SetQualificationState(const std::string& name, const Le
     winCountPrevStep_ = levelFinishCountOnFinishState_ = wonPlace_ = 0;
     SetState(Qualification);
     analytics_.SendCompetitionAvailable(*state_);
-    if (state_->scheduledCount > 0) tasks_.Run(BeginRaceAsync());
 }
 
 void CompetitionManager::EnterFinishStateIfTimerOff() {
     if (!Is(InProgress) || GetTimeRest() > 0) return;
     SetState(FinishedTime);
     tasks_.Run(SendFinishAnalyticsAsync());
+    AskUntilRaceIsKnown();
 }
 
 void CompetitionManager::SetNextStateAfterFinish() {
@@ -189,9 +192,13 @@ void CompetitionManager::SetNextStateAfterFinish() {
 Task<> CompetitionManager::ResyncTimeTillResetByServerAsync(CancellationToken token) {
     if (Is(None) || Is(Completed)) co_return;
     co_await SyncTimeAsync(token);
-    if (!Is(FinishedTime) || GetTimeRest() <= 0) co_return;
-    // The device's clock had run ahead.
-    if (co_await GetRunningLeaderboardAsync(state_->leaderboardName, token)) SetState(InProgress);
+    co_await ReopenAsync(token);
+}
+
+Task<> CompetitionManager::ReopenAsync(CancellationToken token) {
+    if (!IsClosedTooEarly()) co_return;
+    const bool isRunning = co_await GetRunningLeaderboardAsync(state_->leaderboardName, token);
+    if (isRunning && IsClosedTooEarly()) SetState(InProgress);
 }
 
 Task<bool> CompetitionManager::IsOpenOnServerAsync(CancellationToken token) {
@@ -252,8 +259,10 @@ LeaderBoardStateDto CompetitionManager::GetLeaderboardPositionsState() {
         if (!Is(InProgress) && !Is(FinishedTime)) return board;
         board.records.push_back({.score = GetTotalCollectedCount(), .isPlayer = 1});
     }
-    std::ranges::sort(board.records, std::greater(), [](const LeaderboardRecord& record) {
-        return std::pair(record.score, record.subScore);
+    // Below the others until the server has given the player a place, so that theirs are right.
+    const bool isLast = !board.isPlayerListed && Is(InProgress);
+    std::ranges::sort(board.records, std::greater(), [isLast](const LeaderboardRecord& record) {
+        return std::tuple(!isLast || !record.isPlayer, record.score, record.subScore);
     });
     const auto own = std::ranges::find(board.records, 1, &LeaderboardRecord::isPlayer);
     if (own != board.records.end()) board.actualIdx = static_cast<int>(own - board.records.begin());
@@ -283,7 +292,7 @@ Task<Social::LeaderboardService::RewardAnswer> CompetitionManager::GetRewardAsyn
 }
 
 Task<> CompetitionManager::LookForPrizeAsync(CancellationToken token) {
-    if (!Is(FinishedTime)) co_return;
+    if (!Is(FinishedTime) || state_->letter.HasValue()) co_return;
     const auto answer = co_await GetRewardAsync(token);
     const auto reward = answer.reward ? RewardOf(*answer.reward) : std::nullopt;
     if (!reward || !Is(FinishedTime)) co_return;
@@ -306,8 +315,10 @@ std::optional<Economy::ComplexReward> CompetitionManager::RewardOf(
 // ---- Levels
 
 void CompetitionManager::OnLevelFinish() {
-    if (Is(FinishedTime)) ++levelFinishCountOnFinishState_;
-    if (!IsTimerState()) return;
+    if (!TakesPoints()) {
+        if (Is(FinishedTime)) ++levelFinishCountOnFinishState_;
+        return;
+    }
     if (levelFinishEvent_.isWin) {
         const int streak = levelFinishEvent_.winStreakMultiplier;
         const int points = streak * levelFinishEvent_.levelDifficultyMultiplier *
@@ -316,6 +327,7 @@ void CompetitionManager::OnLevelFinish() {
         winCountPrevStep_ = state_->winCountInRow++;
         state_->scheduledCount += points;
         state_->scheduledWinStreak = streak > 1;
+        if (Is(Qualification)) TakePart();
         if (scoringVisualizeService_)
             scoringVisualizeService_->Schedule(Scoring::ScoringFeature::Competition, points);
         tasks_.Run(SendPointsAsync(points));
@@ -324,19 +336,19 @@ void CompetitionManager::OnLevelFinish() {
     }
 }
 
+// Whoever has points does, whatever the server answers and when.
+void CompetitionManager::TakePart() {
+    state_->isStartUntold = true;
+    SetState(InProgress);
+}
+
 Task<> CompetitionManager::SendPointsAsync(int points) {
     const std::string name = state_->leaderboardName;
     co_await leaderboardService_.TryWriteRecordAsync(name, points, {});
-    const LeaderboardState* leaderboard = co_await leaderboardService_.GetLeaderboardStateAsync(name, {});
+    co_await leaderboardService_.GetLeaderboardStateAsync(name, {});
     TakeLeague();
     TrackRewardTrackAvailable();
-    if (Is(Qualification) && leaderboardService_.IsLeaderboardRunning(leaderboard)) co_await BeginRaceAsync();
-}
-
-Task<> CompetitionManager::BeginRaceAsync() {
-    SetState(InProgress);
-    state_->isStartUntold = true;
-    co_await GetLeaderboardPositionsStateAsync({});
+    if (state_->isStartUntold) co_await GetLeaderboardPositionsStateAsync({});
 }
 
 void CompetitionManager::TakeLeague() {

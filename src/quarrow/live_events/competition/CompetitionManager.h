@@ -84,6 +84,8 @@ public:
     bool Is(CStateType state) const { return state_->currentState == state; }
     // A race runs.
     bool IsTimerState() const { return Is(CStateType::Qualification) || Is(CStateType::InProgress); }
+    // Won levels count for it.
+    bool TakesPoints() const { return IsTimerState() || IsClosedTooEarly(); }
     double GetTimeRest() const;  // seconds, also below 0
     int GetTotalCollectedCount() const { return state_->collectedCount + state_->scheduledCount; }
     // The reward track's steps, as the table has them now.
@@ -136,8 +138,14 @@ private:
     void SetState(CStateType state);
     void Enter(float delaySec);
     Engine::Task<> EnterQualificationOrFinishAsync(float delaySec);
-    Engine::Task<> TryUntilEnteredAsync();
+    // Else the levels that are won meanwhile count for no race.
+    void AskUntilRaceIsKnown();
+    Engine::Task<> AskUntilRaceIsKnownAsync();
+    bool IsRaceKnown() const;
     bool HasRace() const { return IsTimerState() || Is(CStateType::FinishedTime); }
+    // By a clock that was wrong; the server has to say so before it opens again.
+    bool IsClosedTooEarly() const { return Is(CStateType::FinishedTime) && GetTimeRest() > 0; }
+    Engine::Task<> ReopenAsync(Engine::CancellationToken token);
     void SetQualificationState(const std::string& name, const Social::LeaderboardState& leaderboard);
     void EnterFinishStateIfTimerOff();
     Engine::Task<> SyncTimeAsync(Engine::CancellationToken token);
@@ -148,8 +156,8 @@ private:
     void OnLevelFinish();
     int GetFeatureMultiplier(int winCount) const;
     int GetMultiplierIdx(int winCount) const;
+    void TakePart();
     Engine::Task<> SendPointsAsync(int points);
-    Engine::Task<> BeginRaceAsync();
     void TakeLeague();
     void TellOfStart(const LeaderBoardStateDto& board);
     void TrackRewardTrackAvailable();

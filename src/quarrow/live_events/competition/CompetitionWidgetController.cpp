@@ -82,8 +82,7 @@ std::string CompetitionWidgetController::GetLabel() const {
     if (!manager_.IsUnlocked()) return TextOf(WidgetLevel, std::to_string(manager_.GetUnlockLevel()));
     if (uiDataController_.HaveNewReward() || uiDataController_.IsFinishedWithPrize())
         return TextOf(WidgetOpen);
-    if (manager_.Is(FinishedTime)) return TextOf(WidgetFinished);
-    if (!manager_.IsTimerState()) return TextOf(WidgetStart);
+    if (!manager_.TakesPoints()) return TextOf(manager_.Is(FinishedTime) ? WidgetFinished : WidgetStart);
     return TimeUtils::GetTimeStringForWidget(std::max(manager_.GetTimeRest(), 0.0));
 }
 
