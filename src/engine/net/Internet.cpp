@@ -149,13 +149,16 @@ private:
         if (!settings_.certificateFile.empty()) {
             curl_easy_setopt(curl, CURLOPT_CAINFO, settings_.certificateFile.c_str());
         }
-        if (!request.body.empty() || request.method == "POST" || request.method == "PUT" ||
-            request.method == "PATCH") {
+        const bool hasBody = !request.body.empty() || request.method == "POST" || request.method == "PUT" ||
+                             request.method == "PATCH";
+        if (hasBody) {
             curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
             curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.data());
         }
         if (request.method == "HEAD") curl_easy_setopt(curl, CURLOPT_NOBODY, 1L);
-        curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+        // Only where it is needed, or a redirect that asks for GET would be followed with the same method.
+        if (request.method != (hasBody ? "POST" : "GET") && request.method != "HEAD")
+            curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
 
         for (const HttpHeader& header : request.headers) {
             // The library sends an empty header only when it ends with a semicolon.

@@ -68,6 +68,25 @@ TEST_F(OverSockets, RequestsArriveAsTheyWereBuiltAndAnswersComeUnpacked) {
     EXPECT_EQ(names, "Host=localhost;X-One=1;X-Empty=;Content-Encoding=gzip;Content-Length=24;");
 }
 
+TEST_F(OverSockets, WhatHasMovedGetsTheWholeRequest) {
+    Listener listener(server);
+    Engine::Internet internet;
+    for (auto [status, method, body] :
+         {std::tuple{301, "POST", "body"}, {302, "POST", "body"}, {307, "POST", "body"}, {303, "GET", ""}}) {
+        SCOPED_TRACE(status);
+        server.Answer({.path = "/old", .status = status, .location = "/new"});
+        Await(internet.SendAsync({.method = "POST",
+                                  .url = Url(listener, "/old"),
+                                  .headers = {{"Content-Encoding", "gzip"}},
+                                  .body = Engine::GzipCompress("body"),
+                                  .followRedirects = true}));
+        const HttpRequest arrived = server.TakeRequests().at(1);
+        EXPECT_THAT(arrived.url, testing::EndsWith("/new"));
+        EXPECT_EQ(arrived.method, method);
+        EXPECT_EQ(arrived.body, body);
+    }
+}
+
 TEST_F(OverSockets, AServerThatHangsOrDropsHoldsNoFrame) {
     Listener listener(server);
     Engine::Internet internet;

@@ -322,6 +322,7 @@ Engine::LocalAnswer LocalServer::Handle(const Engine::HttpRequest& request) {
     answer.reason = Engine::ReasonPhrase(answer.status);
     answer.delaySeconds = command.delaySeconds;
     answer.dropped = command.dropped;
+    if (!command.location.empty()) answer.headers.push_back({"Location", command.location});
     if (!command.encoding.empty()) {
         answer.headers.push_back({"Content-Encoding", command.encoding});
         answer.body = Engine::GzipCompress(answer.body);

@@ -71,6 +71,7 @@ struct CommandedAnswer {
     double delaySeconds = 0;
     bool dropped = false;
     std::string encoding;  // "gzip" or "deflate"
+    std::string location;  // where a redirect leads
 };
 
 // One player's realtime connection; it ends with the object.
