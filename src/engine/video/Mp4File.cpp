@@ -9,6 +9,13 @@ namespace {
 
 constexpr uint64_t MostPictures = 100'000, LongestSide = 2048;
 constexpr std::string_view UnitStart("\0\0\0\1", 4);
+constexpr const char* Broken = "the video file is cut off or broken";
+
+// The kinds of units that set up a row of pictures. An MP4 file has them once, before all pictures.
+constexpr int RowSetup = 7, PictureSetup = 8;
+int KindOf(std::string_view unit) {
+    return unit.empty() ? 0 : unit[0] & 31;
+}
 
 // Reads a piece of the file from its front. Numbers have their highest byte first.
 class Reader {
@@ -18,7 +25,7 @@ public:
     bool IsAtEnd() const { return rest_.empty(); }
     std::string_view Rest() const { return rest_; }
     std::string_view Take(uint64_t size) {
-        if (size > rest_.size()) throw VideoError("the video file is cut off or broken");
+        if (size > rest_.size()) throw VideoError(Broken);
         std::string_view taken = rest_.substr(0, size);
         rest_.remove_prefix(size);
         return taken;
@@ -76,6 +83,83 @@ std::vector<uint32_t> Unroll(Reader table, size_t pictures) {
     return numbers;
 }
 
+// Reads a unit bit by bit.
+class BitReader {
+public:
+    explicit BitReader(std::string_view unit) {
+        // A 3 behind two zeros was put in, so that nothing within a unit looks like the start of one.
+        for (size_t i = 0; i < unit.size(); ++i) {
+            if (i < 2 || unit[i] != 3 || unit[i - 1] || unit[i - 2]) bytes_ += unit[i];
+        }
+    }
+
+    uint32_t Bits(int count) {
+        uint32_t number = 0;
+        for (; count > 0; --count, ++next_) {
+            if (next_ / 8 >= bytes_.size()) throw VideoError(Broken);
+            number = number << 1 | (bytes_[next_ / 8] >> (7 - next_ % 8) & 1);
+        }
+        return number;
+    }
+    // Written with the fewer bits the smaller it is.
+    uint32_t Number() {
+        int length = 0;
+        while (Bits(1) == 0) {
+            if (++length == 32) throw VideoError(Broken);
+        }
+        return (1u << length) - 1 + Bits(length);
+    }
+
+private:
+    std::string bytes_;
+    size_t next_ = 0;
+};
+
+// Weights of the finer and the coarser parts of a picture, each as its distance from the one before.
+void SkipWeights(BitReader& bits, int count) {
+    for (int weight = 8; count > 0 && weight != 0; --count) {
+        const auto distance = static_cast<int>(bits.Number());
+        weight = (weight + (distance % 2 ? distance / 2 + 1 : -distance / 2)) & 255;
+    }
+}
+
+// The longer side of the pictures that such a unit sets up.
+uint64_t LongestSideOf(std::string_view rowSetup) {
+    BitReader bits(rowSetup);
+    bits.Bits(8);
+    const uint32_t profile = bits.Bits(8);
+    bits.Bits(16);
+    bits.Number();
+    if (profile != 66 && profile != 77 &&
+        profile != 88) {  // the three oldest have no more colours than these
+        const bool isFullColor = bits.Number() == 3;
+        if (isFullColor) bits.Bits(1);
+        bits.Number();
+        bits.Number();
+        bits.Bits(1);
+        const bool hasWeights = bits.Bits(1);
+        for (int i = 0; hasWeights && i < (isFullColor ? 12 : 8); ++i) {
+            if (bits.Bits(1)) SkipWeights(bits, i < 6 ? 16 : 64);
+        }
+    }
+    bits.Number();
+    const uint32_t order = bits.Number();  // how the order of pictures is told
+    if (order == 0) bits.Number();
+    if (order == 1) {
+        bits.Bits(1);
+        bits.Number();
+        bits.Number();
+        for (uint32_t count = bits.Number(); count > 0; --count) bits.Number();
+    }
+    bits.Number();
+    bits.Bits(1);
+    constexpr uint64_t Block = 16;
+    const uint64_t width = (bits.Number() + uint64_t(1)) * Block;
+    const uint64_t height = (bits.Number() + uint64_t(1)) * Block;
+    const bool isWhole = bits.Bits(1);  // else each picture comes in two halves
+    return std::max(width, isWhole ? height : height * 2);
+}
+
 }  // namespace
 
 Mp4File::Mp4File(std::string bytes) : bytes_(std::move(bytes)) {
@@ -99,18 +183,19 @@ Mp4File::Mp4File(std::string bytes) : bytes_(std::move(bytes)) {
 
 void Mp4File::ReadSetup(std::string_view format) {
     Reader boxes(format);
-    boxes.Take(24);
-    const uint64_t width = boxes.Number(2), height = boxes.Number(2);
-    if (std::max(width, height) > LongestSide)
-        throw VideoError(fmt::format("the video has {} x {} pixels; at most {} a side can be shown", width,
-                                     height, LongestSide));
-    boxes.Take(50);
+    boxes.Take(78);
     Reader setup(Find(boxes.Rest(), "avcC"));
     setup.Take(4);
     lengthSize_ = (setup.Number(1) & 3) + 1;
     for (uint64_t countBits : {0x1f, 0xff}) {
-        for (uint64_t count = setup.Number(1) & countBits; count > 0; --count)
-            setup_.append(UnitStart).append(setup.Take(setup.Number(2)));
+        for (uint64_t count = setup.Number(1) & countBits; count > 0; --count) {
+            const std::string_view unit = setup.Take(setup.Number(2));
+            const uint64_t side = KindOf(unit) == RowSetup ? LongestSideOf(unit) : 0;
+            if (side > LongestSide)
+                throw VideoError(fmt::format("the video is {} pixels high or wide; at most {} can be shown",
+                                             side, LongestSide));
+            setup_.append(UnitStart).append(unit);
+        }
     }
 }
 
@@ -144,7 +229,7 @@ void Mp4File::ReadPlaces(std::string_view tables) {
             Sample& sample = samples_[next++];
             total += sample.size;
             if (total > bytes_.size() || offset > bytes_.size() || sample.size > bytes_.size() - offset)
-                throw VideoError("the video file is cut off or broken");
+                throw VideoError(Broken);
             sample.offset = offset;
             offset += sample.size;
         }
@@ -174,8 +259,10 @@ void Mp4File::ReadTimes(std::string_view media, std::string_view tables) {
 std::string Mp4File::Read(size_t picture) const {
     const Sample& sample = samples_.at(picture);
     std::string units;
-    for (Reader reader(std::string_view(bytes_).substr(sample.offset, sample.size)); !reader.IsAtEnd();)
-        units.append(UnitStart).append(reader.Take(reader.Number(lengthSize_)));
+    for (Reader reader(std::string_view(bytes_).substr(sample.offset, sample.size)); !reader.IsAtEnd();) {
+        const std::string_view unit = reader.Take(reader.Number(lengthSize_));
+        if (KindOf(unit) != RowSetup && KindOf(unit) != PictureSetup) units.append(UnitStart).append(unit);
+    }
     return units;
 }
 

@@ -1,4 +1,4 @@
-// An MP4 file for tests: pictures of 64 x 64 pixels, each of one colour, ten a second.
+// An MP4 file for tests: square pictures, each of one colour, ten a second.
 #pragma once
 
 #include <wels/codec_api.h>
@@ -24,14 +24,19 @@ inline std::string Unit(const std::string& bytes, int lengthSize = 4) {
     return Number(bytes.size(), lengthSize) + bytes;
 }
 
+struct Shade {
+    uint8_t light, u, v;
+};
+constexpr Shade Red{81, 90, 240}, Green{145, 54, 34}, Blue{41, 240, 110};
+
 struct Encoder {
-    static constexpr int Side = 64;
+    int side;
     ISVCEncoder* encoder = nullptr;
     std::string setup[2];  // of the sequence and of its pictures
 
-    Encoder() {
+    explicit Encoder(int side = 64) : side(side) {
         SEncParamBase settings{};
-        settings.iPicWidth = settings.iPicHeight = Side;
+        settings.iPicWidth = settings.iPicHeight = side;
         settings.fMaxFrameRate = 10;
         settings.iTargetBitrate = 500'000;
         if (WelsCreateSVCEncoder(&encoder) != 0) throw std::runtime_error("there is no video encoder");
@@ -44,16 +49,17 @@ struct Encoder {
         WelsDestroySVCEncoder(encoder);
     }
 
-    std::string Encode(uint8_t light, uint8_t u, uint8_t v) {
-        std::string pixels(Side * Side, static_cast<char>(light));
-        pixels += std::string(Side * Side / 4, static_cast<char>(u));
-        pixels += std::string(Side * Side / 4, static_cast<char>(v));
+    std::string Encode(Shade shade) {
+        const auto count = static_cast<size_t>(side * side);
+        std::string pixels(count, static_cast<char>(shade.light));
+        pixels += std::string(count / 4, static_cast<char>(shade.u));
+        pixels += std::string(count / 4, static_cast<char>(shade.v));
         auto* data = reinterpret_cast<uint8_t*>(pixels.data());
         SSourcePicture picture{.iColorFormat = videoFormatI420,
-                               .iStride = {Side, Side / 2, Side / 2},
-                               .pData = {data, data + Side * Side, data + Side * Side * 5 / 4},
-                               .iPicWidth = Side,
-                               .iPicHeight = Side};
+                               .iStride = {side, side / 2, side / 2},
+                               .pData = {data, data + count, data + count * 5 / 4},
+                               .iPicWidth = side,
+                               .iPicHeight = side};
         SFrameBSInfo info{};
         if (encoder->EncodeFrame(&picture, &info) != 0) throw std::runtime_error("encoding failed");
         std::string units;
@@ -74,30 +80,41 @@ struct Encoder {
     }
 };
 
-struct Shade {
-    uint8_t light, u, v;
+// Where a picture lies among the bytes of all.
+struct PicturePlace {
+    size_t start, size;
 };
-constexpr Shade Red{81, 90, 240}, Green{145, 54, 34}, Blue{41, 240, 110};
 
-inline std::string Make(std::initializer_list<Shade> shades) {
-    Encoder encoder;
-    std::string pictures, sizes;
-    for (Shade shade : shades) {
-        const std::string picture = encoder.Encode(shade.light, shade.u, shade.v);
-        sizes += Number(picture.size());
-        pictures += picture;
+inline std::string FileOf(const Encoder& encoder, const std::string& pictures,
+                          const std::vector<PicturePlace>& places) {
+    std::string starts, sizes;
+    for (PicturePlace place : places) {
+        starts += Number(place.start + 8);
+        sizes += Number(place.size);
     }
-    const auto count = Number(shades.size());
+    const auto count = Number(places.size());
     const std::string none = Number(0), one = Number(1);
     const std::string setup =
         Number(0x01'42'c0'1e'ff'e1, 6) + Unit(encoder.setup[0], 2) + Number(1, 1) + Unit(encoder.setup[1], 2);
     const std::string tables =
         Box("stsd", none + one + Box("avc1", std::string(78, '\0') + Box("avcC", setup))) +
-        Box("stts", none + one + count + Number(100)) + Box("stsc", none + one + one + count + one) +
-        Box("stsz", none + none + count + sizes) + Box("stco", none + one + Number(8));
-    const std::string media = Box("mdhd", none + none + none + Number(1000) + Number(shades.size() * 100)) +
+        Box("stts", none + one + count + Number(100)) + Box("stsc", none + one + one + one + one) +
+        Box("stsz", none + none + count + sizes) + Box("stco", none + count + starts);
+    const std::string media = Box("mdhd", none + none + none + Number(1000) + Number(places.size() * 100)) +
                               Box("minf", Box("stbl", tables));
     return Box("mdat", pictures) + Box("moov", Box("trak", Box("mdia", media)));
+}
+
+inline std::string Make(std::initializer_list<Shade> shades, int side = 64) {
+    Encoder encoder(side);
+    std::string pictures;
+    std::vector<PicturePlace> places;
+    for (Shade shade : shades) {
+        const std::string picture = encoder.Encode(shade);
+        places.push_back({pictures.size(), picture.size()});
+        pictures += picture;
+    }
+    return FileOf(encoder, pictures, places);
 }
 
 }  // namespace Engine::TestClip

@@ -57,9 +57,14 @@ TEST(Video, ABrokenFileIsRefusedOrShownAsFarAsItGoes) {
 }
 
 TEST(Video, ThatIsTooLargeIsRefusedBeforeItTakesMemory) {
-    std::string file = Make({Red});
-    file.replace(file.find("avc1") + 28, 2, Number(3840, 2));
-    EXPECT_THROW(VideoClip{file}, VideoError);
+    EXPECT_THROW(VideoClip(Make({Red}, 2304)), VideoError);
+}
+
+TEST(Video, OfManyPicturesInTheSameBytesIsRefused) {
+    Encoder encoder;
+    const std::string picture = encoder.Encode(Red);
+    EXPECT_THROW(VideoClip(FileOf(encoder, picture, std::vector<PicturePlace>(1000, {0, picture.size()}))),
+                 VideoError);
 }
 
 class VideoPlayerTest : public testing::Test {
