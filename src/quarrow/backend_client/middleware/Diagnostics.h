@@ -66,13 +66,12 @@ public:
     void RegisterHttpError(const std::string& id, const std::exception_ptr& error) {
         Register(httpErrors_, HttpErrorReceived, id, error);
     }
-    void RegisterSocketRequest(const std::string& address) {
-        Register(socketRequests_, SocketRequestSent, address);
-    }
-    void RegisterSocketResponse(const std::string& address) {
+    // Addresses by value: a handler may destroy the client that has them.
+    void RegisterSocketRequest(std::string address) { Register(socketRequests_, SocketRequestSent, address); }
+    void RegisterSocketResponse(std::string address) {
         Register(socketResponses_, SocketResponseReceived, address);
     }
-    void RegisterSocketError(const std::string& address, const std::exception_ptr& error) {
+    void RegisterSocketError(std::string address, const std::exception_ptr& error) {
         Register(socketErrors_, SocketErrorReceived, address, error);
     }
 

@@ -128,8 +128,8 @@ Engine::Task<> GameServerSocketClient::ReceiveLoop(std::shared_ptr<Connection> c
             message = {Engine::WebSocketMessageType::Close, "The connection was cancelled.", 1000};
             tellError();
         }
-        if (message.type == Engine::WebSocketMessageType::Close) break;
-        if (self) VMRDiagnostics::Instance().RegisterSocketResponse(address_);
+        if (!self || message.type == Engine::WebSocketMessageType::Close) break;
+        VMRDiagnostics::Instance().RegisterSocketResponse(address_);
         if (!self) break;
         try {
             ProcessMessage(*connection, message.bytes);
@@ -195,7 +195,7 @@ Engine::Task<Engine::JsonValue> GameServerSocketClient::ExchangeAsync(const char
     } forget{connection_, cid};
 
     VMRDiagnostics::Instance().RegisterSocketRequest(address_);
-    co_await connection_->socket.SendAsync(Envelope(cid, name, payload));
+    co_await forget.connection->socket.SendAsync(Envelope(cid, name, payload));
     auto wait = [](Engine::Completion<Engine::JsonValue> awaited) -> Engine::Task<Engine::JsonValue> {
         co_return co_await awaited.Wait();
     };
@@ -205,8 +205,10 @@ Engine::Task<Engine::JsonValue> GameServerSocketClient::ExchangeAsync(const char
 
 Engine::Task<> GameServerSocketClient::TellAsync(const char* name, std::string payload) {
     CheckOpen();
+    const float limit = requestTimeout;
+    const std::shared_ptr<Connection> connection = connection_;
     VMRDiagnostics::Instance().RegisterSocketRequest(address_);
-    co_await VMRUtil::TimeoutAfter(connection_->socket.SendAsync(Envelope("", name, payload)), requestTimeout,
+    co_await VMRUtil::TimeoutAfter(connection->socket.SendAsync(Envelope("", name, payload)), limit,
                                    "The request has timed out.");
 }
 

@@ -195,6 +195,15 @@ TEST_F(Realtime, WhoeverHearsSomethingMayCloseTheClient) {
     subscriptions += traffic.SocketResponseReceived.Subscribe([&](const auto&) { socket.reset(); });
     Wait(lobby->WriteMessageAsync("{}"));
     expectGone();
+
+    // The next message is there before the first has been heard.
+    subscriptions.Clear();
+    socket = Open(session);
+    channel = Wait(socket->JoinChatAsync("lobby", ChannelType::Room));
+    subscriptions += channel->ReceivedChannelMessage.Subscribe([&](const auto&) { socket.reset(); });
+    auto one = lobby->WriteMessageAsync("{}"), two = lobby->WriteMessageAsync("{}");
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    expectGone();
     traffic.enabled = false;
 }
 
