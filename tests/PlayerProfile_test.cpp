@@ -3,6 +3,7 @@
 #include "GameFixture.h"
 #include "engine/json/Json.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/social/account/PlayerMetaData.h"
 #include "quarrow/social/account/PlayerProfileData.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/profile/PlayerProfileConfiguration.h"
@@ -35,12 +36,12 @@ protected:
         game.Run(0.2f);
     }
 
-    std::optional<std::string> NameForOthers() {
+    GameServer::ApiUser AccountForOthers() {
         const auto& social = game.Service<Features::Social::SocialService>();
         return game.Await(social.Client().GetUsersAsync(*social.Session(), {social.GetPlayerId()}))
-            .users.at(0)
-            .displayName;
+            .users.at(0);
     }
+    std::optional<std::string> NameForOthers() { return AccountForOthers().displayName; }
 
     // The menu is there from the start.
     GameFixture game{1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}}};
@@ -118,6 +119,38 @@ TEST_F(PlayerProfileTest, GetsTheOldNameBackWhenOnlyTheLooksAreRefused) {
     EXPECT_EQ(NameForOthers(), before);
 }
 
+// The server has taken the new name, and all of its answers get lost.
+TEST_F(PlayerProfileTest, TheOthersSeeTheNameThatThePlayerSees) {
+    const std::string before = Profile().displayName;
+    OpenEditor();
+    Type("Nice boy");
+    game.Game().Server()->Answer({.path = "/api/*", .dropped = true});
+    game.Game().Server()->Answer({.path = "/api/*", .times = 2, .status = 500, .dropped = true});
+    game.Do("tap Save");
+    game.Do("until closed PlayerProfileEditPopup");
+    EXPECT_EQ(Profile().displayName, before);
+    EXPECT_EQ(NameForOthers(), "Nice boy");
+    game.Run(20);
+    EXPECT_EQ(NameForOthers(), before);
+}
+
+TEST_F(PlayerProfileTest, ARivalsStaysOpenWhileOnesOwnIsSaved) {
+    OpenEditor();
+    game.Do("tap face-panda");
+    game.Run(0.3f);
+    game.Do("server delay 3");
+    game.Do("tap Save");
+    game.Run(0.5f);
+    for (int i = 0; i < 2; ++i) {
+        game.Do("tap Close");
+        game.Run(0.5f);
+    }
+    game.Await(game.Service<PlayerProfileController>().OpenProfilePopupAsync("Rival", 9, {}, false));
+    game.Run(4);
+    EXPECT_EQ(Profile().avatarId, "face-panda");
+    game.Do("until text Rival 0.1");
+}
+
 TEST_F(PlayerProfileTest, TheOthersSeeTheOfferedNameOfWhoKeepsIt) {
     OpenEditor();
     game.Do("tap face-panda");
@@ -172,10 +205,14 @@ TEST_F(PlayerProfileTest, WearsGoldOnlyWithTheRewardForIt) {
     EXPECT_THAT(Engine::ToJson(game.Do("events")), testing::HasSubstr("player_profile_cosmetic_changed"));
     EXPECT_EQ(Profile().frameId, "frame-sun");
     EXPECT_EQ(Profile().fontId, "gold");
+    EXPECT_THAT(*AccountForOthers().avatarUrl, testing::HasSubstr("frame-sun"));
     game.Do("server refuse");  // a month may end before the device has logged in
     game.Service<PlayerProfileController>().SetGoldProfileAvailable(false);
-    game.Run(0.5f);
     EXPECT_EQ(Profile().frameId, "frame-sky");
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(2);
+    EXPECT_THAT(*AccountForOthers().avatarUrl, testing::HasSubstr("frame-sky"));
 }
 
 TEST_F(PlayerProfileTest, IsFirstChosenWithAGuideWhoComesAgainWhenTheServerIsGone) {

@@ -71,11 +71,13 @@ TEST(Settings, LeadToThePublishersSupport) {
 }
 
 TEST(Settings, TellAPlayerWhoTheyAreForSupport) {
-    GameFixture game;
+    GameFixture game(1, {.serverSeconds = 4});
     game.UntilScene("2_game");
-    game.Run(1);
     OpenSettings(game);
+    game.Do("until text \"Player Name: Not Connected\" 0.1");
+    game.Run(4);
     const std::string name = game.Service<Features::Social::SocialService>().GetPlayerName();
+    game.Do("until text \"Player Name: " + name + "\" 0.1");
     game.Do("tap PlayerName");
     game.Do("until text \"Player Id has been copied to clipboard\" 1");
     EXPECT_EQ(dynamic_cast<Engine::NullDisplay&>(game.Service<Engine::Display>()).Clipboard(), name);

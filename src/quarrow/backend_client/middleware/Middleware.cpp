@@ -72,7 +72,9 @@ Engine::Task<Response> GameServerErrorHandlingMiddleware::InvokeAsync(Call call)
         co_return co_await InvokeNextAsync(call);
     } catch (const ApiResponseException& error) {
         LogException(Logger(), call);
-        throw GameServer::ApiResponseException(error.StatusCode(), error.Contents());
+        const std::optional<Session>& session = call.request->session;
+        throw GameServer::ApiResponseException(error.StatusCode(), error.Contents(), -1,
+                                               session ? session->authToken : "");
     } catch (...) {
         LogException(Logger(), call);
         throw;

@@ -66,10 +66,7 @@ Task<> PlayerProfileTutorial::AskAsync(std::string PlayerProfileData::* value) {
     Subscriptions subscriptions;
     subscriptions += popup.OnSave.Subscribe([&](const std::string& choice) { chosen = choice; });
     subscriptions += popup.OnWrongSymbol.Subscribe([this] { profile_.WrongSymbolNotification(); });
-    subscriptions += profile_.OnSaveFailed.Subscribe([this, &popup] {
-        popup.Close();
-        isWaiting_ = true;  // for the server to get the old values back
-    });
+    subscriptions += profile_.OnSaveFailed.Subscribe([&popup] { popup.Close(); });
     RemoteSaveStatus status{};
     do {
         chosen.reset();

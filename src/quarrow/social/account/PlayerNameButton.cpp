@@ -11,20 +11,24 @@ namespace Features::Social {
 
 namespace Keys = Infrastructure::LocKeys::PlayerName;
 
-void PlayerNameButton::Construct(const SocialService& social, Engine::Display& display) {
+void PlayerNameButton::Construct(const SocialService& social, UserAuthenticateEvent& logIns,
+                                 Engine::Display& display) {
     social_ = &social;
+    logIns_ = &logIns;
     display_ = &display;
 }
 
 void PlayerNameButton::OnEnabled() {
     ShowName();
-    clicks_ = button_->OnClick.Subscribe([this] {
+    subscriptions_ += button_->OnClick.Subscribe([this] {
         if (social_->IsAuthenticated()) Run(CopyAsync());
     });
+    // The settings may be open before the device has logged in.
+    subscriptions_ += logIns_->Subscribe([this] { ShowName(); });
 }
 
 void PlayerNameButton::ShowName() {
-    button_->SetText(Infrastructure::TextOf(Keys::Name, social_->KnownAccount().name));
+    button_->SetText(Infrastructure::TextOf(Keys::Name, social_->GetPlayerName()));
 }
 
 Engine::Task<> PlayerNameButton::CopyAsync() {

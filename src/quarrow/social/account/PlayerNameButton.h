@@ -13,22 +13,24 @@ class LinkButton;
 namespace Features::Social {
 
 class SocialService;
+class UserAuthenticateEvent;
 
 class PlayerNameButton final : public Engine::Component {
 public:
     explicit PlayerNameButton(Infrastructure::LinkButton& button) : button_(button) {}
-    void Construct(const SocialService& social, Engine::Display& display);
+    void Construct(const SocialService& social, UserAuthenticateEvent& logIns, Engine::Display& display);
 
 private:
     void OnEnabled() override;
-    void OnDisabled() override { clicks_.Dispose(); }
+    void OnDisabled() override { subscriptions_.Clear(); }
     void ShowName();
     Engine::Task<> CopyAsync();
 
     Engine::Ref<Infrastructure::LinkButton> button_;
     const SocialService* social_ = nullptr;
+    UserAuthenticateEvent* logIns_ = nullptr;
     Engine::Display* display_ = nullptr;
-    Engine::Subscription clicks_;
+    Engine::Subscriptions subscriptions_;
 };
 PlayerNameButton& AddPlayerNameButton(Engine::SceneObject& parent);
 

@@ -109,7 +109,10 @@ void SocialService::ReportFailure(std::string_view tag, std::string_view call) {
     try {
         throw;
     } catch (const GameServer::ApiResponseException& error) {
-        if (error.StatusCode() != StatusUnauthorized || !session_) return;
+        // A late answer may speak of the session before.
+        if (error.StatusCode() != StatusUnauthorized || !session_ ||
+            error.SessionToken() != session_->authToken)
+            return;
         session_.reset();
         Authenticate();
     } catch (...) {
@@ -119,10 +122,7 @@ void SocialService::ReportFailure(std::string_view tag, std::string_view call) {
 
 Engine::Task<std::optional<GameServer::ApiUser>> SocialService::UpdateUserDisplayNameAsync(
     std::string displayName) {
-    isNameSent_ = true;
-    auto user = co_await UpdateAccountAsync(std::move(displayName), std::nullopt);
-    if (user) TellOf(*user);
-    co_return user;
+    co_return co_await UpdateAccountAsync(std::move(displayName), std::nullopt);
 }
 
 PlayerMetaData SocialService::MetaDataWith(PlayerProfile::PlayerProfileAvatarDto looks) const {
@@ -131,34 +131,21 @@ PlayerMetaData SocialService::MetaDataWith(PlayerProfile::PlayerProfileAvatarDto
 }
 
 Engine::Task<std::optional<GameServer::ApiUser>> SocialService::WriteUserMetaDataAsync(
-    const PlayerProfile::PlayerProfileAvatarDto& avatar, std::string offeredName) {
-    auto user = co_await UpdateAccountAsync(std::nullopt, Engine::ToJson(MetaDataWith(avatar)));
-    if (!user) co_return std::nullopt;
-    if (user->displayName.value_or("").empty()) {
-        user->displayName = offeredName;
-        if (!isNameSent_) tasks_.Run(SendOfferedNameAsync(std::move(offeredName)));
-    }
-    TellOf(*user);
-    co_return user;
-}
-
-Engine::Task<> SocialService::SendOfferedNameAsync(std::string name) {
-    co_await UpdateUserDisplayNameAsync(std::move(name));
-}
-
-void SocialService::TellOf(const GameServer::ApiUser& user) const {
-    userDataUpdateEvent_.Execute({user.displayName.value_or(""), user.avatarUrl.value_or("")});
+    const PlayerProfile::PlayerProfileAvatarDto& avatar, std::string displayName) {
+    co_return co_await UpdateAccountAsync(std::move(displayName), Engine::ToJson(MetaDataWith(avatar)));
 }
 
 Engine::Task<std::optional<GameServer::ApiUser>> SocialService::UpdateAccountAsync(
     GameServer::Text displayName, GameServer::Text avatarUrl) {
     if (!session_) co_return std::nullopt;
     try {
-        co_return co_await GameServer::GameServerAccountExtensions::UpdateAccountExAsync(
+        auto user = co_await GameServer::GameServerAccountExtensions::UpdateAccountExAsync(
             client_, *session_,
             {.requestBody = {.avatarUrl = std::move(avatarUrl),
                              .displayName = std::move(displayName),
                              .username = session_->username}});
+        userDataUpdateEvent_.Execute({user.displayName.value_or(""), user.avatarUrl.value_or("")});
+        co_return user;
     } catch (const std::exception&) {
         ReportFailure("SocialService", "Update User");
         co_return std::nullopt;

@@ -97,10 +97,9 @@ public:
     // Both answer the account as the server stored it: a name it refuses comes back as "***". Nothing without
     // a session, or when it failed.
     Engine::Task<std::optional<GameServer::ApiUser>> UpdateUserDisplayNameAsync(std::string displayName);
-    // An account has no name until the player chooses one. It then gets the one that the game has offered and
-    // shows to the player; the others would see none.
+    // The name comes along, as an account has none until the player chooses one; the others would see none.
     Engine::Task<std::optional<GameServer::ApiUser>> WriteUserMetaDataAsync(
-        const PlayerProfile::PlayerProfileAvatarDto& avatar, std::string offeredName);
+        const PlayerProfile::PlayerProfileAvatarDto& avatar, std::string displayName);
 
 private:
     void Authenticate();
@@ -108,8 +107,6 @@ private:
     Engine::Task<> TryUntilAuthenticatedAsync();
     Engine::Task<std::optional<GameServer::ApiUser>> UpdateAccountAsync(GameServer::Text displayName,
                                                                         GameServer::Text avatarUrl);
-    Engine::Task<> SendOfferedNameAsync(std::string name);
-    void TellOf(const GameServer::ApiUser& user) const;
 
     Level::LevelService& levelService_;
     const SocialConfig& socialConfig_;
@@ -118,7 +115,6 @@ private:
     GameServer::Client client_;
     std::optional<GameServer::Session> session_;
     bool isAuthenticating_ = false;
-    bool isNameSent_ = false;           // in this run
     PlayerAccount* account_ = nullptr;  // the save record's own
     Engine::Subscription levelIncrements_;
     Engine::TaskScope tasks_, trying_;

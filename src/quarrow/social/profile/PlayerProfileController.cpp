@@ -2,10 +2,12 @@
 
 #include "engine/base/Random.h"
 #include "engine/net/Network.h"
+#include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/utilities/JsonUtils.h"
+#include "quarrow/core/utilities/RetryPause.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/warnings/WarningService.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
@@ -27,6 +29,12 @@ namespace Features::PlayerProfile {
 using namespace Infrastructure;
 namespace EditKeys = LocKeys::PlayerProfileEditPopup;
 
+struct ProfileNews {
+    int32_t count = 0;  // of changes that the server hasn't learned of
+
+    static constexpr auto Fields() { return Engine::FieldList(Engine::Field("count", &ProfileNews::count)); }
+};
+
 PlayerProfileController::PlayerProfileController(
     const ConfigProvider& configProvider, PopupService& popupService, const MainUIProvider& uiProvider,
     const Level::LevelService& levelService, Social::SocialService& socialService,
@@ -47,6 +55,7 @@ PlayerProfileController::PlayerProfileController(
 
 void PlayerProfileController::Load(Progress& progress) {
     profile_ = &progress.playerProfileData.Open<PlayerProfileData>();
+    news_ = &progress.features["profile"].Open<ProfileNews>();
     if (profile_->displayName.empty())
         profile_->displayName =
             configuration_.Feature().defaultName + std::to_string(random_.Range(0, 1000000));
@@ -76,6 +85,7 @@ void PlayerProfileController::Initialize() {
             if (reward.goldProfile) SetGoldProfileAvailable(true);
         });
     subscriptions_ += widget_.OnClick().Subscribe([this] { tasks_.Run(OpenOwnProfilePopupAsync()); });
+    if (news_->count > 0) telling_.Run(TellOthersAsync());
 }
 
 void PlayerProfileController::Deinitialize() {
@@ -83,6 +93,7 @@ void PlayerProfileController::Deinitialize() {
     tasks_.Clear();
     editing_.Clear();
     saving_.Clear();
+    telling_.Clear();
 }
 
 void PlayerProfileController::ShowWidget() {
@@ -195,35 +206,56 @@ Engine::Task<> PlayerProfileController::SaveEditedAsync(PlayerProfileData edited
     ShowAlert(EditKeys::SaveSuccessAlert, false);
 }
 
-// What the server refuses changes nothing here, and the server gets the old values back.
+// What the server refuses changes nothing here, and the server gets the old values back: it may have taken a
+// part of the new ones.
 Engine::Task<RemoteSaveStatus> PlayerProfileController::TrySaveProfileAsync(PlayerProfileData edited) {
     if (!IsValidName(edited.displayName)) {
         ShowAlert(EditKeys::InvalidNameAlert);
         co_return RemoteSaveStatus::ExplicitName;
     }
+    const RemoteSaveStatus status = co_await SaveToRemoteAsync(edited);
+    if (status != RemoteSaveStatus::Success) {
+        status == RemoteSaveStatus::Fail ? ShowSaveFailed() : ShowAlert(EditKeys::ExplicitNameAlert);
+        TellOthers();
+        co_return status;
+    }
     const PlayerProfileData before = Profile();
-    const bool isRenamed = edited.displayName != before.displayName;
-    if (isRenamed) {
-        RemoteSaveStatus status = co_await SaveProfileNameToRemote(edited.displayName);
-        if (status != RemoteSaveStatus::Success) {
-            status == RemoteSaveStatus::Fail ? ShowSaveFailed() : ShowAlert(EditKeys::ExplicitNameAlert);
-            co_await SaveProfileNameToRemote(before.displayName);
-            co_return status;
-        }
-    }
-    if (edited.Looks() != before.Looks()) {
-        if (co_await SaveProfileAvatarToRemote(edited.Looks()) != RemoteSaveStatus::Success) {
-            ShowSaveFailed();
-            co_await SaveProfileAvatarToRemote(before.Looks());
-            if (isRenamed) co_await SaveProfileNameToRemote(before.displayName);
-            co_return RemoteSaveStatus::Fail;
-        }
-        TrackLooks(edited.Looks());
-    }
-    if (isRenamed) Track("player_profile_name_changed");
+    if (edited.Looks() != before.Looks()) TrackLooks(edited.Looks());
+    if (edited.displayName != before.displayName) Track("player_profile_name_changed");
     profile_->displayName = edited.displayName;
     SetLooks(edited.Looks());
     co_return RemoteSaveStatus::Success;
+}
+
+Engine::Task<RemoteSaveStatus> PlayerProfileController::SaveToRemoteAsync(PlayerProfileData edited) {
+    auto pass = co_await account_.Enter();
+    const PlayerProfileData before = Profile();
+    RemoteSaveStatus status = RemoteSaveStatus::Success;
+    if (edited.displayName != before.displayName)
+        status = co_await SaveProfileNameToRemote(edited.displayName);
+    if (status == RemoteSaveStatus::Success && edited.Looks() != before.Looks())
+        status = co_await SaveProfileAvatarToRemote(edited);
+    co_return status;
+}
+
+void PlayerProfileController::TellOthers() {
+    ++news_->count;
+    if (telling_.IsIdle()) telling_.Run(TellOthersAsync());
+}
+
+Engine::Task<> PlayerProfileController::TellOthersAsync() {
+    for (RetryPause pause; news_->count > 0;) {
+        co_await socialService_.TryAuthenticateAsync({});
+        {
+            auto pass = co_await account_.Enter();
+            const int32_t told = news_->count;
+            if (co_await SaveProfileAvatarToRemote(Profile()) == RemoteSaveStatus::Success) {
+                news_->count -= told;
+                continue;
+            }
+        }
+        co_await Engine::UnscaledSeconds(pause.Next());
+    }
 }
 
 void PlayerProfileController::SetLooks(const PlayerProfileAvatarDto& looks) {
@@ -236,7 +268,7 @@ void PlayerProfileController::SetLooks(const PlayerProfileAvatarDto& looks) {
 }
 
 void PlayerProfileController::SetGoldProfileAvailable(bool isAvailable) {
-    if (std::exchange(profile_->goldProfileAvailable, isAvailable) == isAvailable) return;
+    if (std::exchange(profile_->goldProfileAvailable, isAvailable) && isAvailable) return;
     const PlayerProfileFeatureData& feature = configuration_.Feature();
     PlayerProfileAvatarDto looks = Profile().Looks();
     if (isAvailable) {
@@ -249,14 +281,13 @@ void PlayerProfileController::SetGoldProfileAvailable(bool isAvailable) {
     if (configuration_.Offered(looks) == looks) tasks_.Run(WearAsync(std::move(looks)));
 }
 
-// Without a message: the player has changed nothing. It doesn't wait for the server, which may be away when the
-// pass ends or is bought; the others see it then with the next points.
+// Without a message: the player has changed nothing.
 Engine::Task<> PlayerProfileController::WearAsync(PlayerProfileAvatarDto looks) {
     if (looks == Profile().Looks()) co_return;
     SetLooks(looks);
-    co_await socialService_.TryAuthenticateAsync({});
-    looks = Profile().Looks();  // others may have been chosen meanwhile
-    if (co_await SaveProfileAvatarToRemote(looks) == RemoteSaveStatus::Success) TrackLooks(looks);
+    TellOthers();
+    co_await Engine::Until([this] { return news_->count == 0; });
+    TrackLooks(looks);
 }
 
 bool PlayerProfileController::CanChooseAvatar() const {
@@ -298,10 +329,9 @@ Engine::Task<RemoteSaveStatus> PlayerProfileController::SaveProfileNameToRemote(
     co_return isRefused ? RemoteSaveStatus::ExplicitName : RemoteSaveStatus::Success;
 }
 
-Engine::Task<RemoteSaveStatus> PlayerProfileController::SaveProfileAvatarToRemote(
-    PlayerProfileAvatarDto looks) {
+Engine::Task<RemoteSaveStatus> PlayerProfileController::SaveProfileAvatarToRemote(PlayerProfileData profile) {
     if (!HasServerConnection()) co_return RemoteSaveStatus::Fail;
-    co_return co_await socialService_.WriteUserMetaDataAsync(looks, profile_->displayName)
+    co_return co_await socialService_.WriteUserMetaDataAsync(profile.Looks(), profile.displayName)
         ? RemoteSaveStatus::Success
         : RemoteSaveStatus::Fail;
 }

@@ -1,9 +1,11 @@
 // The player's profile: the record, its button in the menu, and the popups that show and change it. A change
-// counts once the game server has taken it.
+// that the player makes counts once the game server has taken it. What the game changes by itself counts at
+// once, and the server learns of it as soon as it can be reached, in this run or a later one (TellOthers).
 #pragma once
 
 #include "engine/base/Enum.h"
 #include "engine/base/Handle.h"
+#include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskScope.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 
@@ -40,6 +42,7 @@ class PlayerProfileWidget;
 class ProfilePicture;
 struct PlayerProfileAvatarDto;
 struct PlayerProfileData;
+struct ProfileNews;
 
 ENGINE_ENUM(RemoteSaveStatus, int32_t, Success = 0, ExplicitName = 1, Fail = 2);
 
@@ -85,9 +88,10 @@ public:
     // The premium frame and font of the season pass: put on when they come, taken off when they go.
     void SetGoldProfileAvailable(bool isAvailable);
 
-    // Tells the player when it can't be. ExplicitName: another name has to be chosen. Fail: see OnSaveFailed,
-    // which comes first; the server may take long to get the old values back.
+    // Tells the player when it can't be. ExplicitName: another name has to be chosen. Fail: see OnSaveFailed.
     Engine::Task<RemoteSaveStatus> TrySaveProfileAsync(PlayerProfileData edited);
+    // The other players see the profile as it stands here, and what the player has won.
+    void TellOthers();
     void WrongSymbolNotification() const;
 
 private:
@@ -99,8 +103,10 @@ private:
     Social::PlayerMetaData OwnMetaData() const;
 
     Engine::Task<> SaveEditedAsync(PlayerProfileData edited);
+    Engine::Task<RemoteSaveStatus> SaveToRemoteAsync(PlayerProfileData edited);
     Engine::Task<RemoteSaveStatus> SaveProfileNameToRemote(std::string name);
-    Engine::Task<RemoteSaveStatus> SaveProfileAvatarToRemote(PlayerProfileAvatarDto looks);
+    Engine::Task<RemoteSaveStatus> SaveProfileAvatarToRemote(PlayerProfileData profile);
+    Engine::Task<> TellOthersAsync();
     Engine::Task<> WearAsync(PlayerProfileAvatarDto looks);
     void SetLooks(const PlayerProfileAvatarDto& looks);
     void ShowSaveFailed();
@@ -120,11 +126,14 @@ private:
     const Engine::Network& network_;
     Engine::Random& random_;
 
-    PlayerProfileData* profile_ = nullptr;  // the record's own
+    // The record's own.
+    PlayerProfileData* profile_ = nullptr;
+    ProfileNews* news_ = nullptr;
     Engine::Ref<PlayerProfilePopup> profilePopup_;
     Engine::Ref<PlayerProfileEditPopup> editPopup_;
     Engine::Subscriptions subscriptions_;
-    Engine::TaskScope tasks_, editing_, saving_;
+    Engine::AsyncGate account_;  // what is written to it arrives in its order
+    Engine::TaskScope tasks_, editing_, saving_, telling_;
 };
 
 }  // namespace Features::PlayerProfile
