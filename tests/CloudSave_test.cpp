@@ -12,6 +12,7 @@
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/social/account/SocialService.h"
+#include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
@@ -82,13 +83,34 @@ TEST_F(CloudSaveTest, IsAskedUntilItAnswers) {
     }
 }
 
-TEST_F(CloudSaveTest, ARefusedReadDoesNotAskWithoutEnd) {
-    Win(6);
+// It logs players in and takes nothing else from them.
+TEST_F(CloudSaveTest, AServerThatRefusesEachSessionIsAskedWithPauses) {
     game.Reinstall();
-    game.Game().Server()->Answer({.method = "POST", .path = "/v2/storage", .times = -1, .status = 401});
+    game.Game().Server()->Answer({.path = "/v2/account/*", .times = -1});
+    game.Game().Server()->Answer({.path = "/*", .times = -1, .status = 401});
     game.UntilScene("2_game");
-    game.Run(60);
-    EXPECT_LT(game.Game().Server()->TakeRequests().size(), 30u);
+    game.Service<PurchaseManager>().InitiatePurchase(OfferId::qw_coins_gold_1, OpeningMethod::Yourself, "");
+    Win(1);
+    game.Do("pause");
+    game.Do("resume");
+    game.Run(600);
+    EXPECT_LT(game.Game().Server()->TakeRequests().size(), 150u);
+}
+
+TEST_F(CloudSaveTest, ALateRefusalOfAnOldSessionLeavesTheNewOne) {
+    game.Run(1);
+    auto& cloud = game.Service<Features::Social::CloudSaveService>();
+    game.Game().Server()->Answer({.path = "/v2/storage", .status = 401, .delaySeconds = 3});
+    game.Game().Server()->Answer({.path = "/v2/storage", .status = 401});
+    auto slow = cloud.UploadServerProgressAsync(), quick = cloud.UploadServerProgressAsync();
+    auto token = [this] { return game.Service<Features::Social::SocialService>().Session()->authToken; };
+    const std::string old = token();
+    game.Run(2);
+    const std::string fresh = token();
+    EXPECT_NE(fresh, old);
+    game.Run(3);
+    EXPECT_FALSE(slow.Result());
+    EXPECT_EQ(token(), fresh);
 }
 
 TEST_F(CloudSaveTest, AsksWhichGameToKeepWhenBothWerePlayed) {

@@ -13,9 +13,11 @@ Task<HttpResponse> LocalNetwork::SendAsync(HttpRequest request, CancellationToke
         throw NetworkError("no connection to " + SplitUrl(request.url)->host);
     }
     LocalAnswer answer;
-    if (farEnd_.mood == FarEnd::Mood::Answers) answer = http_(request);
-    answer.delaySeconds +=
-        farEnd_.mood == FarEnd::Mood::Silent ? request.timeoutSeconds : farEnd_.delaySeconds;
+    const Loss loss = losses_(request.url);
+    const bool isHeard = farEnd_.mood == FarEnd::Mood::Answers && loss != Loss::Request;
+    if (isHeard) answer = http_(request);
+    answer.delaySeconds += isHeard ? farEnd_.delaySeconds : request.timeoutSeconds;
+    answer.dropped |= loss == Loss::Answer;
     if (answer.delaySeconds >= request.timeoutSeconds) {
         co_await UnscaledSeconds(static_cast<float>(request.timeoutSeconds), token);
         throw OperationCancelled();
@@ -33,7 +35,8 @@ Task<std::vector<std::string>> LocalNetwork::ResolveAsync(std::string, Cancellat
 }
 
 Task<Datagram> LocalNetwork::ExchangeAsync(Datagram datagram, float timeoutSeconds, CancellationToken token) {
-    const bool isHeard = reachable_ && datagrams_ && farEnd_.mood == FarEnd::Mood::Answers;
+    const bool isHeard = reachable_ && datagrams_ && farEnd_.mood == FarEnd::Mood::Answers &&
+                         losses_(datagram.address) == Loss::None;
     std::string bytes = isHeard ? datagrams_(datagram.bytes) : std::string();
     const auto delay = static_cast<float>(farEnd_.delaySeconds);
     if (bytes.empty() || delay >= timeoutSeconds) {

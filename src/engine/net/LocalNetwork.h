@@ -22,6 +22,12 @@ struct FarEnd {
     double delaySeconds = 0;  // of each answer, beside its own
 };
 
+enum class Loss : uint8_t {
+    None,
+    Request,  // nothing arrives, and the time runs out
+    Answer,   // the other end has done it, and the connection breaks
+};
+
 class LocalNetwork final : public Network {
 public:
     using HttpHandler = std::function<LocalAnswer(const HttpRequest&)>;
@@ -40,11 +46,14 @@ public:
     void SetReachable(bool reachable) { reachable_ = reachable; }
     // How the other end treats what is sent from now on.
     void SetFarEnd(const FarEnd& farEnd) { farEnd_ = farEnd; }
+    // Asked about each request, by where it goes.
+    void SetLosses(std::function<Loss(std::string_view address)> losses) { losses_ = std::move(losses); }
 
 private:
     HttpHandler http_;
     DatagramHandler datagrams_;
     FarEnd farEnd_;
+    std::function<Loss(std::string_view)> losses_ = [](std::string_view) { return Loss::None; };
     bool reachable_ = true;
 };
 

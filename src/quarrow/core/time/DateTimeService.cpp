@@ -40,7 +40,7 @@ void DateTimeService::BeginFirstSync() {
     for (const DateTimeServerData& server : config_.NtpServers()) ntpServers_.push_back({server.address, {}});
     if (ntpServers_.empty()) Log::Error("{}: No NTP servers configured.", Tag);
     firstSyncTime_ = frameClock_.UnscaledTime();
-    tasks_.Run(SyncNetworkTimeAsync({}));
+    BeginSync();
 }
 
 Task<> DateTimeService::InitializeAsync(CancellationToken token) {
@@ -100,11 +100,25 @@ void DateTimeService::TimeResync() {
     DateTime systemTimeWithDiff = deviceClock_.UtcNow().AddSeconds(-timeDifferenceUtc_);
     double diff = std::abs(systemTimeWithDiff - serverTime);
     bool needSync = diff > serviceData_.allowedOffSyncSec || !isSynced_;
-    if (needSync) tasks_.Run(SyncNetworkTimeAsync({}));
+    if (needSync) BeginSync();
     if (serviceData_.showLogs) {
         Log::Info("Server=[{}]. System=[{}]. SystemWDiff=[{}]. Diff=[{}]. NeedSync=[{}]",
                   serverTime.ToIso8601(), deviceClock_.UtcNow().ToIso8601(), systemTimeWithDiff.ToIso8601(),
                   diff, needSync);
+    }
+}
+
+void DateTimeService::BeginSync() {
+    tasks_.Clear();  // one that has failed and waits
+    tasks_.Run(AskUntilSyncedAsync());
+}
+
+Task<> DateTimeService::AskUntilSyncedAsync() {
+    // Short, as each server has a longer pause of its own.
+    constexpr float PauseSeconds = 5;
+    for (;; co_await Engine::UnscaledSeconds(PauseSeconds)) {
+        co_await SyncNetworkTimeAsync({});
+        if (isSynced_) co_return;
     }
 }
 

@@ -4,8 +4,9 @@
 //     auto [now, isTrusted] = dateTimeService.TryGetServerTime();
 //
 // It is asked for when the game starts, after each long absence, and when a scene starts if the device's
-// clock was moved. No caller has to wait. Until the first answer it is the device's own time; after an
-// absence it is the device's time less its last known error. In both cases `isTrusted` is false.
+// clock was moved, each time until there is an answer. No caller has to wait. Until the first answer it is the
+// device's own time; after an absence it is the device's time less its last known error. In both cases
+// `isTrusted` is false.
 //
 // So a device whose date is too late, as after an empty battery, can have the game save dates that lie years
 // ahead. A feature that keeps a date must limit it to what is possible: no day begins later than in a day, no
@@ -91,6 +92,8 @@ private:
         Engine::DateTime nextRequest;
     };
 
+    void BeginSync();
+    Engine::Task<> AskUntilSyncedAsync();
     Engine::Task<> SyncNetworkTimeAsync(Engine::CancellationToken token);
     Engine::Task<> SyncNetworkTimeInternalAsync(Engine::CancellationToken token);
     // Whether one of the servers that may be asked now has answered.

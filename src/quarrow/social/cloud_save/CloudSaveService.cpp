@@ -83,11 +83,11 @@ Engine::Task<> CloudSaveService::GiveUpLaterAsync() {
 }
 
 Engine::Task<bool> CloudSaveService::ReadAsync(std::optional<CloudGame>& found) {
-    const GameServer::Session* session = socialService_.Session();
-    if (!session) co_return false;
+    if (!co_await socialService_.TryAuthenticateAsync({})) co_return false;
     try {
+        const GameServer::Session& session = *socialService_.Session();
         auto stored =
-            co_await socialService_.Client().ReadStorageObjectsAsync(*session, CloudPartIds(session->userId));
+            co_await socialService_.Client().ReadStorageObjectsAsync(session, CloudPartIds(session.userId));
         found = GameFromCloud(stored.objects);
         co_return true;
     } catch (const std::exception&) {
@@ -194,7 +194,7 @@ void CloudSaveService::BringBackLostSections() {
 // ---- Everything after it
 
 void CloudSaveService::UploadAllProgressSafe() {
-    if (!IsSettled() || !LostSections().empty() || !IsUploadAllowed()) return;
+    if (!IsCloudSaveOn()) return;
     std::vector<GameServer::WriteStorageObject> objects = CloudPartsOf(saveStorage_.GetProgress());
     objects.push_back(ServerObject(levelService_.CurrentLevelNumber()));
     upload_.Clear();  // an older copy must not arrive after this one
@@ -203,8 +203,17 @@ void CloudSaveService::UploadAllProgressSafe() {
 
 Engine::Task<> CloudSaveService::UploadCopyAsync(int copy,
                                                  std::vector<GameServer::WriteStorageObject> objects) {
-    const bool hasArrived = co_await UploadAsync(std::move(objects));
-    (hasArrived ? arrivedCopy_ : failedCopy_) = copy;
+    for (RetryPause pause;; co_await Engine::UnscaledSeconds(pause.Next())) {
+        if (!CanReplaceCopy()) failedCopy_ = copy;
+        co_await Engine::Until([this] { return CanReplaceCopy(); });
+        if (co_await UploadAsync(objects)) break;
+        failedCopy_ = copy;
+    }
+    arrivedCopy_ = copy;
+}
+
+bool CloudSaveService::CanReplaceCopy() {
+    return IsUploadAllowed() && IsSettled() && LostSections().empty();
 }
 
 Engine::Task<bool> CloudSaveService::UploadAllProgressAsync() {

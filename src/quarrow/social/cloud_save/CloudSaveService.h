@@ -50,8 +50,8 @@ public:
     void Initialize() override;
     void Deinitialize() override;
 
-    // Ends when it is settled whose game this is, or when the cloud can't tell: without a connection at once,
-    // with a silent one after some seconds. A game that turns up later still takes over what was paid for.
+    // Ends when it is settled whose game this is, or after some seconds in which the cloud didn't tell. A game
+    // that turns up later still takes over what was paid for.
     Engine::Task<> UntilSettledAsync(Engine::CancellationToken token);
     // The player sees a new scene in which nothing has begun yet: the moment for the question, if there is
     // one.
@@ -61,9 +61,10 @@ public:
     // were another one.
     [[nodiscard]] std::shared_ptr<void> LevelWaits();
 
-    // What was saved last; nothing before it is settled whose game this is. Returns at once.
+    // What was saved last. Returns at once, and goes on trying until it has arrived or is replaced; before it
+    // is settled whose game this is, it waits for that.
     void UploadAllProgressSafe();
-    // The same, and ends with whether the cloud has it now. True also where the cloud holds no game at all.
+    // The same, and ends with whether the first try succeeded. True also where the cloud holds no game at all.
     Engine::Task<bool> UploadAllProgressAsync();
     // The player's level alone, by which the server forms groups. Whether it has it.
     Engine::Task<bool> UploadServerProgressAsync();
@@ -87,6 +88,7 @@ private:
     std::vector<std::string>& LostSections();
     bool IsCloudSaveOn() const;
     bool IsUploadAllowed() const;
+    bool CanReplaceCopy();
     Engine::Task<> UploadCopyAsync(int copy, std::vector<GameServer::WriteStorageObject> objects);
     Engine::Task<bool> UploadAsync(std::vector<GameServer::WriteStorageObject> objects);
 

@@ -2,9 +2,11 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/utilities/RetryPause.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
@@ -26,7 +28,7 @@ bool IsBlank(std::string_view name) {
 LeaderboardService::LeaderboardService(SocialService& socialService, CloudSaveService& cloudSaveService,
                                        MailService& mailService,
                                        const Infrastructure::ConfigProvider& configProvider,
-                                       const PlayerProfile::PlayerProfileController& profileController,
+                                       PlayerProfile::PlayerProfileController& profileController,
                                        const Infrastructure::DateTimeService& dateTimeService,
                                        UserDataUpdateEvent& userDataUpdateEvent)
     : socialService_(socialService),
@@ -58,11 +60,13 @@ void LeaderboardService::Initialize() {
             if (auto metaData = PlayerMetaData::Read(user.avatarUrl)) own->metaData = *metaData;
         }
     });
+    kept_.Run(SendKeptAsync());
 }
 
 void LeaderboardService::Deinitialize() {
     userChanges_.Dispose();
     tasks_.Clear();
+    kept_.Clear();
     rewards_.clear();
 }
 
@@ -133,12 +137,14 @@ Engine::Task<bool> LeaderboardService::TryWriteRecordAsync(std::string name, int
     if (!IsLeaderboardRunning(state) || (isKept && state->generation != generation)) co_return false;
     if (!isKept) KeepScore(name, score);
     co_await SendAsync(name, token);
+    if (kept_.IsIdle()) kept_.Run(SendKeptAsync());
     co_return true;
 }
 
 void LeaderboardService::KeepScore(const std::string& name, int64_t score) {
     State(name)->unsentScore += score;
     if (LeaderboardRecords* page = Records(name)) page->AddScore(score);
+    profileController_.TellOthers();  // of one win more
 }
 
 // All points that the server has not taken yet.
@@ -160,7 +166,20 @@ Engine::Task<> LeaderboardService::SendAsync(std::string name, CancellationToken
         state->isAnswerLost = 0;
     }
     if (LeaderboardRecords* page = Records(name)) page->isScoreSent = true;
-    tasks_.Run(WriteMetaDataAsync());
+}
+
+// A race may be over before the next win.
+Engine::Task<> LeaderboardService::SendKeptAsync() {
+    auto next = [this] {
+        return std::ranges::find_if(*states_, [this](const auto& entry) {
+            return entry.second.unsentScore > 0 && IsLeaderboardRunning(&entry.second);
+        });
+    };
+    for (Infrastructure::RetryPause pause; next() != states_->end();) {
+        co_await Engine::UnscaledSeconds(pause.Next());
+        auto pass = co_await writing_.Enter();
+        if (auto kept = next(); kept != states_->end()) co_await SendAsync(kept->first, {});
+    }
 }
 
 // The player's own row tells whether points have arrived whose answer was lost.
@@ -188,12 +207,6 @@ Engine::Task<bool> LeaderboardService::JoinAsync(std::string name, CancellationT
     State(name)->joinedToGeneration = State(name)->generation;
     co_await GetLeaderboardStateAsync(name, token);  // league and division are known now
     co_return true;
-}
-
-// The others see how much the player has won.
-Engine::Task<> LeaderboardService::WriteMetaDataAsync() {
-    const PlayerProfile::PlayerProfileData profile = profileController_.Profile();
-    co_await socialService_.WriteUserMetaDataAsync(profile.Looks(), profile.displayName);
 }
 
 // ---- The others

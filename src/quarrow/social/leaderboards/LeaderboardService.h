@@ -4,7 +4,7 @@
 //     auto page = co_await leaderboards.ListLeaderboardRecordsAroundOwnerAsync("competition", 50, token);
 //
 // The player joins with the first points of a generation. Points that don't arrive are kept, also over a
-// restart, and go with the next ones; when only the answer got lost, they are not sent again. Without a
+// restart, and sent again until they do; when only the answer got lost, they are not sent again. Without a
 // connection the last page and state that were seen still answer. When a generation ends, the server sends a
 // letter with the reward of the player's place.
 #pragma once
@@ -55,7 +55,7 @@ class LeaderboardService final : public Infrastructure::ISystemInitializable,
 public:
     LeaderboardService(SocialService& socialService, CloudSaveService& cloudSaveService,
                        MailService& mailService, const Infrastructure::ConfigProvider& configProvider,
-                       const PlayerProfile::PlayerProfileController& profileController,
+                       PlayerProfile::PlayerProfileController& profileController,
                        const Infrastructure::DateTimeService& dateTimeService,
                        UserDataUpdateEvent& userDataUpdateEvent);
 
@@ -95,17 +95,17 @@ private:
     void CacheLeaderboardState(const std::string& name, const GameServer::Model::LeaderboardState& server);
     void KeepScore(const std::string& name, int64_t score);
     Engine::Task<> SendAsync(std::string name, Engine::CancellationToken token);
+    Engine::Task<> SendKeptAsync();
     Engine::Task<bool> FindWhatArrivedAsync(std::string name, Engine::CancellationToken token);
     Engine::Task<bool> JoinAsync(std::string name, Engine::CancellationToken token);
     void CacheRecords(const std::string& name, const GameServer::ApiLeaderboardRecordList& page);
     void CacheReceivedRewards(const std::vector<MailService::Letter>& letters);
-    Engine::Task<> WriteMetaDataAsync();
 
     SocialService& socialService_;
     CloudSaveService& cloudSaveService_;
     MailService& mailService_;
     const SocialConfig& socialConfig_;
-    const PlayerProfile::PlayerProfileController& profileController_;
+    PlayerProfile::PlayerProfileController& profileController_;
     const Infrastructure::DateTimeService& dateTimeService_;
     UserDataUpdateEvent& userDataUpdateEvent_;
     LeaderboardClient client_;
@@ -117,7 +117,7 @@ private:
     bool isNeedRewardUpdate_ = true;
     Engine::AsyncGate writing_;
     Engine::Subscription userChanges_;
-    Engine::TaskScope tasks_;
+    Engine::TaskScope tasks_, kept_;
 };
 
 }  // namespace Features::Social
