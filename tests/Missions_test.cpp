@@ -168,6 +168,36 @@ TEST_F(MissionsTest, TheEndOfAnEventPaysWhatWasLeftBehindAndBeginsTheNext) {
     EXPECT_FALSE(Chests().IsRewardClaimed(0));
 }
 
+TEST_F(MissionsTest, AnEventThatEndsTakesItsToastsAlong) {
+    game.Do("popup SettingsPopup");
+    Count(2);  // two missions are done, which the menu shows when it is free
+    game.Run(1);
+    game.Do("tap Close");
+    game.Do("until text \"Win 1 at the first try\"");
+    SpendAway(3);
+    Missions().StartNextCycle();
+    EXPECT_THROW(game.Do("until text \"Win 2 levels\" 15"), CommandFailed);
+}
+
+// A claim after the other, faster than the bar fills.
+TEST_F(MissionsTest, AChestOpensOnceTheBarHasComeToIt) {
+    std::string table = Table();
+    table.replace(table.find(R"({"t": 10, "r":)"), 8, R"({"t": 30)");
+    game.UpdateRemoteTable("MissionConfig", table);
+    game.Restart();
+    game.UntilScene("1_meta");
+    Count(2);
+    game.Run(15);
+    game.Do("tap MissionWidget");
+    game.Do("until popup MissionStatePopup");
+    game.Run(2);
+    game.Do("tap Claim");
+    game.Run(0.3f);
+    game.Do("tap Claim");
+    game.Do("until text Open 10");
+    game.Do("until text 30/30 0.05");
+}
+
 TEST_F(MissionsTest, AnEmptyChestOpensAllTheSame) {
     std::string table = Table();
     const std::string first = R"({"t": 10, "r": ")", second = R"("},)";
@@ -200,6 +230,24 @@ TEST_F(MissionsTest, AnEventEndsWhileTheGameIsPlayed) {
     EXPECT_FALSE(Missions().IsFinishedTimeState());
     game.Run(15);
     EXPECT_TRUE(Missions().IsFinishedTimeState());
+}
+
+TEST_F(MissionsTest, OnADayWithoutThemTheyLeaveTheMenu) {
+    std::string table = Table();
+    const size_t wednesday = table.find(R"({"startDay": 3)");
+    table.erase(wednesday, table.find(R"({"startDay": 5)") - wednesday);
+    game.UpdateRemoteTable("MissionConfig", table);
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(2);
+    EXPECT_TRUE(game.Do("tree MissionWidget").Size() > 0);
+    SpendAway(2);
+    game.Run(2);
+    EXPECT_THROW(game.Do("tap MissionWidget"), CommandFailed);
+    SpendAway(2);
+    game.Run(2);
+    EXPECT_TRUE(Missions().IsFinishedTimeState());
+    game.Do("tap MissionWidget");
 }
 
 TEST_F(MissionsTest, SwitchedOffTheyLeaveTheMenu) {

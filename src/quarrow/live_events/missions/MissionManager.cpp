@@ -117,7 +117,9 @@ void MissionManager::InitCurrentState() {
         analytics_.SendFinished();
         SetState(FinishedTime);
     }
-    if (!today && !IsFinishedTimeState()) currentCycle_.reset();
+    if (today || IsFinishedTimeState() || !currentCycle_) return;
+    currentCycle_.reset();
+    OnChangeState.Raise();
 }
 
 void MissionManager::BeginCycle(const Window& window) {

@@ -44,7 +44,7 @@ public:
 
     // An event has begun.
     Engine::Event<> OnReset;
-    // Its days are over, or it was closed.
+    // Its days are over, it was closed, or there is none today.
     Engine::Event<> OnChangeState;
     // A mission of an open stage is done, which the menu has yet to show.
     Engine::Event<> OnMissionScheduled;

@@ -83,9 +83,9 @@ void MissionStatePopup::OnBeginOpen() {
     pieces_.currencyIcon->SetPicture(cycle->mainIconName);
     pieces_.tabs->Choose(manager_->GetUnlockedStageNumber() - 1);
     ShowStage(true);
-    RefreshChests(false);
     const MissionRewardController& chests = manager_->GetRewardController();
-    const int points = chests.GetCurrentProgress();
+    const int points = shownPoints_ = chests.GetCurrentProgress();
+    RefreshChests(false);
     RefreshProgress(points, chests.GetMaxProgress());
     const bool isOver = !chests.Rewards().empty() && points >= chests.Rewards().back().targetCount;
     pieces_.character->UpdateCharacterObject(isOver                                ? ObjectState::Destroyed
@@ -122,9 +122,10 @@ void MissionStatePopup::RefreshChests(bool isAnimated) {
     const MissionRewardController& rewards = manager_->GetRewardController();
     for (int i = 0; i < static_cast<int>(chests_.size()); ++i) {
         MissionRewardChestView& chest = *chests_[static_cast<size_t>(i)];
-        const ChestState state = rewards.IsRewardClaimed(i)     ? ChestState::Claimed
-                                 : rewards.IsRewardUnclaimed(i) ? ChestState::Unclaimed
-                                                                : ChestState::Progress;
+        const bool isReached = rewards.Rewards()[static_cast<size_t>(i)].targetCount <= shownPoints_;
+        const ChestState state = rewards.IsRewardClaimed(i) ? ChestState::Claimed
+                                 : isReached                ? ChestState::Unclaimed
+                                                            : ChestState::Progress;
         const bool isChanged = chest.GetState() != state;
         chest.UpdateState(state);
         if (!isAnimated || !isChanged) continue;
@@ -242,7 +243,8 @@ Task<> MissionStatePopup::PlayProgressAsync() {
             .Play()
             .ToAwaitable(BroTweenCancelBehaviour::Kill, {});
         RefreshProgress(step.to, step.max);
-        if (progressQueue_.empty()) RefreshChests(true);
+        shownPoints_ = std::max(shownPoints_, step.to);
+        RefreshChests(true);
     }
     isFilling_ = false;
 }

@@ -92,6 +92,7 @@ private:
 
     std::vector<MissionRewardChestView*> chests_;
     std::deque<ProgressStep> progressQueue_;
+    int shownPoints_ = 0;  // the bar has come so far
     bool isFilling_ = false;
     Engine::Subscriptions subscriptions_;
 };

@@ -52,7 +52,7 @@ void MissionWidgetController::SetUnclaimedMission(bool haveUnclaimedMission) {
 void MissionWidgetController::Refresh() {
     const MissionRewardController& chests = manager_.GetRewardController();
     // With every chest open there is nothing left to win.
-    widget_->SetUnlocked(!chests.AllRewardClaimed());
+    widget_->SetUnlocked(manager_.CurrentCycle() && !chests.AllRewardClaimed());
     widgetManager_.ShowWidgets();
     widget_->SetLocked(!manager_.IsUnlocked());
     widget_->SetNews(chests.GetUnclaimedRewardCount(), haveUnclaimedMission_);
