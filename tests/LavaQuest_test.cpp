@@ -284,4 +284,29 @@ TEST_F(LavaQuestTest, ARunEndsWithItsTime) {
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);
 }
 
+// Its popups take longer than the time that was left.
+TEST_F(LavaQuestTest, ARunWhoseLastLevelWasWonInTimeIsWon) {
+    SetOut();
+    Quest().ScheduleActionWin();
+    Quest().ApplyScheduledAction();
+    PlayLevel();
+    SpendAway(static_cast<int>(Quest().TimeRest()) - 1);
+    WinLevel();
+    game.Run(3);
+    game.Do("pause");  // the time is asked for again
+    game.Do("clock 60");
+    game.Do("resume");
+    game.Run(3);
+    game.Do("tap Continue");
+    game.Do("until text \"You made it to the treasure!\"");
+    game.Run(3);
+    CloseLake();
+    game.Do("until popup LavaQuestPlayersPopup");
+    game.Run(3);
+    game.Do("tap Continue");
+    game.UntilScene("1_meta");
+    EXPECT_EQ(Quest().CurrentState(), ReadyStart);
+    EXPECT_EQ(Quest().CurrentStepIdx(), 0);
+}
+
 }  // namespace

@@ -100,4 +100,19 @@ TEST_F(LiveEventsTest, ADateThatIsSetForwardForLivesEndsNothing) {
     EXPECT_EQ(HowItStands(), before);
 }
 
+// All but the season, which goes on until the next start.
+TEST_F(LiveEventsTest, SwitchedOffTheyLeaveTheMenu) {
+    game.Run(2);
+    const auto widgets = {"MissionWidget", "LavaQuestWidget", "CompetitionWidget"};
+    for (const char* widget : widgets) EXPECT_NO_THROW(game.Do(std::string("tree ") + widget));
+    game.UpdateRemoteTable("MissionConfig", R"({"fe": [{"isEnabled": false}]})");
+    game.UpdateRemoteTable("LavaQuestConfig", R"({"fe": [{"en": false}]})");
+    game.UpdateRemoteTable("CompetitionConfig", R"({"featureData": [{"en": false}]})");
+    game.Do("level 21");
+    game.UntilScene("1_meta");
+    game.Run(2);
+    for (const char* widget : widgets)
+        EXPECT_THROW(game.Do(std::string("tap ") + widget), CommandFailed) << widget;
+}
+
 }  // namespace

@@ -250,16 +250,6 @@ TEST_F(MissionsTest, OnADayWithoutThemTheyLeaveTheMenu) {
     game.Do("tap MissionWidget");
 }
 
-TEST_F(MissionsTest, SwitchedOffTheyLeaveTheMenu) {
-    game.Do("tree MissionWidget");
-    game.UpdateRemoteTable("MissionConfig", R"({"fe": [{"isEnabled": false}]})");
-    game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
-    game.UntilScene("2_game");
-    WinLevel();
-    game.Run(2);
-    EXPECT_THROW(game.Do("tap MissionWidget"), CommandFailed);
-}
-
 TEST_F(MissionsTest, AClockThatGoesBackTakesNothingAway) {
     SpendAway(2);
     Missions().StartNextCycle();
