@@ -261,7 +261,7 @@ bool Application::RunFrame(float seconds) {
     // In the background the game stands still. It learns how long it was away before any service hears of the
     // return: what is counted from then on must not count the absence.
     absence_ += seconds;
-    if (!isPaused_ || IsReturning()) clock_.BeginFrame(std::exchange(absence_, 0.0f));
+    if (!isPaused_ || IsReturning()) clock_.BeginFrame(static_cast<float>(std::exchange(absence_, 0)));
     HandleDeviceEvents();
     ui_.SetScreen(display_->Size(), display_->SafeArea());
     uiInput_.Process(events_);

@@ -134,7 +134,7 @@ private:
     bool isClosing_ = false;
     std::exception_ptr failure_;
     bool isPaused_ = false;
-    float absence_ = 0;  // seconds in the background, for the first frame afterwards
+    double absence_ = 0;  // seconds in the background, for the first frame afterwards
 };
 
 }  // namespace App

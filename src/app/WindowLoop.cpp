@@ -4,6 +4,7 @@
 #include <csignal>
 #include <ctime>
 #include <thread>
+#include <utility>
 
 #include "app/Application.h"
 
@@ -23,18 +24,15 @@ double SecondsSinceBoot() {
 void RunInWindow(Application& application) {
     // A closed terminal ends the game as the system does: everything is saved first.
     std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
-    using Clock = std::chrono::steady_clock;
-    auto last = Clock::now();
-    double before = SecondsSinceBoot();
+    double last = SecondsSinceBoot();
     float seconds = 0;
     while (application.RunFrame(seconds)) {
         // A little early, so that a display that waits for its own next picture sets the pace; two clocks
         // that drift apart would miss one every few seconds.
-        std::chrono::duration<double> wait(1.0 / application.FrameRate() - 0.001);
-        std::this_thread::sleep_until(last + std::chrono::duration_cast<Clock::duration>(wait));
-        last = Clock::now();
+        const double next = last + 1.0 / application.FrameRate() - 0.001;
+        std::this_thread::sleep_for(std::chrono::duration<double>(next - SecondsSinceBoot()));
         const double now = SecondsSinceBoot();
-        seconds = static_cast<float>(now - std::exchange(before, now));
+        seconds = static_cast<float>(now - std::exchange(last, now));
     }
 }
 

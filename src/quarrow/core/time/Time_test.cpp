@@ -247,33 +247,43 @@ TEST_F(TimeCyclesTest, EachCycleBeginsAnewOnceAtItsDate) {
 }
 
 // Frames of any length, and time servers that differ by seconds and are asked right at midnight.
-TEST_F(TimeCyclesTest, EachDayBeginsOnceAndNeverEarly) {
+TEST_F(TimeCyclesTest, EachCycleBeginsOnceAndNeverEarly) {
+    configs.Get<TimeCyclesConfig>().ReplaceData(
+        R"({"datas": [{"cycleType": "Daily"}, {"cycleType": "Monthly"}, {"cycleType": "Weekly", "targetDayOfWeek": 1},
+                      {"cycleType": "SuperDiscountWeekly", "targetDayOfWeek": 5}]})");
     Start();
     resets.clear();
     std::mt19937 random(1);
     auto any = [&random](float least, float most) {
         return std::uniform_real_distribution(least, most)(random);
     };
-    int days = 0;
-    auto newDay = cycles.OnCycleReset.Subscribe([&](TimeCycleType type) {
-        if (type != TimeCycleType::Daily) return;
-        ++days;
-        const DateTime now = service.TryGetServerTime().now;
-        EXPECT_TRUE(now.Hour() == 3 && now.Minute() == 0) << now.ToIso8601();
-    });
     answer = [&] { return AnswerOf(trueTime.AddSeconds(any(-3, 3))); };
+    std::map<TimeCycleType, DateTime> due;
+    auto remember = [&](TimeCycleType type) {
+        due[type] = cycles.TryGetCycleItemReadable(type)->NextResetDate();
+    };
+    for (TimeCycleType type : {TimeCycleType::Daily, TimeCycleType::Monthly, TimeCycleType::Weekly,
+                               TimeCycleType::SuperDiscountWeekly})
+        remember(type);
+    auto begun = cycles.OnCycleReset.Subscribe([&](TimeCycleType type) {
+        const double late = service.TryGetServerTime().now - due[type];
+        EXPECT_TRUE(late >= 0 && late < 7) << Engine::EnumName(type) << " " << late;
+        remember(type);
+    });
     ITimeCycleReadable& day = *cycles.TryGetCycleItemReadable(TimeCycleType::Daily);
     auto ticks = day.OnSecondTick.Subscribe([](double left) { EXPECT_GE(left, 0); });
-    for (int midnight = 1; midnight <= 30; ++midnight) {
+    for (int midnight = 1; midnight <= 28; ++midnight) {
         while (day.TimeRest() > 100) Tick(static_cast<float>(day.TimeRest()) - 90);
         for (float seconds = 0; seconds < 180; seconds += 0.1f) {
             Tick(any(0.001f, 0.2f));
             deviceClock.Advance(2 * any(-1, 1));  // so that the right time is asked for
             if (any(0, 1) < 0.05f) service.TimeResync();
         }
-        EXPECT_EQ(days, midnight);
+        EXPECT_EQ(std::ranges::count(resets, TimeCycleType::Daily), midnight);
     }
-    EXPECT_THAT(resets, testing::Contains(TimeCycleType::Monthly).Times(1));
+    EXPECT_EQ(std::ranges::count(resets, TimeCycleType::Weekly), 4);
+    EXPECT_EQ(std::ranges::count(resets, TimeCycleType::SuperDiscountWeekly), 4);
+    EXPECT_EQ(std::ranges::count(resets, TimeCycleType::Monthly), 1);
     EXPECT_GT(questions, 50);
 }
 
