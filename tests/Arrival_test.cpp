@@ -1,7 +1,12 @@
 // Players who go on as soon as the menu is there: what it has to show still reaches them, and nothing sticks.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <regex>
+#include <set>
+
 #include "GameFixture.h"
+#include "engine/assets/ContentFolder.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
@@ -166,6 +171,50 @@ TEST(Arrival, PlayWaitsFourSecondsAtMost) {
         game.Run(0.5f);
         game.UntilScene("2_game");
     }
+}
+
+// With the shipped tables. Whoever doesn't hear of the pass, the missions and the quest in these menus gets them
+// all at once with the next start.
+TEST(Arrival, WhoAlwaysTapsPlayHearsOfEveryEventAllTheSame) {
+    using namespace Infrastructure;
+    std::string lessons =
+        Engine::ContentFolder::BesideProgram().ReadText("tables/TutorialConfiguration.json");
+    lessons = std::regex_replace(lessons, std::regex(R"("PlayerProfile", "enabled": true)"),
+                                 R"("PlayerProfile", "enabled": false)");  // it belongs to an earlier level
+    GameFixture game(1, {.tables = {{"TutorialConfiguration", lessons}}, .hasShippedTables = true});
+    game.UntilScene("2_game");
+    std::set<std::string> heardOf;
+    auto watch = game.Service<PopupService>().OnChangeState.Subscribe(
+        [&heardOf](PopupBase& popup, PopupState) { heardOf.insert(popup.Object().Name()); });
+    auto tapWhatLeadsOn = [&game] {
+        const bool isTaught = game.Do("state").Has("tutorial");
+        for (const char* way :
+             {"PreBoostersPopup/Content/Tray/Start", "TapAnywhere", "Tray/Close", "Tray/Button",
+              "Content/Continue", isTaught ? "MissionWidget" : "StartLevel/Play/Button"}) {
+            try {
+                game.Do(std::string("tap ") + way);
+                return;
+            } catch (const CommandFailed&) {
+            }
+        }
+    };
+    auto isInMenu = [&game] {
+        const Engine::JsonValue state = game.Do("state");
+        return state.Has("scene") && state["scene"].AsText() == "1_meta";
+    };
+    game.Do("level 14");
+    for (int level = 14; level <= 17; ++level) {
+        game.Run(0.1f);
+        game.UntilScene("1_meta");
+        for (int tap = 0; tap < 100 && isInMenu(); ++tap) {
+            game.Run(0.3f);
+            tapWhatLeadsOn();
+        }
+        game.UntilScene("2_game");
+        game.WinLevel();
+    }
+    EXPECT_THAT(heardOf, testing::IsSupersetOf(
+                             {"SeasonPassStartEndPopup", "MissionStatePopup", "LavaQuestStartPopup"}));
 }
 
 TEST(Arrival, PlayDoesNotWaitForEveryRewardOfALongTrack) {

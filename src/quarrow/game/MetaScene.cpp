@@ -110,7 +110,11 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     // What the player is offered and invited to.
     co_await Show<RecommendationUiManager>(token);
     co_await Show<LavaQuestUIController>(token);
-    co_await Show<CompetitionUIController>(token);
+    if (untilTaught) {
+        raceSigns_.Run(Show<CompetitionUIController>(token));
+    } else {
+        co_await Show<CompetitionUIController>(token);
+    }
     co_await Show<SeasonPassMetaSceneController>(token);
 
     untilTaught.reset();

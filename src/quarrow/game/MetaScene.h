@@ -39,6 +39,7 @@ private:
     Engine::Task<> Finish(Engine::CancellationToken token);
 
     Engine::TaskScope unseenRewards_, rewardTrack_;
+    Engine::TaskScope raceSigns_;  // for which nobody has to wait
 };
 
 }  // namespace Infrastructure
