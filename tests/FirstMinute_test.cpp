@@ -34,24 +34,32 @@ const TestLevel World{
                {"CompetitionConfig", R"({"featureData": [{"en": true, "swv": 1, "lv": 1, "count": 10,
                                              "lname": "competition", "lcount": 20, "cDelay": 3}]})"}}};
 
-// A player who has won a level comes back, with the same phone or a new one. A pack that they have paid for waits
-// in the store, and a level was published.
-class Return {
+ENGINE_ENUM(Player, uint8_t, Newcomer, Returns, ReturnsWithANewPhone);
+
+// Who returns has won a level, and a pack that they have paid for waits in the store. A level was published.
+class Visit {
 public:
-    explicit Return(bool isNewDevice) {
-        game_.UntilScene("2_game");
-        game_.WinLevel();
-        game_.Run(2);
-        game_.Do("store silent");
-        Buy();
+    explicit Visit(Player player) {
+        if (player != Player::Newcomer) {
+            game_.UntilScene("2_game");
+            game_.WinLevel();
+            game_.Run(2);
+            game_.Do("store silent");
+            Buy();
+        }
         game_.Publish("levels/published.json",
                       Engine::ContentFolder::BesideProgram().ReadText("levels/grand-buffet.json"));
-        isNewDevice ? game_.Reinstall() : game_.Restart(true);
+        player == Player::Returns ? game_.Restart(true) : game_.Reinstall();
     }
     Engine::LocalNetwork& Network() { return *game_.Game().WayToServer(); }
     void Look(float seconds) {
         game_.UntilScene("2_game");
         game_.Run(seconds);
+    }
+
+    void PutPhoneAway() {
+        game_.Do("pause");
+        game_.Do("resume");
     }
 
     // First as long as it takes at most until the cloud's game is here.
@@ -64,8 +72,7 @@ public:
                                                                                      "test");
         game_.WinLevel();
         game_.Run(5);
-        game_.Do("pause");
-        game_.Do("resume");
+        PutPhoneAway();
         game_.Run(20);
     }
 
@@ -112,53 +119,54 @@ private:
     GameFixture game_{1, World};
 };
 
-TEST(FirstMinute, LosesAnyAnswerAndNothingElse) {
-    for (bool isNewDevice : {false, true}) {
-        std::vector<std::string> asked;
-        auto play = [&](size_t lost, Loss loss) {
-            asked.clear();
-            Return player(isNewDevice);
-            player.Network().SetLosses([&](std::string_view address) {
-                asked.emplace_back(address);
-                return asked.size() == lost ? loss : Loss::None;
-            });
-            player.PlayAMinute(true);
-            player.Network().SetLosses([](std::string_view) { return Loss::None; });
-            player.Look(60);
-            return player.HowAllStands();
-        };
-        const std::string undisturbed = play(0, Loss::None);
-        const size_t count = asked.size();
-        EXPECT_GT(count, 10u);
-        for (size_t lost = 1; lost <= count; ++lost) {
-            for (Loss loss : {Loss::Request, Loss::Answer}) {
-                const std::string standing = play(lost, loss);
-                EXPECT_EQ(standing, undisturbed)
-                    << (loss == Loss::Request ? "lost on its way to " : "lost on its way from ")
-                    << asked.at(lost - 1) << (isNewDevice ? ", on a new device" : "");
-            }
+class FirstMinute : public testing::TestWithParam<Player> {};
+INSTANTIATE_TEST_SUITE_P(Of, FirstMinute, testing::ValuesIn(Engine::EnumValues<Player>()),
+                         [](const auto& test) { return Engine::EnumName(test.param); });
+
+TEST_P(FirstMinute, LosesAnyAnswerAndNothingElse) {
+    std::vector<std::string> asked;
+    auto play = [&](size_t lost, Loss loss) {
+        asked.clear();
+        Visit visit(GetParam());
+        visit.Network().SetLosses([&](std::string_view address) {
+            asked.emplace_back(address);
+            return asked.size() == lost ? loss : Loss::None;
+        });
+        visit.PlayAMinute(true);
+        visit.Network().SetLosses([](std::string_view) { return Loss::None; });
+        visit.Look(60);
+        return visit.HowAllStands();
+    };
+    const std::string undisturbed = play(0, Loss::None);
+    const size_t count = asked.size();
+    EXPECT_GT(count, 10u);
+    for (size_t lost = 1; lost <= count; ++lost) {
+        for (Loss loss : {Loss::Request, Loss::Answer}) {
+            const std::string standing = play(lost, loss);
+            EXPECT_EQ(standing, undisturbed)
+                << "lost on the way " << (loss == Loss::Request ? "to " : "from ") << asked.at(lost - 1);
         }
     }
 }
 
-TEST(FirstMinute, HasNoNetwork) {
+TEST_P(FirstMinute, HasNoNetwork) {
     using Mood = Engine::FarEnd::Mood;
-    for (bool isNewDevice : {false, true}) {
-        auto play = [&](bool isReachable, Mood mood) {
-            Return player(isNewDevice);
-            player.Network().SetReachable(isReachable);
-            player.Network().SetFarEnd({mood, 0.3});
-            isNewDevice ? player.Look(60) : player.PlayAMinute(false);
-            player.Network().SetReachable(true);
-            player.Network().SetFarEnd({Mood::Answers, 0.3});
-            player.Look(60);
-            return player.HowAllStands();
-        };
-        const std::string undisturbed = play(true, Mood::Answers);
-        EXPECT_EQ(play(false, Mood::Answers), undisturbed);
-        EXPECT_EQ(play(true, Mood::Refuses), undisturbed);
-        EXPECT_EQ(play(true, Mood::Silent), undisturbed);
-    }
+    auto play = [&](bool isReachable, Mood mood) {
+        Visit visit(GetParam());
+        visit.Network().SetReachable(isReachable);
+        visit.Network().SetFarEnd({mood, 0.3});
+        // On a new phone the cloud's game isn't there yet, and a newcomer has no race.
+        GetParam() == Player::Returns ? visit.PlayAMinute(false) : visit.Look(60);
+        visit.PutPhoneAway();
+        visit.Network().SetReachable(true);
+        visit.Network().SetFarEnd({Mood::Answers, 0.3});
+        visit.Look(60);
+        return visit.HowAllStands();
+    };
+    const std::string undisturbed = play(true, Mood::Answers);
+    EXPECT_EQ(play(false, Mood::Answers), undisturbed);
+    EXPECT_EQ(play(true, Mood::Refuses), undisturbed);
+    EXPECT_EQ(play(true, Mood::Silent), undisturbed);
 }
 
 }  // namespace

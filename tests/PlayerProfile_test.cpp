@@ -248,9 +248,11 @@ TEST_F(PlayerProfileTest, IsFirstChosenWithAGuideWhoComesAgainWhenTheServerIsGon
     game.Do("tap Save");  // no face yet
     game.Do("tap face-panda");
     game.Run(0.5f);
-    game.Game().Server()->Answer({.path = "/api/*", .times = -1, .status = 500});
+    game.Do("server down");
     game.Do("tap Save");
-    game.Do("until closed PlayerProfileAvatarPopup 3");
+    game.Do("until closed PlayerProfileAvatarPopup 20");
+    game.Run(0.1f);
+    EXPECT_TRUE(Engine::JsonNode(game.Do("state"))["tutorial"].IsNull()) << "it would hold up the next one";
     EXPECT_EQ(Profile().displayName, "Nice boy");
     EXPECT_EQ(Profile().avatarId, "face-fox");
 
