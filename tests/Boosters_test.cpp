@@ -176,6 +176,19 @@ TEST_F(BoostersTest, OneThatIsTappedInTheLastMomentStaysInStock) {
     EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 2);
 }
 
+// It closes an advertisement, a web page or the store.
+TEST_F(BoostersTest, AreNotUsedByASecondTapOnWhatLayOverThem) {
+    Touch();
+    game.Do("pause");
+    game.Do("resume");
+    for (int left : {2, 1}) {
+        game.Run(0.2f);
+        game.Do("tap SuperMagnet");
+        game.Run(1);
+        EXPECT_EQ(Model(BoosterType::SuperMagnet).CurrentCount(), left);
+    }
+}
+
 TEST_F(BoostersTest, AGrownHoleIsAsLargeAsBeforeAfterwardsAlsoTheLargest) {
     Touch();
     auto grow = [&] {

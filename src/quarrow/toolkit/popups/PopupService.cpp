@@ -4,6 +4,7 @@
 #include "engine/json/JsonWriter.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 
 namespace Infrastructure {
 
@@ -14,7 +15,8 @@ PopupService::PopupService(Instantiator& instantiator, const MainUIProvider& uiP
     : instantiator_(instantiator),
       popupsParent_(uiProvider.PopupRoot()),
       screenParent_(uiProvider.ScreenRoot()),
-      tutorialPanel_(uiProvider.MaskTutorialRoot()) {}
+      tutorialPanel_(uiProvider.MaskTutorialRoot()),
+      hud_(uiProvider.Hud().Object()) {}
 
 Task<PopupBase*> PopupService::GetAsync(std::string guid, WantedComponent wanted,
                                         Engine::CancellationToken token, PopupMode mode) {
@@ -131,6 +133,7 @@ void PopupService::HoldTaps() {
     for (const Ref<PopupBase>& popup : openedList_) {
         if (popup) popup->HoldTaps();
     }
+    Engine::TapLock::Hold(hud_, CostlyButton::UsualSeconds);
 }
 
 void PopupService::CloseActivePopups() {
