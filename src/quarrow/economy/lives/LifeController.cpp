@@ -145,8 +145,8 @@ void LifeController::LoseLife() {
                          {.number1 = 1, .number2 = LifeAmount(), .extra1 = Reason::Out::LifeOut});
 }
 
-// What had begun before the lives were full is over. Only a level that took nearly as long as a life does counts
-// for it.
+// One that began before the lives were full is over. The level counts for the new one only if it took nearly as long
+// as a life does.
 void LifeController::BeginCountdown() {
     constexpr double Nearly = 0.9;
     const DateTime now = Now(), start = std::exchange(lastStartDate_, std::nullopt).value_or(now);
