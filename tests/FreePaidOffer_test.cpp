@@ -188,6 +188,9 @@ TEST_F(FreePaidOfferTest, GivesWhatWasPaidForBeforeTheGameWasKilledOnce) {
 
     // For a ladder that is over: the player has it, and loses no gift of the new one.
     SpendAway(2);
+    game->Run(5);
+    EXPECT_EQ(Ladder().CurrentSkin(), Features::FreePaidOffer::FreePaidOfferSkinType::SkinType_2)
+        << "one new week, and not two";
     EXPECT_EQ(Ladder().CurrentOfferIdx(), 0);
     PayBefore("qw_free_paid_1");
     CollectBought();

@@ -20,6 +20,7 @@
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "stand_ins/publisher_sdk/Publisher.h"
 
 namespace {
@@ -519,6 +520,29 @@ TEST_F(ShopTest, ThanksForWhatWasBoughtAlsoAfterACrash) {
         game.UntilScene("1_meta");
         game.Run(5);
         EXPECT_FALSE(game.Service<PopupService>().IsPopupOpened("RewardApplyPopup")) << "it was seen";
+    }
+}
+
+// The store answers while one scene goes and the next one comes.
+TEST_F(ShopTest, ThanksInTheNextSceneForWhatArrivesBetweenTwo) {
+    Begin(R"({"hasStore": true})");
+    for (int frames = 0; frames < 40; frames += 6) {
+        for (const char* scene : {"2_game", "1_meta"}) {
+            SCOPED_TRACE(fmt::format("{} frames before {}", frames, scene));
+            game.Service<PurchaseManager>().InitiatePurchase(OfferId::qw_coins_gold_1,
+                                                             OpeningMethod::Yourself, "test");
+            game.Do(fmt::format("frames {}", frames));
+            auto& scenes = game.Service<SceneLoadController>();
+            scene == std::string(SceneNames::Game) ? scenes.LoadGameScene() : scenes.LoadMetaScene();
+            game.Run(0.1f);
+            game.UntilScene(scene);
+            game.Do("until popup RewardApplyPopup 5");
+            game.Run(5);
+            game.Do("tap Collect");
+            game.Do("until closed RewardApplyPopup");
+            game.Run(3);
+            EXPECT_FALSE(game.Service<PopupService>().IsAnyOpened()) << "once";
+        }
     }
 }
 

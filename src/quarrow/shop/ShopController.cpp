@@ -55,6 +55,7 @@ void ShopController::Initialize() {
         if (offer && offer->group != OfferGroup::FreePaid) tasks_.Run(ShowRewardAsync(id, isBoughtNow));
     });
     subscriptions_ += purchaseManager_.OnPurchaseFailed.Subscribe([this](PurchaseResult result) {
+        popupService_.HoldTaps();  // the store's page is gone
         if (result != PurchaseResult::NoInternetConnection) return;
         warningService_.ShowAlert(TextOf(LocKeys::Purchase::NoInternet),
                                   Pool::FloatingTextType::NotEnoughCurrency, {0, 0}, true);
@@ -163,9 +164,9 @@ IOfferScreens* ShopController::ScreensOf(OfferId id) const {
 
 bool ShopController::IsBoughtNow() const {
     if (shopPopup_ && shopPopup_->IsOpened()) return true;
-    // In a level only over what has stopped the clock already.
-    return sceneLoadController_.IsMetaSceneActive() ? purchaseManager_.IsAnswering()
-                                                    : popupService_.IsAnyOpened();
+    if (sceneLoadController_.IsMetaSceneActive() || sceneLoadController_.IsChanging())
+        return purchaseManager_.IsAnswering();
+    return popupService_.IsAnyOpened();  // in a level only over what has stopped the clock already
 }
 
 void ShopController::ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source) {

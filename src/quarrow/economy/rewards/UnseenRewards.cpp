@@ -9,7 +9,7 @@
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/popups/UntilClosed.h"
-#include "quarrow/toolkit/scenes/SceneLoadController.h"
+#include "quarrow/toolkit/scenes/LoadScreenUI.h"
 
 namespace Features::Economy {
 
@@ -18,13 +18,12 @@ using Engine::CancellationToken;
 using Engine::Task;
 
 UnseenRewards::UnseenRewards(const RewardVisualDataService& rewardVisuals, PopupService& popupService,
-                             FreeScreen& freeScreen, ProgressSaver& saver,
-                             const SceneLoadController& sceneLoadController)
+                             FreeScreen& freeScreen, ProgressSaver& saver, const LoadScreenUI& loadScreen)
     : rewardVisuals_(rewardVisuals),
       popupService_(popupService),
       freeScreen_(freeScreen),
       saver_(saver),
-      sceneLoadController_(sceneLoadController) {}
+      loadScreen_(loadScreen) {}
 
 void UnseenRewards::Load(Progress& progress) {
     state_ = &progress.features["unseenRewards"].Open<UnseenRewardsState>();
@@ -59,7 +58,12 @@ Task<> UnseenRewards::ShowNowAsync(std::vector<UnseenReward> rewards) {
         held.numbers.push_back(count_);
         shownNow_.insert(count_);
     }
-    for (int number : std::vector(held.numbers)) co_await ShowAsync(number, {});
+    for (int number : std::vector(held.numbers)) {
+        while (Find(number) != state_->queue.end()) {
+            co_await Engine::Until([this] { return !loadScreen_.IsOpened(); });
+            co_await ShowAsync(number, {});
+        }
+    }
 }
 
 const UnseenReward* UnseenRewards::FirstForMenu() const {
@@ -86,21 +90,25 @@ Task<> UnseenRewards::ExecuteScheduledAsync(CancellationToken token) {
     co_await Engine::Until([this] { return IsEmpty() && !isShowing_; }, token);
 }
 
+std::vector<UnseenReward>::iterator UnseenRewards::Find(int number) {
+    return std::ranges::find(state_->queue, number, &UnseenReward::number);
+}
+
 Task<> UnseenRewards::ShowAsync(int number, CancellationToken token) {
-    auto find = [&] { return std::ranges::find(state_->queue, number, &UnseenReward::number); };
-    if (find() == state_->queue.end()) co_return;
+    if (Find(number) == state_->queue.end()) co_return;
     // One with which the game has ended so often may be the reason.
     constexpr int MostTries = 5;
-    const UnseenReward reward = *find();
-    ++find()->tries;
+    const UnseenReward reward = *Find(number);
+    ++Find(number)->tries;
     saver_.SaveSoon();
     co_await Engine::NextFrame(token);
     if (reward.tries < MostTries) co_await PresentAsync(reward, token);
     // The next scene has closed it before the player could see it.
-    if (sceneLoadController_.IsChanging()) co_return;
+    if (loadScreen_.IsOpened()) co_return;
     // Seen, or never to be shown. Another game may have taken the place of this one meanwhile.
-    if (find() == state_->queue.end()) co_return;
-    state_->queue.erase(find());
+    const auto shown = Find(number);
+    if (shown == state_->queue.end()) co_return;
+    state_->queue.erase(shown);
     saver_.SaveSoon();
 }
 

@@ -19,9 +19,9 @@
 
 namespace Infrastructure {
 class FreeScreen;
+class LoadScreenUI;
 class PopupService;
 class ProgressSaver;
-class SceneLoadController;
 }  // namespace Infrastructure
 
 namespace Features::Economy {
@@ -68,11 +68,12 @@ class UnseenRewards final : public Infrastructure::ISavable {
 public:
     UnseenRewards(const RewardVisualDataService& rewardVisuals, Infrastructure::PopupService& popupService,
                   Infrastructure::FreeScreen& freeScreen, Infrastructure::ProgressSaver& saver,
-                  const Infrastructure::SceneLoadController& sceneLoadController);
+                  const Infrastructure::LoadScreenUI& loadScreen);
 
     // Nothing that holds nothing is presented.
     void Add(UnseenReward reward);
-    // One after another, over open popups. Ends when the player has seen them.
+    // One after another, over open popups. What a change of scene hides comes in the next scene. Ends when the player
+    // has seen them.
     Engine::Task<> ShowNowAsync(std::vector<UnseenReward> rewards);
     bool IsEmpty() const { return state_->queue.empty(); }
 
@@ -88,6 +89,7 @@ public:
 private:
     // Those that ShowNowAsync has still to show don't wait for the menu.
     const UnseenReward* FirstForMenu() const;
+    std::vector<UnseenReward>::iterator Find(int number);
     Engine::Task<> ShowAsync(int number, Engine::CancellationToken token);
     Engine::Task<> PresentAsync(const UnseenReward& reward, Engine::CancellationToken token);
 
@@ -95,7 +97,7 @@ private:
     Infrastructure::PopupService& popupService_;
     Infrastructure::FreeScreen& freeScreen_;
     Infrastructure::ProgressSaver& saver_;
-    const Infrastructure::SceneLoadController& sceneLoadController_;
+    const Infrastructure::LoadScreenUI& loadScreen_;
     UnseenRewardsState* state_ = nullptr;
     bool isShowing_ = false;
     int count_ = 0;
