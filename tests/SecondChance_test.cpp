@@ -129,13 +129,22 @@ TEST_P(SlowStoreTest, WhoHasPaidIsNotAskedAgain) {
         }
     }
     EXPECT_EQ(Clock().SecondsLeft(), 0);
-    game.Do("until closed ResurrectPopup 25");
+    // A finger that goes on tapping buys nothing when the store is given up.
+    for (int i = 0; i < 150 && game.Service<Infrastructure::PopupService>().IsPopupOpened("ResurrectPopup");
+         ++i) {
+        game.Do("tap BuyButton");
+        game.Run(0.15f);
+    }
     EXPECT_NEAR(Clock().SecondsLeft(), 25, 0.2);
     EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 150);
 }
 
-// The phone ended the game behind the store's page. The frame in which a level is made is a long one.
-TEST_F(SecondChanceTest, WaitsForThePlayerWhenThePassArrivesAfterARestart) {
+// The phone ended the game behind the store's page. The store tells of the pass before the level is there, soon after
+// or much later.
+class ClosedBehindStoreTest : public SecondChanceTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, ClosedBehindStoreTest, testing::Values("success", "network", "late"));
+
+TEST_P(ClosedBehindStoreTest, ThePassLetsTheLevelGoOnWhenThePlayerIsThere) {
     LoseToTheClock();
     FindThePass();
     game.Do("store silent");
@@ -143,12 +152,24 @@ TEST_F(SecondChanceTest, WaitsForThePlayerWhenThePassArrivesAfterARestart) {
     game.Do("until text \"One moment...\" 1");
     game.Do("pause");
     game.Restart(true);
-    game.Do("server up");
-    game.Do("frames 8");
-    game.Do("frames 1 0.4");
+    game.Do(std::string("store ") + GetParam());
+    for (const char* command : {"server up", "frames 8", "frames 1 0.4"})
+        game.Do(command);  // a level takes its time
     game.UntilScene("2_game");
+    game.Run(2);
+    game.Do("store success");
+    if (game.Service<Infrastructure::PopupService>().IsPopupOpened("ResurrectPopup"))
+        game.Do("tap BuyButton");
+    game.Do("until popup SeasonPassOfferRewardPopup 30");
     game.Run(5);
+    EXPECT_EQ(game.Service<Wallet>().GetCount(CurrencyType::Coins), 150);
     EXPECT_EQ(Clock().SecondsLeft(), 25);
+    game.Do("tap Continue");
+    game.Do("until popup RewardApplyPopup");
+    game.Run(5);
+    game.Do("tap Collect");
+    game.Run(3);
+    EXPECT_NEAR(Clock().SecondsLeft(), 22, 1);
 }
 
 TEST_F(SecondChanceTest, AStoreThatFailsLeavesTheQuestionOpen) {

@@ -98,15 +98,22 @@ TEST_F(PurchaseTest, ArrivesOnceWhateverTheStoreDoes) {
     }
 }
 
-// The game is killed at any step, and now and then installed anew.
-TEST_F(PurchaseTest, ArrivesOnceWithAThousandOthers) {
+// The game is killed at any step. It is also installed anew now and then, but by nobody who has just bought the same
+// thing twice while the cloud was away: only the phone may know of the first.
+class ManyPurchasesTest : public PurchaseTest, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(, ManyPurchasesTest, testing::Bool(),
+                         [](const auto& test) { return test.param ? "AndInstallations" : "OfTheSame"; });
+
+TEST_P(ManyPurchasesTest, ArriveOnceEach) {
+    const bool isInstalledAnew = GetParam();
     Engine::Random random(5);
     const int before = Coins();
     while (Store().PaidCount() < 1000) {
         Store().HaveWhims(random.Next());
         const auto mood = static_cast<StoreMood>(random.Range(0, 9));
-        Buy(mood, std::array{OfferId::qw_coins_gold_1, OfferId::qw_coins_gold_2,
-                             OfferId::qw_coins_gold_3}[random.Range(0, 3)]);
+        const OfferId offer = std::array{OfferId::qw_coins_gold_1, OfferId::qw_coins_gold_2,
+                                         OfferId::qw_coins_gold_3}[random.Range(0, 3)];
+        if (!isInstalledAnew || !Store().IsWaiting(Engine::EnumName(offer))) Buy(mood, offer);
         game.Do(fmt::format("frames {}", random.Range(0, 40)));
         if (random.Range(0, 4) == 0) game.Do("store deliver");
         if (random.Range(0, 8) == 0)
@@ -119,7 +126,7 @@ TEST_F(PurchaseTest, ArrivesOnceWithAThousandOthers) {
         // Sometimes again while it starts.
         const bool isKilled = random.Range(0, 15) == 0;
         for (bool isAgain = isKilled; isAgain; isAgain = random.Range(0, 3) == 0) {
-            random.Range(0, 3) == 0 ? game.Reinstall(true) : game.Restart(true);
+            isInstalledAnew&& random.Range(0, 3) == 0 ? game.Reinstall(true) : game.Restart(true);
             game.Do(fmt::format("frames {}", random.Range(0, 60)));
         }
         if (isKilled) game.UntilScene("2_game");
@@ -158,6 +165,37 @@ TEST_F(PurchaseTest, IsConfirmedOnceTheCloudHasItOrADayLater) {
         EXPECT_FALSE(Store().IsAnythingWaiting());
         EXPECT_EQ(Coins(), before + 10);
     }
+}
+
+TEST_F(PurchaseTest, CanBeMadeAgainWhileTheServerIsSlowOrAway) {
+    game.Run(2);
+    auto buy = [this] {
+        const int before = Coins();
+        Buy();
+        game.Run(5);
+        return Coins() - before;
+    };
+    game.Do("server delay 10");
+    EXPECT_EQ(buy(), 10);
+    EXPECT_EQ(buy(), 0) << "the cloud will have it in a moment";
+    game.Run(1);
+    EXPECT_EQ(buy(), 10);
+    game.Run(10);
+    game.Do("server refuse");
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(buy(), 10);
+    Kill();
+    game.Do("server refuse");
+    game.Run(3);
+    EXPECT_EQ(buy(), 10);
+    // The cloud hears of all of them once it is there, and soon.
+    game.Do("server up");
+    game.Run(45);
+    const int coins = Coins();
+    game.Reinstall(true);
+    game.UntilScene("2_game");
+    game.Run(5);
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(Store().PaidCount(), 6);
 }
 
 TEST_F(PurchaseTest, CanBeMadeAgainThoughAConfirmationGotLost) {

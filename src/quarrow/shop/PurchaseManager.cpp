@@ -14,7 +14,6 @@
 #include "quarrow/shop/PurchaseState.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
-#include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Infrastructure::PurchaseSystem {
 
@@ -48,6 +47,16 @@ std::string WithoutBreaks(std::string_view price) {
     return word;
 }
 
+void Remove(std::vector<TNPurchasedProduct>& purchases, const TNPurchasedProduct& purchase) {
+    std::erase_if(purchases, [&purchase](const TNPurchasedProduct& known) {
+        return PurchaseState::NameOf(known) == PurchaseState::NameOf(purchase);
+    });
+}
+void Replace(std::vector<TNPurchasedProduct>& purchases, const TNPurchasedProduct& purchase) {
+    Remove(purchases, purchase);
+    purchases.push_back(purchase);
+}
+
 Engine::Task<> LoseConnectionAfter(float seconds) {
     co_await Engine::UnscaledSeconds(seconds);
     throw TNBillingError(TNBillingErrorType::NoInternet, "The store doesn't answer.");
@@ -58,7 +67,6 @@ Engine::Task<> LoseConnectionAfter(float seconds) {
 PurchaseManager::PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
                                  PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
                                  Features::Social::CloudSaveService& cloudSave,
-                                 const SceneLoadController& sceneLoadController,
                                  AnalyticSender& analyticSender,
                                  const Features::Social::AnalyticsContextCreator& analyticsContextCreator)
     : store_(store),
@@ -66,7 +74,6 @@ PurchaseManager::PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& u
       purchaseOfferContainer_(purchaseOfferContainer),
       saver_(saver),
       cloudSave_(cloudSave),
-      sceneLoadController_(sceneLoadController),
       analyticSender_(analyticSender),
       analyticsContextCreator_(analyticsContextCreator) {}
 
@@ -81,8 +88,9 @@ void PurchaseManager::Deinitialize() {
     tasks_.Clear();
     products_.reset();
     awaited_ = 0;
-    willLookAgain_ = false;
-    isUploading_ = false;
+    refused_.clear();
+    unconfirmed_.clear();
+    willLookAgain_ = isUploading_ = isCloudBehind_ = isEarlierAwaited_ = false;
 }
 
 bool PurchaseManager::HasStore() const {
@@ -177,6 +185,10 @@ Engine::Task<> PurchaseManager::BuyAsync(InAppData offer, OpeningMethod openingM
     Save();
     awaited_ = started.number;
     tasks_.Run(StopWaitingAsync(started.number));
+    // The store sells it anew once the last one is confirmed.
+    for (const TNPurchasedProduct& last : std::vector(unconfirmed_)) {
+        if (OfferOf(last.id) == offer.id) co_await ConfirmAsync(last);
+    }
     TNPurchasedProduct purchase;
     try {
         purchase =
@@ -187,7 +199,7 @@ Engine::Task<> PurchaseManager::BuyAsync(InAppData offer, OpeningMethod openingM
         HandleFailure(started, error);
         co_return;
     }
-    if (Deliver(purchase, started.number)) co_await ConfirmAsync({purchase});
+    if (Deliver(purchase, started.number)) co_await UploadAndConfirmAsync({purchase});
 }
 
 // The answer may have got lost and the purchase be waiting in the store.
@@ -228,7 +240,17 @@ void PurchaseManager::HandleFailure(const InAppInProgress& started, const TNBill
 
 void PurchaseManager::ExecutePostInitialize() {
     storeNews_ = store_.OnNonConfirmedPurchaseReceived.Subscribe([this] { DeliverWaiting(); });
+    if (std::ranges::count(purchaseOfferContainer_.State().inAppsInProgress, ShopOpenSource::ResurrectPopup,
+                           &InAppInProgress::source) > 0)
+        tasks_.Run(AwaitEarlierAsync());
     DeliverWaiting();
+    tasks_.Run(DeliverRefusedAsync());
+}
+
+Engine::Task<> PurchaseManager::AwaitEarlierAsync() {
+    isEarlierAwaited_ = true;
+    co_await Engine::UnscaledSeconds(PurchaseSeconds);
+    isEarlierAwaited_ = false;
 }
 
 void PurchaseManager::DeliverWaiting() {
@@ -240,9 +262,8 @@ Engine::Task<> PurchaseManager::FetchWaitingAsync(std::vector<TNPurchasedProduct
 }
 
 Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
-    co_await cloudSave_.UntilSettledAsync({});
-    if (purchaseOfferContainer_.GiveMovedPurchases()) Save();
     if (!HasStore()) co_return;
+    co_await cloudSave_.UntilSettledAsync({});
     std::vector<TNPurchasedProduct> waiting;
     try {
         std::vector<Engine::Task<>> answers;
@@ -256,23 +277,38 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
         co_return;
     }
     isStoreAway_ = false;
-    // What came while a level is loaded would miss the second chance that it was bought in.
-    if (!waiting.empty()) {
-        co_await Engine::Until([&scenes = sceneLoadController_] {
-            return !scenes.IsChanging() && (scenes.IsMetaSceneActive() || scenes.IsGameSceneActive());
-        });
-    }
-    std::vector<TNPurchasedProduct> delivered;
-    for (const TNPurchasedProduct& purchase : waiting) {
-        if (Deliver(purchase, 0)) delivered.push_back(purchase);
-    }
+    isEarlierAwaited_ = false;
     // Older games kept records of what they had given; they are of no use once the store has forgotten it.
     std::erase_if(purchaseOfferContainer_.State().inAppsInProgress, [&](const InAppInProgress& record) {
         return record.progressState == ProgressState::completed &&
                std::ranges::count(waiting, record.inAppOfferId,
                                   [](const auto& purchase) { return OfferOf(purchase.id); }) == 0;
     });
-    if (!delivered.empty()) co_await ConfirmAsync(std::move(delivered));
+    co_await DeliverAsync(std::move(waiting));
+}
+
+Engine::Task<> PurchaseManager::DeliverAsync(std::vector<TNPurchasedProduct> purchases) {
+    std::erase_if(purchases, [this](const TNPurchasedProduct& purchase) { return !Deliver(purchase, 0); });
+    if (purchases.empty() && !isCloudBehind_) {
+        untilNextLook_.Reset();
+    } else {
+        co_await UploadAndConfirmAsync(std::move(purchases));
+    }
+}
+
+Engine::Task<> PurchaseManager::DeliverRefusedAsync() {
+    auto canReceive = [this](OfferId id) { return purchaseOfferContainer_.CanReceive(id); };
+    auto offerOf = [](const TNPurchasedProduct& purchase) { return *OfferOf(purchase.id); };
+    co_await cloudSave_.UntilSettledAsync({});
+    while (true) {
+        if (purchaseOfferContainer_.GiveMovedPurchases()) Save();
+        co_await Engine::Until([&] {
+            return std::ranges::any_of(refused_, canReceive, offerOf) ||
+                   std::ranges::any_of(purchaseOfferContainer_.State().moved, canReceive,
+                                       &PurchasedInAppData::inAppOfferId);
+        });
+        tasks_.Run(DeliverAsync(std::exchange(refused_, {})));
+    }
 }
 
 bool PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
@@ -283,7 +319,10 @@ bool PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
         return false;
     }
     if (!purchaseOfferContainer_.State().WasGiven(purchase)) {
-        if (!purchaseOfferContainer_.CanReceive(*id)) return false;
+        if (!purchaseOfferContainer_.CanReceive(*id)) {
+            Replace(refused_, purchase);
+            return false;
+        }
         isAnswering_ = number != 0;
         isGivenUnsaved_ = true;
         Give(*offer, purchase, number);
@@ -292,18 +331,27 @@ bool PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
     return !isGivenUnsaved_ || Save();
 }
 
-Engine::Task<> PurchaseManager::ConfirmAsync(std::vector<TNPurchasedProduct> delivered) {
+Engine::Task<> PurchaseManager::UploadAndConfirmAsync(std::vector<TNPurchasedProduct> delivered) {
     isUploading_ = true;
     const bool isUploaded = co_await cloudSave_.UploadAllProgressAsync();
     isUploading_ = false;
+    isCloudBehind_ = !isUploaded;
     isUploaded ? untilNextLook_.Reset() : LookAgainLater();
     for (const TNPurchasedProduct& purchase : delivered) {
-        if (!isUploaded && purchaseOfferContainer_.AgeOf(purchase) < LongestWithoutCloud) continue;
-        try {
-            co_await store_.ConfirmPurchase(purchase);
-        } catch (const TNBillingError& error) {
-            analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
+        if (!isUploaded && purchaseOfferContainer_.AgeOf(purchase) < LongestWithoutCloud) {
+            Replace(unconfirmed_, purchase);
+        } else {
+            co_await ConfirmAsync(purchase);
         }
+    }
+}
+
+Engine::Task<> PurchaseManager::ConfirmAsync(TNPurchasedProduct purchase) {
+    Remove(unconfirmed_, purchase);
+    try {
+        co_await store_.ConfirmPurchase(purchase);
+    } catch (const TNBillingError& error) {
+        analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
     }
 }
 

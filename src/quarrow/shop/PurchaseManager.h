@@ -6,6 +6,8 @@
 //     uploaded    the cloud knows it as well, so that a new installation has it
 //     confirmed   the store may forget it, and sells the same thing anew
 //
+// Who buys the same again while the cloud can't be reached doesn't wait for it: the saved game here has to do.
+//
 // The store reports a purchase at every start until it has received the confirmation, which can get lost:
 // what was given is then only confirmed again. Nothing waits for the store. The start goes on without its
 // prices, and the buttons sell again when an answer takes too long; what was paid for arrives whenever the
@@ -33,7 +35,6 @@ class CloudSaveService;
 namespace Infrastructure {
 class AnalyticSender;
 class IPublisherSdk;
-class SceneLoadController;
 class ProgressSaver;
 }  // namespace Infrastructure
 
@@ -47,8 +48,7 @@ class PurchaseManager final : public ISystemInitializableAsync, public ISystemDe
 public:
     PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
                     PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
-                    Features::Social::CloudSaveService& cloudSave,
-                    const SceneLoadController& sceneLoadController, AnalyticSender& analyticSender,
+                    Features::Social::CloudSaveService& cloudSave, AnalyticSender& analyticSender,
                     const Features::Social::AnalyticsContextCreator& analyticsContextCreator);
 
     // False where there is no store at all. One that can't be reached now is there.
@@ -58,15 +58,14 @@ public:
 
     // An offer for an advertisement is given at once: the caller has shown it.
     void InitiatePurchase(OfferId id, OpeningMethod openingMethod, std::string source);
-    // The store has been asked and may answer any moment; for half a minute at most.
-    bool IsWaiting() const { return awaited_ != 0; }
+    // The store has been asked and may answer any moment; for half a minute at most. After a start also while it may
+    // still tell that a second chance was paid for, which then isn't for sale.
+    bool IsWaiting() const { return awaited_ != 0 || isEarlierAwaited_; }
     // What is given just now is the store's answer to the player's tap, not something that had to wait.
     bool IsAnswering() const { return isAnswering_; }
     // Delivers what was paid for and not received, now and whenever the store tells of it: once every feature
     // is there to take its part of a reward, and not before it is settled whose game this is.
     void ExecutePostInitialize();
-    // For a feature that can now receive what it refused before: see IOfferRule.
-    void DeliverWaiting();
     // For a made-up discount; no screen shows one yet.
     std::string GetLocalizedFakePrice(OfferId id, int discountPercent) const;
     // Gives back what the player owns for good.
@@ -85,11 +84,17 @@ private:
     Engine::Task<> BuyAsync(InAppData offer, OpeningMethod openingMethod, std::string source);
     Engine::Task<> StopWaitingAsync(int purchase);
     void HandleFailure(const InAppInProgress& started, const TNBillingError& error);
+    Engine::Task<> AwaitEarlierAsync();
+    void DeliverWaiting();
     Engine::Task<> DeliverWaitingAsync();
     Engine::Task<> FetchWaitingAsync(std::vector<TNPurchasedProduct>& waiting);
+    Engine::Task<> DeliverAsync(std::vector<TNPurchasedProduct> purchases);
+    // What a feature could not receive before comes in the frame in which it can: see IOfferRule.
+    Engine::Task<> DeliverRefusedAsync();
     // Whether the player has it for good.
     bool Deliver(const TNPurchasedProduct& purchase, int number);
-    Engine::Task<> ConfirmAsync(std::vector<TNPurchasedProduct> delivered);
+    Engine::Task<> UploadAndConfirmAsync(std::vector<TNPurchasedProduct> delivered);
+    Engine::Task<> ConfirmAsync(TNPurchasedProduct purchase);
     void LookAgainLater();
     Engine::Task<> LookAgainLaterAsync();
     void Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number);
@@ -101,17 +106,20 @@ private:
     PurchaseOfferContainer& purchaseOfferContainer_;
     ProgressSaver& saver_;
     Features::Social::CloudSaveService& cloudSave_;
-    const SceneLoadController& sceneLoadController_;
     AnalyticSender& analyticSender_;
     const Features::Social::AnalyticsContextCreator& analyticsContextCreator_;
 
     std::optional<std::vector<TNProduct>> products_;  // that the store knows, once it has told
     int startedCount_ = 0;
     int awaited_ = 0;  // the purchase for which the buttons wait, by its number; 0 without one
+    bool isEarlierAwaited_ = false;
     bool isAnswering_ = false;
     bool isGivenUnsaved_ = false;
+    std::vector<TNPurchasedProduct> refused_;      // by a rule, for now
+    std::vector<TNPurchasedProduct> unconfirmed_;  // the player has them, and the cloud couldn't be reached
     bool willLookAgain_ = false;
     bool isUploading_ = false;
+    bool isCloudBehind_ = false;
     bool isStoreAway_ = false;
     RetryPause untilNextLook_;
     Engine::Subscription storeNews_;

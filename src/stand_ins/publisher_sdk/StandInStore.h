@@ -7,6 +7,7 @@
 // empty.
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <string>
@@ -54,6 +55,10 @@ public:
     // How often it took money since there is this file, and for what.
     int PaidCount() const { return memory_.paidCount; }
     const std::map<std::string, int>& Paid() const { return memory_.paid; }
+    // Paid for and not confirmed.
+    bool IsWaiting(std::string_view product) const {
+        return std::ranges::count(memory_.waiting, product, &Sale::product) > 0;
+    }
     bool IsAnythingWaiting() const { return !memory_.waiting.empty(); }
 
 private:

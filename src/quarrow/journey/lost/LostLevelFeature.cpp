@@ -4,6 +4,7 @@
 #include "quarrow/journey/lost/PreBoosterInGamePopupController.h"
 #include "quarrow/journey/lost/QuitLevelController.h"
 #include "quarrow/journey/lost/QuitLevelPopup.h"
+#include "quarrow/journey/lost/ResurrectOfferRule.h"
 #include "quarrow/journey/lost/ResurrectOffers.h"
 #include "quarrow/journey/lost/ResurrectPopup.h"
 #include "quarrow/toolkit/features/FeatureList.h"
@@ -17,6 +18,7 @@ void AddLostLevel(FeatureList& game) {
     game.Template(BuildResurrectPopup);
     game.Template(BuildFirstBombResurrectPopup);
     game.Template(BuildQuitLevelPopup);
+    game.Service<ResurrectOfferRule, PurchaseSystem::IOfferRule>();
     game.Service<LostItemList>(During::Level);
     game.Service<QuitLevelController>(During::Level);
     game.Service<ResurrectOffers>(During::Level);

@@ -28,10 +28,6 @@ void SeasonPassOfferController::Initialize() {
     subscriptions_ += manager_.OnReset.Subscribe(
         [this] { purchaseOfferContainer_.RemoveOfferFromPurchased(OfferId::qw_season_pass_offer); });
     subscriptions_ += purchaseOfferContainer_.OnPricesChanged.Subscribe([this] { ShowPrice(); });
-    // One that was paid for while no season ran.
-    subscriptions_ += manager_.OnStateChanged.Subscribe([this](SeasonPassStateType state) {
-        if (state == SeasonPassStateType::InProgress) purchaseManager_.DeliverWaiting();
-    });
 }
 
 void SeasonPassOfferController::ShowPrice() {
