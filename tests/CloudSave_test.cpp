@@ -113,6 +113,22 @@ TEST_F(CloudSaveTest, ALateRefusalOfAnOldSessionLeavesTheNewOne) {
     EXPECT_EQ(token(), fresh);
 }
 
+// The copy that the phone itself has sent is no other game.
+TEST_F(CloudSaveTest, APlayerWithOnePhoneIsNeverAsked) {
+    game.Reinstall(true);
+    game.Do("server delay 2");
+    game.UntilScene("2_game");
+    Win(6);
+    game.Do("pause");
+    game.Do("resume");
+    game.Run(20);
+    game.Restart(true);
+    game.UntilScene("2_game");
+    game.Run(5);
+    Win(1);
+    EXPECT_FALSE(game.Do("state")["popups"].Size());
+}
+
 TEST_F(CloudSaveTest, AsksWhichGameToKeepWhenBothWerePlayed) {
     Win(6);
     for (const auto& [button, level] : {std::pair{"KeepCloud", 7}, {"KeepHere", 2}}) {

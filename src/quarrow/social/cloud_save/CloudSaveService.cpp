@@ -100,10 +100,7 @@ Engine::Task<bool> CloudSaveService::ReadAsync(std::optional<CloudGame>& found) 
 Engine::Task<> CloudSaveService::DownloadAsync() {
     std::optional<CloudGame> found;
     for (RetryPause pause; !co_await ReadAsync(found);) co_await Engine::UnscaledSeconds(pause.Next());
-    if (!found) {
-        State() = {.isDownloaded = true};
-        co_return;
-    }
+    if (!found) co_return Settle();
     cloud_ = std::make_unique<CloudGame>(std::move(*found));
     co_await Engine::Until([this] { return IsUntouched() || (HasPlayedHere() && !IsSettled()); });
     if (IsSettled()) {
@@ -111,6 +108,13 @@ Engine::Task<> CloudSaveService::DownloadAsync() {
     } else if (!HasPlayedHere()) {
         Keep(true);
     }
+}
+
+// On the disk before the first copy is sent: the next start would take that for another game.
+void CloudSaveService::Settle() {
+    State() = {.isDownloaded = true};
+    systems_.PrepareSave(saveStorage_.GetProgress());
+    saveStorage_.Save();
 }
 
 bool CloudSaveService::HasPlayedHere() const {
@@ -170,7 +174,7 @@ bool CloudSaveService::Keep(bool isCloudChosen) {
     kept.cloudSaveState.Open<CloudSaveState>() = {.isDownloaded = true};
     if (isChanged && saveStorage_.GoOnWith(kept)) return true;
     // With a full disk the next start asks again.
-    isChanged ? void(isCloudSilent_ = true) : void(State() = {.isDownloaded = true});
+    isChanged ? void(isCloudSilent_ = true) : Settle();
     return false;
 }
 

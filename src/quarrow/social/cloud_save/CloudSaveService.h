@@ -77,6 +77,7 @@ private:
     Engine::Task<bool> ReadAsync(std::optional<CloudGame>& found);
     Engine::Task<> GiveUpLaterAsync();
     CloudSaveState& State() const;
+    void Settle();
     bool IsSettled() const { return State().isDownloaded; }
     bool HasPlayedHere() const;
     bool IsUntouched() const;
