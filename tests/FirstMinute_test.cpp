@@ -63,11 +63,11 @@ public:
     }
 
     // First as long as it takes at most until the cloud's game is here.
-    void PlayAMinute(bool buys) {
+    void PlayAMinute() {
         Look(25);
         // The store sells nothing anew before it was confirmed, so the player may have to tap again.
         const int before = Coins();
-        for (int i = 0; buys && i < 20 && Coins() == before; ++i) Buy();
+        for (int i = 0; i < 20 && Coins() == before; ++i) Buy();
         game_.Service<Features::Economy::RewardApplyController>().ApplyComplexReward({.goldProfile = true},
                                                                                      "test");
         game_.WinLevel();
@@ -132,7 +132,7 @@ TEST_P(FirstMinute, LosesAnyAnswerAndNothingElse) {
             asked.emplace_back(address);
             return asked.size() == lost ? loss : Loss::None;
         });
-        visit.PlayAMinute(true);
+        visit.PlayAMinute();
         visit.Network().SetLosses([](std::string_view) { return Loss::None; });
         visit.Look(60);
         return visit.HowAllStands();
@@ -156,7 +156,7 @@ TEST_P(FirstMinute, HasNoNetwork) {
         visit.Network().SetReachable(isReachable);
         visit.Network().SetFarEnd({mood, 0.3});
         // On a new phone the cloud's game isn't there yet, and a newcomer has no race.
-        GetParam() == Player::Returns ? visit.PlayAMinute(false) : visit.Look(60);
+        GetParam() == Player::Returns ? visit.PlayAMinute() : visit.Look(60);
         visit.PutPhoneAway();
         visit.Network().SetReachable(true);
         visit.Network().SetFarEnd({Mood::Answers, 0.3});

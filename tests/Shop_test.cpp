@@ -289,10 +289,12 @@ TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {
     Store().Meet(StoreMood::silent);
     game.Do("until scene 2_game 5");
     EXPECT_EQ(price(), "...");
-    game.Run(35);
+    game.Run(32);
     EXPECT_EQ(price(), "No internet connection");
+    Store().Meet(StoreMood::network);
+    game.Run(600);
     Store().Meet(StoreMood::success);
-    game.Run(20);
+    game.Run(61);
     EXPECT_EQ(price(), "$1.00");
 }
 

@@ -119,8 +119,8 @@ Engine::Task<> PurchaseManager::AskForPricesAsync() {
     for (const InAppData& offer : purchaseOfferContainer_.PurchasableOfferDataList()) {
         if (offer.type == OfferType::InApp) products.push_back(ProductOf(offer));
     }
-    constexpr float FirstPause = 10, LongestPause = 300;
-    for (float pause = FirstPause;; pause = std::min(pause * 2, LongestPause)) {
+    bool isReported = false;
+    for (RetryPause pause;; co_await Engine::UnscaledSeconds(pause.Next())) {
         try {
             std::vector<Engine::Task<>> answers;
             answers.push_back(FetchPricesAsync(products));
@@ -128,13 +128,13 @@ Engine::Task<> PurchaseManager::AskForPricesAsync() {
             co_await Engine::WhenAny(std::move(answers));
             co_return;
         } catch (const TNBillingError& error) {
-            if (pause == FirstPause) analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
+            if (!std::exchange(isReported, true))
+                analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
         }
         std::map<OfferId, std::string> prices;
         for (const TNProductInfo& product : products)
             prices[*OfferOf(product.id)] = TextOf(LocKeys::Purchase::NoInternet);
         purchaseOfferContainer_.SetOfferLocalizedPrices(std::move(prices));
-        co_await Engine::UnscaledSeconds(pause);
     }
 }
 
