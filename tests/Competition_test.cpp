@@ -406,6 +406,7 @@ TEST_F(CompetitionTest, ARaceThatAWrongClockHasClosedOpensAgain) {
     game.Do("pause");
     game.Do("clock -259200");
     game.Do("resume");
+    game.Run(1);  // what was covered takes no taps at first
     Play();
     Win();
     EXPECT_EQ(Race().GetTotalCollectedCount(), 30);
