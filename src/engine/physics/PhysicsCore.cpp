@@ -364,10 +364,6 @@ std::unique_ptr<btConvexShape> PhysicsCore::MakeShape(const PhysicsShape& shape,
             return std::make_unique<btBoxShape>(ToBullet(size * 0.5f));
         case PhysicsShape::Kind::Sphere:
             return std::make_unique<btSphereShape>(std::max({size.x, size.y, size.z}) * 0.5f);
-        case PhysicsShape::Kind::Capsule: {
-            float radius = std::max(size.x, size.z) * 0.5f;
-            return std::make_unique<btCapsuleShape>(radius, std::max(0.0f, size.y - 2 * radius));
-        }
         case PhysicsShape::Kind::Cylinder:
             return std::make_unique<btCylinderShape>(ToBullet(size * 0.5f));
         case PhysicsShape::Kind::Hull:

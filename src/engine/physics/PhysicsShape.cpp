@@ -43,13 +43,6 @@ PhysicsShape PhysicsShape::Sphere(float radius) {
     return shape;
 }
 
-PhysicsShape PhysicsShape::Capsule(float radius, float height) {
-    PhysicsShape shape;
-    shape.kind_ = Kind::Capsule;
-    shape.size_ = {radius * 2, std::max(height, radius * 2), radius * 2};
-    return shape;
-}
-
 PhysicsShape PhysicsShape::Cylinder(float radius, float height) {
     PhysicsShape shape;
     shape.kind_ = Kind::Cylinder;

@@ -12,12 +12,11 @@ namespace Engine {
 
 class PhysicsShape {
 public:
-    enum class Kind : uint8_t { Box, Sphere, Capsule, Cylinder, Hull };
+    enum class Kind : uint8_t { Box, Sphere, Cylinder, Hull };
 
-    // All but hulls lie round their own middle. Capsules and cylinders stand upright, `height` in all.
+    // All but hulls lie round their own middle. Cylinders stand upright, `height` in all.
     static PhysicsShape Box(Vec3 size);
     static PhysicsShape Sphere(float radius);
-    static PhysicsShape Capsule(float radius, float height);
     static PhysicsShape Cylinder(float radius, float height);
     // The convex hull of the points, at best 20 or fewer. Throws invalid_argument when they span no solid.
     static PhysicsShape Hull(std::span<const Vec3> points);
