@@ -148,6 +148,18 @@ TEST(PublishedTables, ACompleteTableStopsAFeatureToo) {
     EXPECT_FALSE(log.Contains("[GAME DESIGN]")) << log.Take();
 }
 
+// Whoever tries a table out is told what does nothing.
+TEST(PublishedTables, AMistypedNameIsTold) {
+    Engine::LogRecorder log;
+    GameFixture game(1, {.tables = {{"MisionConfig", "{}"},
+                                    {"PublisherSdk", R"({"hasAd": true})"},
+                                    {"SoundsConfig", R"({"sounds": {}})"}}});
+    game.UntilScene("2_game");
+    const std::string told = log.Take();
+    for (const char* name : {"/MisionConfig.json", "\"hasAd\"", "SoundsConfig can't be replaced"})
+        EXPECT_NE(told.find(name), told.npos) << name << " in " << told;
+}
+
 // The kinds of things that lie on every table belong to the build.
 TEST(PublishedTables, WhatIsTheBuildsOwnStaysAsItWasShipped) {
     using Features::Level::ObjectSpawnConfig;

@@ -50,9 +50,9 @@ void StandInSdk::Update() {
     state_ = static_cast<EInitState>(static_cast<int>(state_) + 1);
     AnalyticSender events(*this);
     if (state_ == EInitState::RemoteConfig) {
+        CheckFileNames();
         try {
-            if (std::string text = ConfigText("ads_settings"); !text.empty())
-                adsSettings_ = Engine::FromJson<AdsSettings>(text);
+            adsSettings_ = ReadOwnText<AdsSettings>("ads_settings");
         } catch (const std::exception& error) {
             Engine::Log::Error("[StandInSdk] ads_settings.json counts as empty: {}", error.what());
             events.SendEvent("tn_engine_exception", {.extra1 = error.what()});
@@ -64,14 +64,35 @@ void StandInSdk::Update() {
     }
     if (state_ != EInitState::Done) return;
     SetEnabled(false);
-    if (std::string text = ConfigText("PublisherSdk"); !text.empty()) {
-        auto offered = Engine::FromJson<Offered>(text);
-        hasAds_ = offered.hasAds && ui_;
-        hasStore_ = offered.hasStore;
-        priceText_ = offered.price;
-        currency_ = offered.currency;
-        asksForConsent_ = offered.asksForConsent && ui_;
-        if (asksForConsent_) tasks_.Run(AskForConsentAsync());
+    const auto offered = ReadOwnText<Offered>("PublisherSdk");
+    hasAds_ = offered.hasAds && ui_;
+    hasStore_ = offered.hasStore;
+    priceText_ = offered.price;
+    currency_ = offered.currency;
+    asksForConsent_ = offered.asksForConsent && ui_;
+    if (asksForConsent_) tasks_.Run(AskForConsentAsync());
+}
+
+template <class T>
+T StandInSdk::ReadOwnText(const std::string& name) const {
+    const std::string text = ConfigText(name);
+    if (text.empty()) return {};
+    const Engine::TableReading reading;
+    T data = Engine::FromJson<T>(text);
+    for (const std::string& member : reading.UnknownMembers())
+        Engine::Log::Info("[StandInSdk] {}.json: nobody knows \"{}\"; mend its name.", name, member);
+    return data;
+}
+
+// What nobody asks for would just do nothing.
+void StandInSdk::CheckFileNames() const {
+    if (publisher_.configFolder.empty()) return;
+    const auto game = Engine::ContentFolder::BesideProgram();
+    for (const std::string& file : Engine::ContentFolder(publisher_.configFolder).List(".")) {
+        const bool isOwn = file == "PublisherSdk.json" || file == "ads_settings.json";
+        if (!isOwn && !game.Has("tables/" + file))
+            Engine::Log::Info("[StandInSdk] Nobody reads {}/{}; tables are called as in content/tables.",
+                              publisher_.configFolder, file);
     }
 }
 

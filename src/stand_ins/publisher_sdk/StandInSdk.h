@@ -82,6 +82,10 @@ private:
     void Note(const std::string& call) const { publisher_.OnCall.Raise(call); }
     void EnterStore() const;
     Engine::Task<> AskForConsentAsync();
+    // A text that is the publisher's and no table of the game's.
+    template <class T>
+    T ReadOwnText(const std::string& name) const;
+    void CheckFileNames() const;
 
     Publisher& publisher_;
     Engine::UiSystem* ui_;

@@ -98,10 +98,21 @@ void ConfigProvider::ReadShipped(const Table& table) const {
 }
 
 void ConfigProvider::ApplyRemote(const Table& table) const {
-    if (!table.config->IsRemote()) return;
     std::string text = remoteTexts_(table.name);
     if (IsNothing(text)) return;
-    Judge(table.name, "the remote configuration's text", [&] { table.config->ReplaceData(text); });
+    if (!table.config->IsRemote()) {
+        Engine::Log::Info("[GAME DESIGN] {0} can't be replaced from outside; change content/{1}.", table.name,
+                          PathOf(table.name));
+        return;
+    }
+    // They may be for a newer build.
+    const std::vector<std::string> unknown =
+        Judge(table.name, "the remote configuration's text", [&] { table.config->ReplaceData(text); });
+    if (!unknown.empty())
+        Engine::Log::Info(
+            "[GAME DESIGN] {} of the remote configuration: this build doesn't know \"{}\"; "
+            "content/{} has the right names.",
+            table.name, fmt::join(unknown, "\", \""), PathOf(table.name));
 }
 
 void ConfigProvider::SetConfigsFromRemoteSource(RemoteTexts texts) {

@@ -35,7 +35,8 @@ TEST_F(ConfigProviderTest, ATableIsReadWhenItIsFirstAskedFor) {
     EXPECT_EQ(configs.Get<SystemSettingsConfig>().SettingsData().lowFps, 25);
     std::string text = log.Take();
     EXPECT_NE(text.find("\"datas[0].gravitiy\""), text.npos) << text;
-    EXPECT_EQ(text.find("newer"), text.npos) << "a remote table may know more than this build";
+    // A remote table may know more than this build; whoever tries one out has mistyped a name.
+    EXPECT_NE(text.find("this build doesn't know \"datas[0].newer\""), text.npos) << text;
 }
 
 TEST_F(ConfigProviderTest, WhatDoesNotFitKeepsTheDataBefore) {
