@@ -207,6 +207,23 @@ TEST_F(SaveStorageTest, OneSectionThatDoesNotFitIsTakenFromTheBackup) {
     EXPECT_EQ(distance(*Start()), 0);
 }
 
+TEST_F(SaveStorageTest, AFeatureThatOpensAnothersSectionIsToldOfItsOwn) {
+    struct Tower {
+        int height = 3;
+        static constexpr auto Fields() { return Engine::FieldList(Engine::Field("h", &Tower::height)); }
+    };
+    struct Copied {
+        int height = 5;
+        static constexpr auto Fields() { return Engine::FieldList(Engine::Field("h", &Copied::height)); }
+    };
+    auto storage = Start();
+    Section& section = storage->GetProgress().features["tower"];
+    section.Open<Tower>().height = 4;
+    section.Open<Copied>().height = 6;
+    EXPECT_EQ(section.Open<Tower>().height, 4);
+    EXPECT_TRUE(log.Contains("progress.features")) << log.Take();
+}
+
 // Players keep their progress through every change of the code.
 TEST_F(SaveStorageTest, ReadsFilesOfEarlierBuilds) {
     files.files["saves/main.json"] =

@@ -1,7 +1,6 @@
 #include "quarrow/core/save/Section.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "engine/base/Log.h"
 
@@ -25,10 +24,11 @@ Section::State& Section::Open(Engine::TypeKey type, Make make) const {
         state_ = Read(make);
         text_ = older_ = {};
     } else if (state_->Type() != type) {
-        throw std::logic_error(
-            fmt::format("a saved section is opened as {} and was opened as {}; a new "
-                        "feature opens one of its own, progress.features[\"itsName\"]",
-                        Engine::ShortTypeName(type), Engine::ShortTypeName(state_->Type())));
+        Engine::Log::Error(
+            "[SaveStorage] {} isn't saved: its section belongs to {}. A new feature opens one of its own, "
+            "progress.features[\"itsName\"]",
+            Engine::ShortTypeName(type), Engine::ShortTypeName(state_->Type()));
+        return *strays_.emplace_back(make());
     }
     return *state_;
 }

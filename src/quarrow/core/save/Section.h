@@ -1,7 +1,7 @@
 // A part of the save record that belongs to one feature. The record knows its key and its place; the feature
 // opens it with the class of its state:
 //
-//     state_ = &progress.gameState.lavaQuest.Open<LavaQuestState>();
+//     state_ = &progress.features["lavaQuest"].Open<LavaQuestState>();
 //
 // Until it is opened a section holds what was read and writes it back as it was. From then on the same object
 // stays inside, also through a reset: services hold on to it.
@@ -71,6 +71,7 @@ private:
     mutable Engine::JsonValue text_;        // as it was read, until it is opened
     mutable Engine::JsonValue older_;
     mutable bool isLost_ = false;
+    mutable std::vector<std::unique_ptr<State>> strays_;  // of classes that opened it by mistake
 };
 
 // Sections by the names of their features.
