@@ -67,6 +67,24 @@ TEST(Driver, FindsPopupsAndTextsAndClosesWhatItOpened) {
     EXPECT_EQ(game.Do("state")["popups"].Size(), 0u);
 }
 
+TEST(Driver, PlaySaysSoWhenTheLevelIsLeft) {
+    GameFixture game(1, {.seconds = 3});
+    game.UntilScene("2_game");
+    game.Do("stick 0 1");
+    game.Run(0.1f);
+    game.Do("stick off");
+    game.Do("until popup ResurrectPopup");
+    for (int cross = 0; cross < 2; ++cross) {
+        game.Run(1);
+        game.Do("tap Tray/Close");
+    }
+    game.Do("until popup PreBoostersPopup");
+    game.Run(0.5f);
+    game.Do("tap \"Try again\"");
+    EXPECT_THAT([&] { game.Do("play"); },
+                testing::ThrowsMessage<CommandFailed>(testing::HasSubstr("the level was left")));
+}
+
 TEST(Driver, AMalformedCommandChangesNothing) {
     GameFixture game;
     game.UntilScene("2_game");

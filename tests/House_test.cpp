@@ -27,31 +27,36 @@ int FloorOf(const std::string& path) {
     return static_cast<int>(floor - floors.begin());
 }
 
-struct Include {
-    std::string from, to;  // below src
+// A file below src, and what it names.
+struct Mention {
+    std::string from, to;
 };
 
-// Those of the program itself: what only tests use may look around.
-std::vector<Include> AllIncludes() {
+// What the expression's brackets find in the program itself: what only tests use may look around.
+std::vector<Mention> FindInSources(const char* line) {
     const std::filesystem::path sources = QUARROW_SOURCES;
-    const std::regex include("^#include \"([^\"]+)\""), ofTests("_(test|bench)\\.cpp$|Fixture|TestStage");
-    std::vector<Include> all;
+    const std::regex wanted(line), ofTests("_(test|bench)\\.cpp$|Fixture|TestStage");
+    std::vector<Mention> all;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
         std::string path = entry.path().lexically_relative(sources).generic_string();
         if (!path.ends_with(".h") && !path.ends_with(".cpp")) continue;
         if (std::regex_search(path, ofTests)) continue;
         std::ifstream file(entry.path());
         std::smatch found;
-        for (std::string line; std::getline(file, line);) {
-            if (std::regex_search(line, found, include)) all.push_back({path, found[1]});
+        for (std::string text; std::getline(file, text);) {
+            if (std::regex_search(text, found, wanted)) all.push_back({path, found[1]});
         }
     }
-    EXPECT_GT(all.size(), 1000u) << "the sources were not found in " << sources;
+    EXPECT_GT(all.size(), 30u) << "the sources were not found in " << sources;
     return all;
 }
 
+std::vector<Mention> AllIncludes() {
+    return FindInSources("^#include \"([^\"]+)\"");
+}
+
 TEST(House, NoIncludeRunsUp) {
-    for (const Include& include : AllIncludes()) {
+    for (const Mention& include : AllIncludes()) {
         // The stand-ins play the remote side of two doors of the game, and so know those.
         if (include.from.starts_with("stand_ins/") && include.to.starts_with("quarrow/")) continue;
         EXPECT_LE(FloorOf(include.to), FloorOf(include.from))
@@ -63,21 +68,17 @@ TEST(House, NoIncludeRunsUp) {
 
 // A feature without its line would just not be there.
 TEST(House, EveryFeatureIsOnTheList) {
-    const std::filesystem::path sources = QUARROW_SOURCES;
     std::stringstream list;
-    list << std::ifstream(sources / "quarrow/game/Features.cpp").rdbuf();
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(sources / "quarrow")) {
-        const std::string file = entry.path().filename().string();
-        if (!file.ends_with("Feature.cpp")) continue;
-        const std::string line = "ADD(" + file.substr(0, file.find("Feature.cpp")) + ")";
-        EXPECT_NE(list.str().find(line), std::string::npos)
-            << "game/Features.cpp lacks " << line << " for " << entry.path();
+    list << std::ifstream(QUARROW_SOURCES "/quarrow/game/Features.cpp").rdbuf();
+    for (const auto& [file, feature] : FindInSources("^void Add(\\w+)\\(FeatureList& \\w+\\) \\{")) {
+        EXPECT_NE(list.str().find("ADD(" + feature + ")"), std::string::npos)
+            << "game/Features.cpp lacks ADD(" << feature << ") for " << file;
     }
 }
 
 TEST(House, NoFoldersOfTheGameUseEachOtherInACircle) {
-    std::map<std::string, std::map<std::string, Include>> uses;  // a folder, what it uses, and where
-    for (const Include& include : AllIncludes()) {
+    std::map<std::string, std::map<std::string, Mention>> uses;  // a folder, what it uses, and where
+    for (const Mention& include : AllIncludes()) {
         auto folder = [](const std::string& file) { return file.substr(0, file.rfind('/')); };
         if (include.from.starts_with("quarrow/") && include.to.starts_with("quarrow/") &&
             folder(include.from) != folder(include.to))
@@ -87,7 +88,7 @@ TEST(House, NoFoldersOfTheGameUseEachOtherInACircle) {
     std::vector<std::string> way;
     std::function<void(const std::string&)> visit = [&](const std::string& folder) {
         if (std::ranges::find(way, folder) != way.end()) {
-            const Include& back = uses[way.back()].at(folder);
+            const Mention& back = uses[way.back()].at(folder);
             ADD_FAILURE() << back.from << " uses " << back.to
                           << ", which uses it in turn: move what both need into a folder below";
             return;
