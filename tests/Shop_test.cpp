@@ -253,20 +253,23 @@ TEST_F(PurchaseTest, ArrivesWholeThoughEveryListenerFails) {
     EXPECT_TRUE(Store().NonConfirmed().empty());
 }
 
-// Paid, killed, and begun again where there is no network.
+// Paid, killed, and begun again where there is no network, or a very slow one.
 TEST_F(PurchaseTest, ArrivesAsSoonAsTheStoreCanBeReached) {
     game.Run(2);
-    const int before = Coins();
-    Buy(StoreMood::silent);
-    game.Run(1);
-    game.Restart(true);
-    Store().Meet(StoreMood::network);
-    game.UntilScene("2_game");
-    game.Run(2);
-    EXPECT_EQ(Coins(), before);
-    Store().Meet(StoreMood::success);
-    game.Run(10);
-    EXPECT_EQ(Coins(), before + 10);
+    for (auto [mood, seconds] : {std::pair{StoreMood::network, 10}, {StoreMood::silent, 40}}) {
+        SCOPED_TRACE(Engine::EnumName(mood));
+        const int before = Coins();
+        Buy(StoreMood::silent);
+        game.Run(1);
+        game.Restart(true);
+        Store().Meet(mood);
+        game.UntilScene("2_game");
+        game.Run(2);
+        EXPECT_EQ(Coins(), before);
+        Store().Meet(StoreMood::success);
+        game.Run(static_cast<float>(seconds));
+        EXPECT_EQ(Coins(), before + 10);
+    }
 }
 
 TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {

@@ -8,6 +8,7 @@
 #include "quarrow/economy/boosters/BoosterModel.h"
 #include "quarrow/economy/boosters/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
+#include "quarrow/toolkit/ui/CostlyButton.h"
 #include "quarrow/toolkit/ui/Meters.h"
 
 namespace Features::Boosters {
@@ -35,6 +36,7 @@ InGameBoosterSlotView& AddSlot(SceneObject& panel, const BoosterData& row, std::
     Hole& hole = AddHole(panel, Diameter, row.iconName);
     SceneObject& object = hole.Object();
     object.SetName(EnumName(row.type));
+    object.Add<CostlyButton>();
     if (frame) AddFrame(object, *frame);
     Sign& counter = AddBadge(object, BadgeKind::Count);
     Place(counter).On(Spot::BottomRight, {-24, 24});

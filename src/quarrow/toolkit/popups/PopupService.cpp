@@ -133,7 +133,7 @@ void PopupService::HoldTaps() {
     for (const Ref<PopupBase>& popup : openedList_) {
         if (popup) popup->HoldTaps();
     }
-    Engine::TapLock::Hold(hud_, CostlyButton::UsualSeconds);
+    CostlyButton::HoldAll(hud_);
 }
 
 void PopupService::CloseActivePopups() {

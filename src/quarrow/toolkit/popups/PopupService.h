@@ -88,7 +88,7 @@ public:
     bool TakesTaps(std::string_view guid) const;
 
     // The player is back from a page that isn't the game's, such as an advertisement or the store: a second tap
-    // that was meant for it must not hit what it covered, be it a popup or the HUD with its boosters.
+    // that was meant for it must not hit what it covered, be it a popup or a booster.
     void HoldTaps();
     // At once, without animation.
     void CloseActivePopups();
@@ -116,7 +116,7 @@ private:
     Engine::SceneObject& popupsParent_;
     Engine::SceneObject& screenParent_;
     const Engine::SceneObject& tutorialPanel_;
-    Engine::SceneObject& hud_;
+    const Engine::SceneObject& hud_;
     Engine::AsyncGate loading_;
     std::vector<Cached> popupCache_;
     std::vector<Engine::Ref<PopupBase>> openedList_;
