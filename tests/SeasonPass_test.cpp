@@ -4,11 +4,15 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/json/Json.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
+#include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
+#include "quarrow/live_events/season_pass/SeasonPassTrackViews.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -141,6 +145,33 @@ TEST_F(SeasonPassTest, PointsOfWonLevelsOpenRewardsToTake) {
     EXPECT_EQ(CoinCount(), 111) << "each once, and none that is not reached";
     EXPECT_FALSE(Track().SetSlotClaimed(1, SlotViewType::InAppPremium));
     game.Game().GetWorld().CheckTree();
+}
+
+// The bar still fills, and the border is on its way.
+TEST_F(SeasonPassTest, WhatWasReachedCanBeTakenAtOnce) {
+    WinPoints(3);
+    OpenPass();
+    auto& popups = game.Service<Infrastructure::PopupService>();
+    const auto popup = game.Await(popups.GetAsync<SeasonPassStatePopup>());
+    popup->Object().FindAllBelow<SeasonPassSlotView>().at(4)->OnClicked.Raise();  // step 2, free
+    EXPECT_EQ(CoinCount(), 100);
+}
+
+TEST_F(SeasonPassTest, AClosedPageLeavesNothingFlying) {
+    struct Case {
+        int levels;
+        float seconds;  // until the spark, the padlock and its sparks fly
+    };
+    for (auto [levels, seconds] : {Case{1, 0.2f}, {2, 0.5f}, {2, 0.9f}}) {
+        SCOPED_TRACE(seconds);
+        WinPoints(levels);
+        OpenPass();
+        game.Run(seconds);
+        game.Do("tap Close");
+        game.Do("until closed SeasonPassStatePopup");
+        const std::string tree = Engine::ToJson(game.Do("tree"));
+        EXPECT_EQ(tree.find("PoolableParticleSystem"), tree.npos);
+    }
 }
 
 TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
@@ -315,6 +346,20 @@ TEST_F(SeasonPassTest, ThePremiumPassIsBoughtOnceASeason) {
     game.Run(1);
     EXPECT_EQ(Premium(0), ReadyToClaim);
     EXPECT_TRUE(game.Await(store.GetNonConfirmedProducts()).empty());
+}
+
+TEST_F(SeasonPassTest, AnEndedSeasonIsNoLongerForSale) {
+    game.UpdateRemoteTable("PublisherSdk", R"({"hasStore": true})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(1);
+    OpenPass();
+    game.Do("tap Activate");
+    game.Do("until popup SeasonPassPurchasePopup");
+    game.Run(1);
+    SpendAway(40);
+    game.Do("until closed SeasonPassPurchasePopup");
+    EXPECT_THROW(game.Do("tap Activate"), CommandFailed);
 }
 
 TEST(BonusBank, PaysForFullStepsUpToItsLimit) {

@@ -76,11 +76,10 @@ void AudioService::PlaySfx(SfxType sfx, bool isRandom) {
     if (source) Play(*source, *sound, isRandom, false);
 }
 
-void AudioService::PlaySfxSparsely(SfxType sfx, bool isRandom) {
-    constexpr double Gap = 0.05;
+void AudioService::PlaySfxSparsely(SfxType sfx, bool isRandom, float gap) {
     const double now = GetWorld().Clock().UnscaledTime();
     const auto [last, isFirst] = playedSparsely_.try_emplace(sfx, now);
-    if (!isFirst && now - last->second < Gap) return;
+    if (!isFirst && now - last->second < gap) return;
     last->second = now;
     PlaySfx(sfx, isRandom);
 }

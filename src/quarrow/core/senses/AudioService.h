@@ -39,8 +39,8 @@ public:
     void PauseMusic();
     void UnpauseMusic();
     void PlaySfx(SfxType sfx, bool isRandom);
-    // Not again within 0.05 s.
-    void PlaySfxSparsely(SfxType sfx, bool isRandom);
+    // Not again within `gap` seconds.
+    void PlaySfxSparsely(SfxType sfx, bool isRandom, float gap);
     // Once, however often it is asked for, until it is stopped.
     void PlaySfxLoop(SfxType sfx, bool isRandom);
     void StopSfxLoop(SfxType sfx);

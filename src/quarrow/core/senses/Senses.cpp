@@ -9,8 +9,8 @@ void PlaySound(SfxType sound, bool isRandom) {
     if (AudioService::Exists()) AudioService::I()->PlaySfx(sound, isRandom);
 }
 
-void PlaySoundSparsely(SfxType sound, bool isRandom) {
-    if (AudioService::Exists()) AudioService::I()->PlaySfxSparsely(sound, isRandom);
+void PlaySoundSparsely(SfxType sound, bool isRandom, float gap) {
+    if (AudioService::Exists()) AudioService::I()->PlaySfxSparsely(sound, isRandom, gap);
 }
 
 SoundLoop::SoundLoop(SfxType sound) : sound_(sound) {

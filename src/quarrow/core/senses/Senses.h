@@ -8,8 +8,8 @@ namespace Infrastructure {
 
 // The first of the sound's clips, or any of them.
 void PlaySound(SfxType sound, bool isRandom = false);
-// For what many ask for at once: together they would crackle.
-void PlaySoundSparsely(SfxType sound, bool isRandom = false);
+// For what many ask for at once: together they would crackle. `gap` is the shortest time between two, in seconds.
+void PlaySoundSparsely(SfxType sound, bool isRandom = false, float gap = 0.05f);
 // One that goes on for as long as this object is there:
 //
 //     const SoundLoop filling(SfxType::MissionSlotFly);

@@ -101,7 +101,7 @@ TEST_F(AudioServiceTest, SoundSwitchedOffEndsEffectsButNoLoops) {
 
 TEST_F(AudioServiceTest, WhatManyAskForRingsNowAndThen) {
     for (int frame = 0; frame < 12; ++frame) {
-        for (int i = 0; i < 5; ++i) service.PlaySfxSparsely(SfxType::Pip, false);
+        for (int i = 0; i < 5; ++i) service.PlaySfxSparsely(SfxType::Pip, false, 0.05f);
         clock.BeginFrame(1 / 60.0f);
     }
     EXPECT_GE(audio.playing.size(), 3u);

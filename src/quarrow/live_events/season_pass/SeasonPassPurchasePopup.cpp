@@ -19,7 +19,7 @@ using namespace Engine;
 using namespace Infrastructure;
 
 void SeasonPassPurchasePopup::Construct(
-    const SeasonPassManager& manager, const ConfigProvider& configProvider,
+    SeasonPassManager& manager, const ConfigProvider& configProvider,
     const PlayerProfile::PlayerProfileController& playerProfileController) {
     manager_ = &manager;
     configProvider_ = &configProvider;
@@ -51,7 +51,9 @@ void SeasonPassPurchasePopup::OnInitialize() {
         configProvider_->Get<SeasonPassConfig>().Feature().isAdsOnFreeRewards);
 
     playerProfileController_->ShowInGold(*pieces_.avatarImage, *pieces_.nameTxt);
-    click_ = pieces_.buyButton->OnClick.Subscribe([this] {
+    // With the season the pass is no longer for sale.
+    subscriptions_ += manager_->OnStateChanged.Subscribe([this](SeasonPassStateType) { Close(); });
+    subscriptions_ += pieces_.buyButton->OnClick.Subscribe([this] {
         if (auto callback = onBuyCallback_) callback();
     });
 }

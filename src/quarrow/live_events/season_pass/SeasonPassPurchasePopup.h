@@ -31,7 +31,7 @@ public:
     };
     static Pieces LayOut(Engine::SceneObject& popup);
     explicit SeasonPassPurchasePopup(Pieces pieces) : pieces_(std::move(pieces)) {}
-    void Construct(const SeasonPassManager& manager, const Infrastructure::ConfigProvider& configProvider,
+    void Construct(SeasonPassManager& manager, const Infrastructure::ConfigProvider& configProvider,
                    const PlayerProfile::PlayerProfileController& playerProfileController);
 
     // Before it opens. The badge is for what the pass brings at once; it may be empty.
@@ -42,14 +42,14 @@ public:
 
 private:
     void OnInitialize() override;
-    void OnDeinitialize() override { click_.Dispose(); }
+    void OnDeinitialize() override { subscriptions_.Clear(); }
 
     Pieces pieces_;
-    const SeasonPassManager* manager_ = nullptr;
+    SeasonPassManager* manager_ = nullptr;
     const Infrastructure::ConfigProvider* configProvider_ = nullptr;
     const PlayerProfile::PlayerProfileController* playerProfileController_ = nullptr;
     std::function<void()> onBuyCallback_;
-    Engine::Subscription click_;
+    Engine::Subscriptions subscriptions_;
 };
 
 SeasonPassPurchasePopup& BuildSeasonPassPurchasePopup(Engine::SceneObject& popup);

@@ -27,6 +27,12 @@ using namespace Engine;
 using namespace Infrastructure;
 using Points = SeasonPassRewardController::Points;
 
+namespace {
+
+constexpr float StepPulseTime = 0.3f;
+
+}  // namespace
+
 void SeasonPassStatePopup::Construct(SeasonPassManager& manager, SeasonPassOfferController* offerController,
                                      PopupService& popupService,
                                      Economy::RewardVisualDataService& rewardVisuals,
@@ -127,6 +133,7 @@ Task<> SeasonPassStatePopup::OpenInfoPopupAsync() {
 // ---- Taking rewards
 
 void SeasonPassStatePopup::HandleSlotTap(int stepIdx, SeasonPassSlotView& slot) {
+    pieces_.track->RefreshSlots(stepIdx);  // also before the border has come by
     switch (slot.StateType()) {
         case SlotViewState::ReadyToClaim:
             return Claim(stepIdx, slot);
@@ -184,48 +191,65 @@ void SeasonPassStatePopup::ShowTooltip(const SeasonPassSlotView& slot) const {
 // The points count from the beginning: a player who leaves early finds them there the next time.
 Task<> SeasonPassStatePopup::PlayProgressAsync() {
     if (!manager_->IsFeatureEnabled()) co_return;
-    const auto progress = Track().PrepareProgress();
+    auto progress = Track().PrepareProgress();
     const int before = Track().GetCurrentStepIdx(Points::Shown);
     manager_->ApplyScheduledCount();
     const int after = Track().GetCurrentStepIdx(Points::Shown);
-    // What was reached can be taken when the bar has done: many steps go by faster.
-    const float pace =
-        std::max(static_cast<float>(progress.main.size() + progress.bonusBank.size()) / 2, 1.0f);
-    for (const RewardTrackStepData& step : progress.main) {
-        if (step.targetCountByConfig == 0) continue;  // a gift that needs no points
-        pieces_.stageTxt->SetText(
-            std::to_string(Track().Rewards()[static_cast<size_t>(step.configIdx)].stepNumber));
-        co_await FillBarAsync(step, pace);
-    }
-    if (!progress.bonusBank.empty()) {
-        RefreshProgress();  // its look
-        for (const RewardTrackStepData& step : progress.bonusBank) co_await FillBarAsync(step, pace);
-    }
+    std::vector<RewardTrackStepData> steps = std::move(progress.main);
+    std::erase_if(steps, [](const RewardTrackStepData& step) {
+        return step.targetCountByConfig == 0;  // a gift that needs no points
+    });
+    const size_t bankBegin = steps.size();
+    steps.insert(steps.end(), progress.bonusBank.begin(), progress.bonusBank.end());
+    if (!steps.empty()) co_await FillBarAsync(std::move(steps), bankBegin);
     RefreshProgress();
     RefreshBonusBankView();
     if (after > before) co_await pieces_.track->MoveBorderAsync(before, after, *pieces_.stageIcon);
 }
 
-Task<> SeasonPassStatePopup::FillBarAsync(RewardTrackStepData step, float pace) {
-    const int max = step.targetCountByConfig;
-    auto share = [max](int count) { return RewardTrack::ShareOfStep(count, max); };
-    auto write = [this, max](int count) { pieces_.progressBar->SetText(fmt::format("{}/{}", count, max)); };
-    pieces_.progressBar->SetShare(share(step.collectedCountOnStart));
-    write(step.collectedCountOnStart);
-    std::optional<SoundLoop> filling(SfxType::MissionSlotFly);
-    Vibrate(HapticType::CExtraLight);
-    const float time = Style::Motion::BarTime / pace;
-    co_await PlayOut(
-        BroTween::Sequence()
-            .Append(BroTween::SliderMove(pieces_.progressBar->Value(), share(step.collectedCountOnEnd), time))
-            .Insert(0,
-                    BroTween::Int(*this, write, step.collectedCountOnStart, step.collectedCountOnEnd, time)));
-    filling.reset();
-    if (!step.CanGiveReward()) co_return;
+// Many steps go by faster: what was reached can be taken soon after.
+Task<> SeasonPassStatePopup::FillBarAsync(std::vector<RewardTrackStepData> steps, size_t bankBegin) {
+    constexpr float LongestTime = 1.2f;
+    const bool isLastFull = steps.back().CanGiveReward();
+    const auto count = static_cast<float>(steps.size());
+    auto show = [this, bankBegin, steps = std::move(steps), next = size_t{0}](float filled) mutable {
+        const size_t current = std::min(static_cast<size_t>(filled), steps.size() - 1);
+        for (; next <= current; ++next) {
+            if (next > 0) CelebrateStep();
+            if (next < bankBegin) {
+                const auto idx = static_cast<size_t>(steps[next].configIdx);
+                pieces_.stageTxt->SetText(std::to_string(Track().Rewards()[idx].stepNumber));
+            } else if (next == bankBegin) {
+                RefreshProgress();  // its look
+            }
+        }
+        const RewardTrackStepData& step = steps[current];
+        const auto from = static_cast<float>(step.collectedCountOnStart),
+                   to = static_cast<float>(step.collectedCountOnEnd);
+        const float points = std::lerp(from, to, filled - static_cast<float>(current));
+        pieces_.progressBar->SetShare(points / static_cast<float>(step.targetCountByConfig));
+        pieces_.progressBar->SetText(
+            fmt::format("{}/{}", static_cast<int>(points), step.targetCountByConfig));
+    };
+    {
+        const SoundLoop filling(SfxType::MissionSlotFly);
+        Vibrate(HapticType::CExtraLight);
+        co_await PlayOut(BroTween::Float(*this, std::move(show), 0, count,
+                                         std::min(count * Style::Motion::BarTime, LongestTime)));
+    }
+    if (!isLastFull) co_return;
+    CelebrateStep();
+    co_await UnscaledSeconds(StepPulseTime);
+}
+
+void SeasonPassStatePopup::CelebrateStep() {
+    if (pulse_.IsPlaying()) return;  // one is enough for steps that go by so fast
     static const Curve Pulse = Curve::Through({{0, 1}, {0.4f, 1.3f}, {1, 1}});
     Feel(SfxType::MissionClaim);
     pieces_.track->Sparkle(*pieces_.stageIcon);
-    co_await PlayOut(BroTween::ScaleByCurve(pieces_.stageIcon->GetTransform(), Vec3(1), 0.3f / pace, Pulse));
+    pulse_ = BroTween::ScaleByCurve(pieces_.stageIcon->GetTransform(), Vec3(1), StepPulseTime, Pulse)
+                 .SetUpdate(true)
+                 .Play();
 }
 
 SeasonPassStatePopup& BuildSeasonPassStatePopup(SceneObject& popup) {

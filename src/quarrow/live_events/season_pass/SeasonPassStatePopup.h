@@ -65,7 +65,9 @@ private:
     void ShowTooltip(const SeasonPassSlotView& slot) const;
 
     Engine::Task<> PlayProgressAsync();
-    Engine::Task<> FillBarAsync(RewardTrackStepData step, float pace);
+    // From `bankBegin` on they are the bonus bank's.
+    Engine::Task<> FillBarAsync(std::vector<RewardTrackStepData> steps, size_t bankBegin);
+    void CelebrateStep();
 
     SeasonPassRewardController& Track() const;
 
@@ -78,6 +80,7 @@ private:
     Infrastructure::RewardedAds* rewardedAds_ = nullptr;
     const SeasonPassStateAnimParams* times_ = nullptr;
 
+    Infrastructure::BroTweenSafe pulse_;
     Engine::Subscriptions subscriptions_;
 };
 

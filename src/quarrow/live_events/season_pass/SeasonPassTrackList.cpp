@@ -11,6 +11,7 @@
 #include "quarrow/toolkit/pools/FloatingIcon.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
+#include "quarrow/toolkit/popups/PopupBase.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
 #include "quarrow/toolkit/ui/Widgets.h"
@@ -56,6 +57,10 @@ void SeasonPassTrackList::ListSteps() {
     scroller_.AddElement(*border_);
     bonusBankView_ = &AddBonusBankView(list);
     scroller_.AddElement(*bonusBankView_);
+}
+
+SceneObject& SeasonPassTrackList::Page() const {
+    return Object().FindAbove<PopupBase>()->Object();
 }
 
 // ---- How it stands
@@ -104,23 +109,22 @@ Task<> SeasonPassTrackList::UnlockBorderAsync(const Component& bar) {
     const Transform& lock = border_->LockObject().GetTransform();
     auto& particles = poolService_->Get<Pool::ParticlesPool>();
     if (auto* trail = particles.TryGetItem(Pool::PoolableParticleType::TrailSphere)) {
-        struct Flying {  // also when the page is closed meanwhile
-            ~Flying() {
-                if (trail) trail->ReleaseToPool();
-            }
-            Ref<Pool::PoolableParticleSystem> trail;
-        } flying{*trail};
+        const Ref<Pool::PoolableParticleSystem> flying = *trail;
+        trail->SetParent(Page());
         const Vec3 from = bar.GetTransform().Position();
         trail->GetTransform().SetPosition(from);
         co_await PlayOut(
             BroTween::Position(trail->GetTransform(), from, lock.Position(), times_->trailFxMoveDuration)
                 .SetEase(Ease::InSine));
+        if (flying) flying->ReleaseToPool();
     }
     Sparkle(border_->LockObject());
     Feel(SfxType::LockerOpen);
     auto& icons = poolService_->Get<Pool::FloatingIconPool>();
-    if (auto* icon = icons.TryGetItem(Pool::FloatingIconType::FreePaidOfferSlotLock))
+    if (auto* icon = icons.TryGetItem(Pool::FloatingIconType::FreePaidOfferSlotLock)) {
+        icon->SetParent(Page());
         icon->ShowAndFly({}, lock, times_->lockFinishPosShiftedFromStart);
+    }
     border_->LockObject().Object().SetActive(false);
 }
 
@@ -147,6 +151,7 @@ Task<> SeasonPassTrackList::MoveBorderAsync(int fromIdx, int toIdx, const Compon
     move(*border_, start);
     const float middle = scroller_.GetPosition(toIdx + 1, scroller_.ViewportHeight() / 2);
     moves.Insert(0, scroller_.GetScrollTween({0, middle}, time).SetEase(Ease::InOutSine));
+    constexpr float BetweenSounds = 0.2f;
     auto pass = [this, next = fromIdx + 1, toIdx](float share) mutable {
         const float line = border_->GetRectTransform().AnchoredPosition().y;
         for (; next <= toIdx; ++next) {
@@ -158,7 +163,8 @@ Task<> SeasonPassTrackList::MoveBorderAsync(int fromIdx, int toIdx, const Compon
                 if (row.SlotView(type).StateType() == SlotViewState::ReadyToClaim)
                     row.SlotView(type).PlayReady(*times_);
             }
-            Feel(SfxType::Roller);
+            Vibrate(HapticType::CExtraLight);
+            PlaySoundSparsely(SfxType::Roller, false, BetweenSounds);
         }
     };
     moves.Insert(0, BroTween::Float(*this, pass, time));
@@ -177,7 +183,9 @@ Task<> SeasonPassTrackList::MoveBorderAsync(int fromIdx, int toIdx, const Compon
 void SeasonPassTrackList::Sparkle(const Component& at) const {
     auto* sparks =
         poolService_->Get<Pool::ParticlesPool>().TryGetItem(Pool::PoolableParticleType::FreePaidOfferSparks);
-    if (sparks) sparks->GetTransform().SetPosition(at.GetTransform().Position());
+    if (!sparks) return;
+    sparks->SetParent(Page());
+    sparks->GetTransform().SetPosition(at.GetTransform().Position());
 }
 
 }  // namespace Features::SeasonPass

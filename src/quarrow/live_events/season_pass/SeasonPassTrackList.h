@@ -40,6 +40,7 @@ public:
     SeasonPassBonusBankView& BonusBank() const { return *bonusBankView_; }
 
     void RefreshSlots();
+    void RefreshSlots(int stepIdx);
     bool IsAdOffered() const;
     // The first step that is not reached comes to the middle, with the border above it.
     void Show();
@@ -49,8 +50,9 @@ public:
 
 private:
     SeasonPassRewardController& Track() const;
+    // What flies over it is a part of it, and goes when it closes.
+    Engine::SceneObject& Page() const;
     SeasonPassSlotContainer& Row(int stepIdx) const { return *rows_[static_cast<size_t>(stepIdx)]; }
-    void RefreshSlots(int stepIdx);
     void PlaceBorder(int reachedIdx);
     void MoveBorderTo(int elementIdx);
     Engine::Task<> UnlockBorderAsync(const Engine::Component& bar);

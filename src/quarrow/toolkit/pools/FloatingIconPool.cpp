@@ -57,7 +57,8 @@ FloatingIconPool::FloatingIconPool()
           {FloatingIconType::Currency, FloatingIconTemplate(96, "coin", Tumble(Time))},
           {FloatingIconType::BonusClockBooster, FloatingIconTemplate(128, "more-time", Arc(Time))},
           {FloatingIconType::CollectableCurrency, FloatingIconTemplate(96, "", Arc(Time))},
-          {FloatingIconType::FreePaidOfferSlotLock, FloatingIconTemplate(110, "lock-open", Drop())},
+          {FloatingIconType::FreePaidOfferSlotLock, FloatingIconTemplate(110, "lock-open", Drop()),
+           PoolSettings{.resetParentOnRelease = true}},
           {FloatingIconType::MissionCurrency, FloatingIconTemplate(96, "mission-point", Tumble(Time))},
       }) {}
 

@@ -47,6 +47,9 @@ std::vector<Color> ButtonColors() {
     return colors;
 }
 
+// A page may make them its own while they play.
+constexpr PoolSettings OnAPage{.resetParentOnRelease = true};
+
 }  // namespace
 
 ParticlesPool::ParticlesPool()
@@ -69,15 +72,17 @@ ParticlesPool::ParticlesPool()
                                                           .size = {20, 44},
                                                           .sizeAtEnd = 0,
                                                           .colors = Flames})},
-          {PoolableParticleType::FreePaidOfferSparks, Effect({.burst = 18,
-                                                              .duration = 0.05f,
-                                                              .speed = {220, 520},
-                                                              .gravity = {0, -700, 0},
-                                                              .drag = 1.5f,
-                                                              .life = {0.5f, 0.8f},
-                                                              .size = {16, 28},
-                                                              .sizeAtEnd = 0.4f,
-                                                              .colors = ButtonColors()})},
+          {PoolableParticleType::FreePaidOfferSparks,
+           Effect({.burst = 18,
+                   .duration = 0.05f,
+                   .speed = {220, 520},
+                   .gravity = {0, -700, 0},
+                   .drag = 1.5f,
+                   .life = {0.5f, 0.8f},
+                   .size = {16, 28},
+                   .sizeAtEnd = 0.4f,
+                   .colors = ButtonColors()}),
+           OnAPage},
           {PoolableParticleType::RewardTrackHudProgress, Effect({.burst = 6,
                                                                  .duration = 0.05f,
                                                                  .speed = {120, 300},
@@ -88,14 +93,16 @@ ParticlesPool::ParticlesPool()
                                                                  .turn = {0, 360},
                                                                  .spin = {-200, 200}},
                                                                 {"star"})},
-          {PoolableParticleType::TrailSphere, Effect({.rate = 70,
-                                                      .repeats = true,
-                                                      .radius = 8,
-                                                      .speed = {0, 40},
-                                                      .life = {0.25f, 0.45f},
-                                                      .size = {26, 40},
-                                                      .sizeAtEnd = 0,
-                                                      .colors = Gold})},
+          {PoolableParticleType::TrailSphere,
+           Effect({.rate = 70,
+                   .repeats = true,
+                   .radius = 8,
+                   .speed = {0, 40},
+                   .life = {0.25f, 0.45f},
+                   .size = {26, 40},
+                   .sizeAtEnd = 0,
+                   .colors = Gold}),
+           OnAPage},
       }) {}
 
 void ParticlesPool::OnBeforeInitialize() {
