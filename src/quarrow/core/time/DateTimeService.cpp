@@ -252,11 +252,11 @@ void DateTimeService::AppInterruptObserver_Interrupt() {
 void DateTimeService::AppInterruptObserver_Resume() {
     // A window's first focus is a return without a leave.
     std::optional<DateTime> left = std::exchange(appPauseTime_, std::nullopt);
-    if (!left || syncInProcess_) return;
+    if (!left) return;
     double away = deviceClock_.UtcNow() - *left;
     if (away >= 0 && away <= serviceData_.allowedPauseSec) return;
     isSynced_ = false;
-    TimeResync();
+    BeginSync();  // anew if one was under way: how long its answer takes can't be told any more
 }
 
 }  // namespace Infrastructure

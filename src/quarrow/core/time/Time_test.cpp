@@ -142,6 +142,20 @@ TEST_F(TimeTest, ALongAbsenceNeedsANewAnswer) {
     EXPECT_NEAR(Error(), 0, 1);
 }
 
+// The answer that is under way then seems to have taken a day.
+TEST_F(TimeTest, ADateThatIsSetDuringAQuestionIsAskedForAnew) {
+    Await(service.InitializeAsync({}));
+    network.SetFarEnd({.delaySeconds = 0.5});
+    Away(10);
+    for (int i = 0; i < 2; ++i) Frame();
+    interrupts.OnPause(true);
+    deviceClock.Advance(86400);
+    interrupts.OnPause(false);
+    for (int i = 0; i < 8; ++i) Frame();
+    EXPECT_TRUE(IsTrusted());
+    EXPECT_NEAR(Error(), 0, 1);
+}
+
 TEST_F(TimeTest, TriesTheNextServerAndAsksNoneTooOften) {
     answer = [this] { return questions == 1 ? "nonsense" : AnswerOf(trueTime); };
     Await(service.InitializeAsync({}));
