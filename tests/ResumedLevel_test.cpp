@@ -78,6 +78,7 @@ TEST(ResumedLevel, ABombThatWasEatenKillsOnce) {
     game.Do("pause");
     game.Restart(true);
     game.Do("until popup FirstBombResurrectPopup");
+    EXPECT_EQ(game.Do("state")["items"]["Bomb"].AsInt(), 1) << "the other one";
     game.Run(1);
     game.Do("tap \"Keep playing\"");
     game.Run(3);

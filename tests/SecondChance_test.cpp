@@ -4,6 +4,7 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
@@ -234,6 +235,25 @@ TEST_F(SecondChanceTest, OnlyTheCrossThatGivesUpMakesThePlayerWait) {
     game.Run(0.5f);
     game.Do("tap Close");
     game.Do("until closed ResurrectPopup 1");
+}
+
+// Endless lives end while the question is open, and the player answers in that very second.
+TEST_F(SecondChanceTest, CostsNoLifeThatWasNotNamed) {
+    auto& lives = game.Service<Features::Economy::LifeController>();
+    LoseToTheClock();
+    lives.AddInfiniteLifeTime(1);
+    game.Run(1);
+    game.Do("tap Close");
+    game.Run(1.4f);  // not just when the next second is told
+    game.Service<Infrastructure::DateTimeService>().SkipServerTime(61);
+    game.Do("tap Close");
+    game.Run(0.3f);
+    EXPECT_EQ(lives.LifeAmount(), 5);
+    EXPECT_NO_THROW(game.Do("tree \"Stop now and you lose your coins and life\""));
+    game.Run(1);
+    game.Do("tap Close");
+    game.Do("until closed ResurrectPopup 1");
+    EXPECT_EQ(lives.LifeAmount(), 4);
 }
 
 // The shop's cross and that of the second chance lie near each other.

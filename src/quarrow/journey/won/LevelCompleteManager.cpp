@@ -65,7 +65,7 @@ Engine::Task<> LevelCompleteManager::ShowWinAsync() {
 Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync() {
     AudioService::I()->StopMusic();
     popupService_.CloseActivePopups();  // the settings, opened with the last bite
-    input_.DisableInput();              // a closed popup gives it back
+    input_.DisableInput();              // which they give back
     std::vector<std::string> pictures = TaskPictures();
     if (configProvider_.Get<LevelCompleteConfig>().JellyHolePopupEnabled()) {
         auto joy = co_await popupService_.GetAsync<JellyHolePopup>();
@@ -73,7 +73,6 @@ Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync() {
         joy->SetPictures(pictures);
         joy->Open();
         co_await UntilClosed(joy);
-        input_.DisableInput();
     }
     auto popup = co_await popupService_.GetAsync<LevelCompletePopup>();
     popup->SetUp(
