@@ -110,7 +110,7 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     // What the player is offered and invited to.
     co_await Show<RecommendationUiManager>(token);
     co_await Show<LavaQuestUIController>(token);
-    if (untilTaught) {
+    if (untilTaught) {  // nobody is held up for the signs beside the race's button
         raceSigns_.Run(Show<CompetitionUIController>(token));
     } else {
         co_await Show<CompetitionUIController>(token);

@@ -38,8 +38,7 @@ private:
     template <class T>
     Engine::Task<> Finish(Engine::CancellationToken token);
 
-    Engine::TaskScope unseenRewards_, rewardTrack_;
-    Engine::TaskScope raceSigns_;  // for which nobody has to wait
+    Engine::TaskScope unseenRewards_, rewardTrack_, raceSigns_;
 };
 
 }  // namespace Infrastructure
