@@ -197,12 +197,15 @@ Task<> MissionStatePopup::FlyPointsAsync(Vec2 start, bool opensStage) {
             poolService_->Get<Pool::FloatingIconPool>().TryGetItem(Pool::FloatingIconType::MissionCurrency);
         if (!icon) continue;
         Feel(SfxType::MissionSlotFly);
+        icon->SetParent(Object());  // and closes with it
         icon->ShowAndFly(pieces_.currencyIcon->PictureName(), start, bar);
         icon->SetOnCompleteCallback(*this, [this, bar] {
             Feel(SfxType::MissionBarImpact);
             auto* sparks = poolService_->Get<Pool::ParticlesPool>().TryGetItem(
                 Pool::PoolableParticleType::FreePaidOfferSparks);
-            if (sparks) sparks->GetTransform().SetPosition({bar, 0});
+            if (!sparks) return;
+            sparks->SetParent(Object());
+            sparks->GetTransform().SetPosition({bar, 0});
         });
     }
     // The first has arrived by now.
@@ -219,8 +222,10 @@ void MissionStatePopup::ShowOpenedStage() {
     auto& icons = poolService_->Get<Pool::FloatingIconPool>();
     for (const auto& slot : pieces_.slots) {
         if (!slot->Object().IsActive()) continue;
-        if (auto* lock = icons.TryGetItem(Pool::FloatingIconType::FreePaidOfferSlotLock))
-            lock->ShowAndFly({}, slot->LockRect(), Fall);
+        auto* lock = icons.TryGetItem(Pool::FloatingIconType::FreePaidOfferSlotLock);
+        if (!lock) continue;
+        lock->SetParent(Object());
+        lock->ShowAndFly({}, slot->LockRect(), Fall);
     }
 }
 

@@ -130,8 +130,10 @@ Task<> FreePaidOfferPopup::ShowTakenAsync() {
     slots_[static_cast<size_t>(shownIdx_)]->SetState(State::Claimed);
     taken.PlayTick(animations_->tickScaleDuration, animations_->tickScaleCurve);
     if (auto* sparks = poolService_->Get<Pool::ParticlesPool>().TryGetItem(
-            Pool::PoolableParticleType::FreePaidOfferSparks))
+            Pool::PoolableParticleType::FreePaidOfferSparks)) {
+        sparks->SetParent(Object());  // and closes with it
         sparks->GetTransform().SetPosition(place);
+    }
     Vibrate(animations_->rewardFloatHaptic);
     PlaySound(SfxType::MissionClaim);
     if (freePaidOfferService_->Steps()[static_cast<size_t>(shownIdx_)].IsFree())
@@ -179,8 +181,10 @@ Task<> FreePaidOfferPopup::MoveUpAsync(int first) {
 
 void FreePaidOfferPopup::PlayUnlock(const FreePaidOfferSlot& slot) const {
     if (auto* lock = poolService_->Get<Pool::FloatingIconPool>().TryGetItem(
-            Pool::FloatingIconType::FreePaidOfferSlotLock))
+            Pool::FloatingIconType::FreePaidOfferSlotLock)) {
+        lock->SetParent(Object());
         lock->ShowAndFly({}, slot.Lock().GetTransform(), animations_->lockFinishPosShiftedFromStart);
+    }
     Vibrate(HapticType::CExtraLight);
     PlaySound(SfxType::LockerOpen);
 }

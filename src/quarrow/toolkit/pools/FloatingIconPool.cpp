@@ -59,7 +59,8 @@ FloatingIconPool::FloatingIconPool()
           {FloatingIconType::CollectableCurrency, FloatingIconTemplate(96, "", Arc(Time))},
           {FloatingIconType::FreePaidOfferSlotLock, FloatingIconTemplate(110, "lock-open", Drop()),
            PoolSettings{.resetParentOnRelease = true}},
-          {FloatingIconType::MissionCurrency, FloatingIconTemplate(96, "mission-point", Tumble(Time))},
+          {FloatingIconType::MissionCurrency, FloatingIconTemplate(96, "mission-point", Tumble(Time)),
+           PoolSettings{.resetParentOnRelease = true}},
       }) {}
 
 void FloatingIconPool::OnBeforeInitialize() {
