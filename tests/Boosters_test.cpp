@@ -156,6 +156,20 @@ TEST_F(BoostersTest, RunOnlyWhileTheHoleCanMove) {
     EXPECT_LT(RunningFor("SuperMagnet"), left);
 }
 
+// Who leaves the level there has used nothing and loses nothing.
+TEST_F(BoostersTest, OneThatWaitsDoesSoBehindTheSettingsToo) {
+    Boosters().SetSelectedPreBoosters({BoosterType::BonusClock});
+    LoadLevelAgain();
+    game.Do("tap SuperMagnet");
+    game.Do("tap Settings");
+    game.Run(5);
+    EXPECT_EQ(Model(BoosterType::SuperMagnet).CurrentCount(), 2);
+    EXPECT_EQ(Model(BoosterType::BonusClock).CurrentCount(), 2);
+    game.Do("tap Close");
+    game.Run(1);
+    EXPECT_GT(RunningFor("SuperMagnet"), 0);
+}
+
 // The slot's picture sinks first, and by then the hole is dead.
 TEST_F(BoostersTest, OneThatIsTappedInTheLastMomentStaysInStock) {
     Touch();

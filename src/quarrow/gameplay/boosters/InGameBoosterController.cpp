@@ -135,7 +135,8 @@ void InGameBoosterController::Use(InGameBoosterBehaviour& booster) {
 }
 
 void InGameBoosterController::Tick() {
-    if (!inputService_.IsEnabled()) return;
+    // The stick may be switched on behind an open popup, which holds the time.
+    if (!inputService_.IsEnabled() || clock_.Delta() <= 0) return;
     for (InGameBoosterBehaviour* booster : std::exchange(waitingBoosters_, {})) Use(*booster);
     for (size_t i = activeBoosters_.size(); i-- > 0;) {
         InGameBoosterBehaviour& booster = *activeBoosters_[i];
