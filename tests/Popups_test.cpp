@@ -189,7 +189,7 @@ private:
         for (Engine::SceneObject* root : game_.Game().GetWorld().Roots()) {
             for (Engine::Button* button : root->FindAllBelow<Engine::Button>()) {
                 if (!button->IsActiveAndEnabled() || !button->IsInteractable() ||
-                    button->Find<CostlyButton>())
+                    (button->Find<CostlyButton>() && button->Object().FindAbove<PopupBase>()))
                     continue;
                 const Engine::Rect face = button->GetRectTransform().WorldRect();
                 for (int percent : {15, 50, 85}) {
