@@ -155,6 +155,18 @@ TEST_F(OffersTest, ASaleRunsFromWhenItIsSeenAndComesBackOnAnotherDay) {
     EXPECT_THROW(game.Do("tap NoAdsWidget"), CommandFailed);
 }
 
+// The player goes on before its turn has come: it keeps it for the next menu.
+TEST_F(OffersTest, NoneIsSpentBeneathTheLoadScreen) {
+    Begin();
+    Open("StartLevel/Play/Button", "PreBoostersPopup");
+    game.Run(3);
+    game.Do("tap PreBoostersPopup/Content/Tray/Start");
+    game.UntilScene("2_game");
+    game.WinLevel();
+    game.UntilScene("1_meta");
+    Expect("NoAdsRecommendationPopup");
+}
+
 // From Friday on, for two days; the fixture's day is a Monday.
 TEST_F(OffersTest, ASuperDiscountComesForTwoDaysOfEachWeekAndIsTakenOnce) {
     auto& discount = [this]() -> auto& {

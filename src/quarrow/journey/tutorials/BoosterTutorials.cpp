@@ -34,8 +34,8 @@ bool BoosterTutorial::IsNew() const {
 }
 
 Task<> BoosterPopupTutorial::PlayAsync() {
-    Ref<ItemTutorialPopup> popup = co_await game_.popups.GetAsync<ItemTutorialPopup>();
     auto turn = co_await game_.freeScreen.WaitForTurnAsync({});
+    Ref<ItemTutorialPopup> popup = co_await game_.popups.GetAsync<ItemTutorialPopup>();
     const Boosters::BoosterData& row = Booster().Data();
     popup->SetData(Booster().Name(), TextOf(LocKeys::ItemTutorialPopup::SubHeader), Booster().Description(),
                    {.icon = row.shopIconName, .amountText = std::to_string(row.startCount)});

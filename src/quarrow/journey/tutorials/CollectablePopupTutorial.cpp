@@ -21,9 +21,9 @@ bool CollectablePopupTutorial::CanBeStarted() const {
 }
 
 Task<> CollectablePopupTutorial::PlayAsync() {
-    Ref<CollectableTutorialPopup> popup = co_await game_.popups.GetAsync<CollectableTutorialPopup>();
     co_await Seconds(0.5f);
     co_await Until([this] { return game_.popups.IsScreenFree(); });
+    Ref<CollectableTutorialPopup> popup = co_await game_.popups.GetAsync<CollectableTutorialPopup>();
     popup->SetUp(TextOf(LocKeys::CollectableTutorialDescription::Bomb),
                  game_.configs.Get<Level::CollectablesConfig>().IconName(CollectableType::Bomb));
     popup->Open();

@@ -147,7 +147,7 @@ Task<> LavaQuestEventPopupController::PlayMoveAsync() {
     popup->PlayMove({.fallCount = stone.iconCountFall,
                      .isPlayerFalling = isLost,
                      .playersCount = isComplete ? rivalsLeft + 1 : rivalsLeft});
-    co_await OpenUntilClosedAsync(popup);
+    co_await UntilClosed(popup);
     if (isComplete) co_await OpenCongratulationPopupAsync(prize, rivalsLeft);
 }
 

@@ -68,7 +68,7 @@ Task<> MissionMetaSceneController::ShowToastsAsync() {
     const MissionToastNotifierAnimations& animations = toastAnimations_.Animations();
     isShowingToasts_ = true;
     while (manager_.IsAnyScheduled()) {
-        co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, {});
+        co_await Engine::Until([this] { return popupService_.IsScreenFree(); }, {});
         // An event that ends meanwhile takes the rest with it.
         const std::optional<MissionCompletedEvent> completed = manager_.TakeScheduled();
         MissionToast* toast = completed ? poolService_.Get<MissionToastPool>().TryGetItem() : nullptr;

@@ -110,7 +110,7 @@ void RewardTrackUiController::RefreshTimer() {
 Engine::Task<> RewardTrackUiController::ExecuteScheduledAsync(Engine::CancellationToken token) {
     const auto gain = track_.GetLastCollectedProgress();
     if (gain.steps.empty()) co_return;
-    co_await Engine::Until([this] { return !popupService_.IsAnyOpened(); }, token);
+    co_await Engine::Until([this] { return popupService_.IsScreenFree(); }, token);
     co_await Engine::UnscaledSeconds(0.3f, token);
     struct Showing {
         explicit Showing(RewardTrackHudProgress& hud) : hud(hud) { hud.SetShowingGain(true); }

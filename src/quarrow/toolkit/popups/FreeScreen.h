@@ -13,24 +13,19 @@
 namespace Infrastructure {
 
 class InputUiService;
-class LoadScreenUI;
 class PopupService;
 
 class FreeScreen {
 public:
-    FreeScreen(InputUiService& inputUiService, const PopupService& popupService,
-               const LoadScreenUI& loadScreenUI)
-        : inputUiService_(inputUiService), popupService_(popupService), loadScreenUI_(loadScreenUI) {}
+    FreeScreen(InputUiService& inputUiService, const PopupService& popupService)
+        : inputUiService_(inputUiService), popupService_(popupService) {}
 
     using Turn = Engine::AsyncGate::Pass;
     Engine::Task<Turn> WaitForTurnAsync(Engine::CancellationToken token);
 
 private:
-    bool IsFree() const;
-
     InputUiService& inputUiService_;
     const PopupService& popupService_;
-    const LoadScreenUI& loadScreenUI_;
     Engine::AsyncGate turns_;
 };
 

@@ -4,6 +4,7 @@
 #include "engine/json/JsonWriter.h"
 #include "quarrow/toolkit/assets/AssetResolveException.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
+#include "quarrow/toolkit/scenes/LoadScreenUI.h"
 #include "quarrow/toolkit/ui/CostlyButton.h"
 
 namespace Infrastructure {
@@ -16,7 +17,8 @@ PopupService::PopupService(Instantiator& instantiator, const MainUIProvider& uiP
       popupsParent_(uiProvider.PopupRoot()),
       screenParent_(uiProvider.ScreenRoot()),
       tutorialPanel_(uiProvider.MaskTutorialRoot()),
-      hud_(uiProvider.Hud().Object()) {}
+      hud_(uiProvider.Hud().Object()),
+      loadScreen_(uiProvider.GetLoadScreenUI()) {}
 
 Task<PopupBase*> PopupService::GetAsync(std::string guid, WantedComponent wanted,
                                         Engine::CancellationToken token, PopupMode mode) {
@@ -24,10 +26,11 @@ Task<PopupBase*> PopupService::GetAsync(std::string guid, WantedComponent wanted
         Engine::Log::Error("Cannot get null guid");
         co_return nullptr;
     }
-    // One load at a time: a second request for a popup that is being made gets the same one.
+    // One load at a time: a second request for a popup that is being made gets the same one. And one that still
+    // closes can't be opened, and what it shows would change before the player's eyes.
+    co_await Engine::Until([&] { return !loading_.IsTaken() && StateOf(guid) != PopupState::BeginClose; },
+                           token);
     auto pass = co_await loading_.Enter(token);
-    // One that still closes can't be opened, and what it shows would change before the player's eyes.
-    co_await Engine::Until([this, &guid] { return StateOf(guid) != PopupState::BeginClose; }, token);
     if (PopupBase* cached = FindCached(guid, wanted)) co_return cached;
 
     Engine::SceneObject& parent = mode == PopupMode::Screen ? screenParent_ : popupsParent_;
@@ -84,7 +87,7 @@ bool PopupService::IsPopupOpened(std::string_view guid) const {
 }
 
 bool PopupService::IsScreenFree() const {
-    return !IsAnyOpened() && !tutorialPanel_.ActiveSelf();
+    return !IsAnyOpened() && !tutorialPanel_.ActiveSelf() && !loadScreen_.IsOpened();
 }
 
 PopupBase* PopupService::Uppermost() const {

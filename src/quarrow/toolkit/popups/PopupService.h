@@ -21,6 +21,7 @@
 
 namespace Infrastructure {
 
+class LoadScreenUI;
 class MainUIProvider;
 
 enum class PopupMode : int32_t { Popup = 0, Screen = 1 };
@@ -78,7 +79,8 @@ public:
     }
     bool IsPopupOpened(std::string_view guid) const;
     bool IsAnyOpened() const { return !openedList_.empty(); }
-    // Nothing asks for the player's attention: no popup is open, and no tutorial points at something.
+    // Nothing asks for the player's attention: no popup is open, no tutorial points at something, and the scene is
+    // there. What opens under the load screen is seen by nobody.
     bool IsScreenFree() const;
     // Whether another popup than its own lies over it, or its own is closing.
     bool IsCovered(const Engine::SceneObject& object) const;
@@ -117,6 +119,7 @@ private:
     Engine::SceneObject& screenParent_;
     const Engine::SceneObject& tutorialPanel_;
     const Engine::SceneObject& hud_;
+    const LoadScreenUI& loadScreen_;
     Engine::AsyncGate loading_;
     std::vector<Cached> popupCache_;
     std::vector<Engine::Ref<PopupBase>> openedList_;
