@@ -20,7 +20,7 @@ using Place = Engine::FailPoint::Place;
 
 struct Feature {
     std::string room, name;
-    std::vector<std::string> services;
+    std::vector<std::string> services, popups;
 };
 void PrintTo(const Feature& feature, std::ostream* out) {
     *out << feature.name;
@@ -35,27 +35,46 @@ std::vector<std::string> FindAll(const std::string& text, const char* pattern) {
 }
 
 // Each folder's function says what the feature brings.
-std::vector<Feature> AllFeatures() {
+std::vector<Feature> FeaturesOf(std::initializer_list<const char*> rooms) {
     std::vector<Feature> features;
-    for (const char* room : {"live_events", "shop", "journey"}) {
+    for (const char* room : rooms) {
         const auto folder = std::filesystem::path(QUARROW_SOURCES) / "quarrow" / room;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
             if (!entry.path().string().ends_with("Feature.cpp")) continue;
             std::ifstream file(entry.path());
             const std::string text{std::istreambuf_iterator<char>(file), {}};
-            features.push_back(
-                {room, entry.path().parent_path().filename(), FindAll(text, R"(game\.Service<(\w+))")});
+            features.push_back({room, entry.path().parent_path().filename(),
+                                FindAll(text, R"(game\.Service<(\w+))"),
+                                FindAll(text, R"(game\.Template\(Build(\w+Popup)\))")});
         }
     }
     return features;
 }
 
-// Without these nobody gets into a level, or out of it.
-bool IsTheWayItself(const std::string& service, Place place) {
+// Without these nobody gets into a level, or out of it, and a new phone doesn't get what was bought on the old.
+bool IsNeeded(const std::string& service, Place place) {
     return service == "LevelOutcome" ||
            (place == Place::Hearing &&
             (service == "StartLevelButtonController" || service == "PreBoosterPopupController" ||
-             service == "PreBoosterSelection"));
+             service == "PreBoosterSelection" || service == "CloudSaveService"));
+}
+
+// Plays with everything unlocked, while the class throws there. Returns the log.
+std::string PlayWith(Place place, const std::string& name) {
+    SCOPED_TRACE(fmt::format("{} {}", name, static_cast<int>(place)));
+    Engine::FailPoint fault(place, name);
+    Engine::LogRecorder log;
+    try {
+        BriskPlayer player(2);
+        player.expectsErrors = true;
+        // Tutorials wait for what the others do when they are called.
+        player.Play(place == Place::Hearing ? 9 : 2);
+        player.GoToLevel(17);
+        player.Play(2);
+    } catch (const std::exception& finding) {
+        ADD_FAILURE() << finding.what() << log.Take();
+    }
+    return log.Take();
 }
 
 class Faults : public testing::TestWithParam<Feature> {};
@@ -63,29 +82,33 @@ class Faults : public testing::TestWithParam<Feature> {};
 TEST_P(Faults, CostsItsOwnFeatureAlone) {
     for (const std::string& service : GetParam().services) {
         for (Place place : {Place::Making, Place::Starting, Place::Hearing}) {
-            if (IsTheWayItself(service, place)) continue;
-            SCOPED_TRACE(fmt::format("{} {}", service, static_cast<int>(place)));
-            Engine::FailPoint fault(place, service);
-            Engine::LogRecorder log;
-            try {
-                BriskPlayer player(2);
-                player.expectsErrors = true;
-                // Tutorials wait for what the others do when they are called.
-                player.Play(place == Place::Hearing ? 9 : 2);
-                player.GoToLevel(17);
-                player.Play(2);
-            } catch (const std::exception& finding) {
-                ADD_FAILURE() << finding.what() << log.Take();
-            }
+            if (IsNeeded(service, place)) continue;
+            const std::string log = PlayWith(place, service);
             // Who sells something needs the shop; events don't need each other.
             if (GetParam().room != "live_events") continue;
-            for (const std::string& lost : FindAll(log.Take(), R"(\[Services\] (\w+) can't be made)"))
-                EXPECT_THAT(GetParam().services, testing::Contains(lost));
+            for (const std::string& lost : FindAll(log, R"(\[Services\] (\w+) can't be made)"))
+                EXPECT_THAT(GetParam().services, testing::Contains(lost)) << service;
         }
     }
 }
-INSTANTIATE_TEST_SUITE_P(In, Faults, testing::ValuesIn(AllFeatures()),
-                         [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    In, Faults, testing::ValuesIn(FeaturesOf({"live_events", "shop", "journey", "social", "economy/ads"})),
+    [](const auto& info) { return info.param.name; });
+
+// A popup can't be made, or fails whenever it opens and closes: what waits for it goes on.
+class PopupFaults : public testing::TestWithParam<std::string> {};
+
+TEST_P(PopupFaults, KeepNobodyFromPlaying) {
+    for (Place place : {Place::Making, Place::Starting}) PlayWith(place, GetParam());
+}
+INSTANTIATE_TEST_SUITE_P(In, PopupFaults, testing::ValuesIn([] {
+                             std::vector<std::string> popups;
+                             for (const Feature& feature : FeaturesOf(
+                                      {"live_events", "shop", "journey", "social", "economy", "gameplay"}))
+                                 popups.insert(popups.end(), feature.popups.begin(), feature.popups.end());
+                             return popups;
+                         }()),
+                         [](const auto& info) { return info.param; });
 
 // Nobody is left on a table that isn't there, or before a load screen that stays.
 TEST(Fault, AScreenThatCantBeGivesWayToTheOther) {
@@ -122,6 +145,17 @@ TEST(Fault, OfWhatTheGameCantDoWithoutIsNamedAtItsEnd) {
     GameFixture game;
     EXPECT_THROW(game.Run(10), CommandFailed);
     EXPECT_TRUE(log.Contains("SaveStorage can't be made")) << log.Take();
+}
+
+TEST(Fault, OfBothMenuAndLevelEndsTheGameWithAMessage) {
+    Engine::FailPoint fault(Place::Making, "CurrencyHudService");
+    GameFixture game;
+    try {
+        game.Run(30);
+        ADD_FAILURE() << "the game goes from one to the other for ever";
+    } catch (const CommandFailed& end) {
+        EXPECT_THAT(end.what(), testing::HasSubstr("neither the menu nor a level can be shown"));
+    }
 }
 
 // What was paid for waits until there is somebody to give it.

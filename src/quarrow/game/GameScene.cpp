@@ -71,7 +71,8 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Get<LevelService>().GetCurrentLevelData().difficulty);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Game);
-    co_await Get<Features::Social::CloudSaveService>().SettleAsync(token);
+    co_await WithAsync<Features::Social::CloudSaveService>(
+        [token](auto& cloud) { return cloud.SettleAsync(token); }, token);
     AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
     co_await boosters.ExecuteScheduledAsync(token);
     co_await WithAsync<Features::WinStreak::WinStreakBonusApplier>(
@@ -82,9 +83,11 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     const auto& outcome = Get<LevelOutcome>();
     if (outcome.IsOpen()) input.EnableInput();
     Get<LevelLoadedEvent>().Execute();
-    auto untouched = Get<Features::Social::CloudSaveService>().LevelWaits();
+    auto untouched = With<Features::Social::CloudSaveService>([](auto& cloud) { return cloud.LevelWaits(); });
+    bool isBegun = false;
     auto begin = [&] {
-        if (std::exchange(untouched, nullptr)) ApplyActionsOnGameProcessBegin();
+        untouched.reset();
+        if (!std::exchange(isBegun, true)) ApplyActionsOnGameProcessBegin();
     };
     // At once: the phone may be put away in the same frame, and the save must hold the use.
     Engine::Subscription boosterUses = boosters.OnUsed.Subscribe(begin);

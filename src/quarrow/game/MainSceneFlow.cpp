@@ -113,7 +113,7 @@ Engine::Task<> MainSceneFlow::LoadScreenPlayFakeProgressAsync(Engine::Cancellati
 
 void MainSceneFlow::AppInterruptObserver_Interrupt() {
     Registry().SaveProgressToStorage();
-    Get<Features::Social::CloudSaveService>().UploadAllProgressSafe();
+    With<Features::Social::CloudSaveService>([](auto& cloud) { cloud.UploadAllProgressSafe(); });
 }
 
 void MainSceneFlow::SceneLoaderScoped_OnProcessBegin() {
@@ -128,7 +128,9 @@ Engine::Task<> MainSceneFlow::SoftResetAsync(CloudCopy copy) {
     subscriptions_.Clear();
     CancelStart();
     Get<LoadScreenController>().Open(LoadScreenReason::LoadScene, false);
-    if (copy == CloudCopy::Delete) co_await Get<Features::Social::CloudSaveService>().RemoveProgressAsync();
+    if (copy == CloudCopy::Delete)
+        co_await WithAsync<Features::Social::CloudSaveService>(
+            [](auto& cloud) { return cloud.RemoveProgressAsync(); }, {});
     co_await DeinitializeSystemsAsync();
     co_await Get<SceneLoadController>().LoadMainSceneAsync();
 }

@@ -93,7 +93,8 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
         untilTaught.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
 
     // Whose game it is comes before everything that is given or shown.
-    co_await Get<Features::Social::CloudSaveService>().SettleAsync(token);
+    co_await WithAsync<Features::Social::CloudSaveService>(
+        [token](auto& cloud) { return cloud.SettleAsync(token); }, token);
 
     co_await Show<SuperSpeedAnnouncement>(token);
     co_await ShowGainsAsync(untilPaid || untilTaught, token);

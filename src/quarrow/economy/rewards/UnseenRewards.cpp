@@ -116,16 +116,17 @@ Task<> UnseenRewards::PresentAsync(const UnseenReward& reward, CancellationToken
     Engine::Ref<PopupBase> popup;
     try {
         popup = co_await popupService_.GetClosedAsync<PopupBase>(reward.popup, token);
+        auto* presenter = dynamic_cast<IRewardPopup*>(popup.Get());
+        if (!presenter) co_return;
+        presenter->SetReward(reward);
+        popup->Initialize();
+        popup->Open();
     } catch (const std::exception& error) {
         token.ThrowIfCancelled();
-        Engine::Log::Error("[UnseenRewards] The popup {} can't be made: {}. What was paid stays paid.",
+        Engine::Log::Error("[UnseenRewards] The popup {} can't be shown: {}. What was paid stays paid.",
                            reward.popup, error.what());
+        co_return;
     }
-    auto* presenter = dynamic_cast<IRewardPopup*>(popup.Get());
-    if (!presenter) co_return;
-    presenter->SetReward(reward);
-    popup->Initialize();
-    popup->Open();
     co_await UntilClosed(popup, token);
 }
 

@@ -1,5 +1,6 @@
 #include "quarrow/journey/before_level/PreBoosterSelection.h"
 
+#include "engine/base/Log.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/TextKeys.h"
@@ -24,6 +25,19 @@ PreBoosterSelection::PreBoosterSelection(BoostersManager& boostersManager, Popup
 PreBoosterSelection::~PreBoosterSelection() = default;
 
 Engine::Task<> PreBoosterSelection::OpenPopupAsync(Offer offer) {
+    const std::function<void()> start = offer.onStart;
+    try {
+        co_await ShowAsync(std::move(offer));
+    } catch (const Engine::OperationCancelled&) {
+        throw;
+    } catch (...) {
+        Engine::Log::Exception("[Boosters] they can't be chosen, so the level begins without any",
+                               std::current_exception());
+        start();
+    }
+}
+
+Engine::Task<> PreBoosterSelection::ShowAsync(Offer offer) {
     popup_ = co_await popupService_.GetAsync<PreBoostersPopup>();
     popup_->Initialize();
     subscriptions_.Clear();
@@ -49,7 +63,7 @@ void PreBoosterSelection::ClosePopup() {
 }
 
 void PreBoosterSelection::HandOver() {
-    popup_->InstantClose();
+    if (popup_) popup_->InstantClose();
     boostersManager_.SetSelectedPreBoosters(selectedPreBoosters_);
 }
 

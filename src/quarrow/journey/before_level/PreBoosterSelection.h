@@ -47,6 +47,7 @@ public:
     void HandOver();
 
 private:
+    Engine::Task<> ShowAsync(Offer offer);
     void OnSlotClick(BoosterModel& model);
     void RefreshSlotView(const BoosterModel& model) const;
     void ShowInfinitePreBoosterText(const BoosterModel& model);

@@ -1,5 +1,6 @@
 #include "quarrow/journey/lost/LevelLoseManager.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/FeatureUnlockConfiguration.h"
@@ -103,10 +104,23 @@ void LevelLoseManager::HandleDeath() {
     const CurrencyResurrectData* offer = configProvider_.Get<ResurrectConfig>().GetCurrencyResurrectData(
         attempt_.reason, levelService_.GetCurrentLevelData().difficulty, attempt_.currencyResurrectNumber);
     if (isForgiven) {
-        tasks_.Run(OpenFirstBombResurrectPopupAsync());
+        tasks_.Run(OfferAsync(OpenFirstBombResurrectPopupAsync()));
     } else if (offer) {
-        tasks_.Run(OpenResurrectPopupAsync(*offer));
+        tasks_.Run(OfferAsync(OpenResurrectPopupAsync(*offer)));
     } else {
+        outcome_.Lose(attempt_.reason);
+    }
+}
+
+// The level stands still until the player has answered.
+Engine::Task<> LevelLoseManager::OfferAsync(Engine::Task<> offer) {
+    try {
+        co_await offer;
+    } catch (const Engine::OperationCancelled&) {
+        throw;
+    } catch (...) {
+        Engine::Log::Exception("[Level] the second chance can't be offered, so the level is lost",
+                               std::current_exception());
         outcome_.Lose(attempt_.reason);
     }
 }

@@ -72,6 +72,8 @@ Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync() {
         joy->Initialize();
         joy->SetPictures(pictures);
         joy->Open();
+        co_await Engine::UnscaledSeconds(JellyHolePopup::ShowTime);
+        if (joy) joy->Close();  // it does so by itself, unless something in it is broken
         co_await UntilClosed(joy);
     }
     auto popup = co_await popupService_.GetAsync<LevelCompletePopup>();

@@ -17,13 +17,13 @@ using Engine::TapLock;
 using Engine::Task;
 
 // A fault of its class would leave a popup half open, over everything, for good.
-template <class Step>
-static void Guard(const PopupBase& popup, Step step) {
+void PopupBase::Call(void (PopupBase::*hook)()) {
     try {
-        step();
+        Engine::FailPoint::Pass(Engine::FailPoint::Place::Starting, typeid(*this));
+        (this->*hook)();
     } catch (...) {
         Engine::Log::Exception(
-            fmt::format("[PopupBase] {} failed and goes on", Engine::ShortTypeName(typeid(popup))),
+            fmt::format("[PopupBase] {} failed and goes on", Engine::ShortTypeName(typeid(*this))),
             std::current_exception());
     }
 }
@@ -39,6 +39,7 @@ void PopupBase::Initialize() {
     openCloseAnimator_->Initialize();
     animatorEvents_ += openCloseAnimator_->OnOpenComplete.Subscribe([this] { FinishOpen(); });
     animatorEvents_ += openCloseAnimator_->OnCloseComplete.Subscribe([this] { FinishClose(); });
+    Engine::FailPoint::Pass(Engine::FailPoint::Place::Making, typeid(*this));
     OnInitialize();
     isInit_ = true;
 }
@@ -48,13 +49,13 @@ void PopupBase::Deinitialize() {
     UnsubscribeButtons();
     animatorEvents_.Clear();
     openCloseAnimator_->Deinitialize();
-    OnDeinitialize();
+    Call(&PopupBase::OnDeinitialize);
     isInit_ = false;
 }
 
 void PopupBase::Dispose() {
     OnChangeState.Clear();
-    OnDispose();
+    Call(&PopupBase::OnDispose);
     Object().Destroy();
 }
 
@@ -68,16 +69,12 @@ void PopupBase::SubscribeButtons() {
 }
 
 void PopupBase::Open() {
-    if (closing_)
-        Engine::Log::Error("[PopupBase] {} still closes and doesn't open; get it from the PopupService anew",
-                           Engine::ShortTypeName(typeid(*this)));
-    if (isOpened_ || !BeginOpen()) return;
-    openCloseAnimator_->Open();
+    if (BeginOpen()) openCloseAnimator_->Open();
 }
 
 Task<> PopupBase::OpenAsync(CancellationToken token) {
     token.ThrowIfCancelled();
-    if (isOpened_ || !BeginOpen()) co_return;
+    if (!BeginOpen()) co_return;
     try {
         co_await openCloseAnimator_->OpenAsync(token);
     } catch (const OperationCancelled&) {
@@ -134,36 +131,40 @@ bool PopupBase::SetObjectActive(bool value) {
 }
 
 bool PopupBase::BeginOpen() {
+    if (closing_)
+        Engine::Log::Error("[PopupBase] {} still closes and doesn't open; get it from the PopupService anew",
+                           Engine::ShortTypeName(typeid(*this)));
+    if (isOpened_) return false;
     if (!Object().IsDestroyed()) Initialize();
     if (!SetObjectActive(true)) return false;
     isOpened_ = true;
     // Its own class or a handler may close it again before it has begun to show.
-    Guard(*this, [this] { OnBeginOpen(); });
+    Call(&PopupBase::OnBeginOpen);
     if (!isOpened_ || closing_) return false;
     HoldTaps();
-    AnimationStartHandler();
+    Call(&PopupBase::AnimationStartHandler);
     OnChangeState.Raise(*this, PopupState::BeginOpen);
     return isOpened_ && !closing_;
 }
 
 void PopupBase::FinishOpen() {
-    Guard(*this, [this] { OnFinishOpen(); });
-    AnimationStopHandler();
+    Call(&PopupBase::OnFinishOpen);
+    Call(&PopupBase::AnimationStopHandler);
     OnChangeState.Raise(*this, PopupState::Opened);
 }
 
 void PopupBase::BeginClose() {
     closing_.emplace(Object());
-    Guard(*this, [this] { OnBeginClose(); });
-    AnimationStartHandler();
+    Call(&PopupBase::OnBeginClose);
+    Call(&PopupBase::AnimationStartHandler);
     OnChangeState.Raise(*this, PopupState::BeginClose);
 }
 
 void PopupBase::FinishClose() {
     isOpened_ = false;
     closing_.reset();
-    Guard(*this, [this] { OnFinishClose(); });
-    AnimationStopHandler();
+    Call(&PopupBase::OnFinishClose);
+    Call(&PopupBase::AnimationStopHandler);
     OnChangeState.Raise(*this, PopupState::Closed);
 }
 
@@ -173,7 +174,7 @@ void PopupBase::CancelOpen() {
     isOpened_ = false;
     closing_.reset();
     Object().SetActive(false);
-    AnimationStopHandler();
+    Call(&PopupBase::AnimationStopHandler);
     OnChangeState.Raise(*this, PopupState::Closed);
 }
 

@@ -81,6 +81,7 @@ protected:
     const std::vector<Engine::Ref<Engine::Button>>& CloseButtons() const { return closeButton_; }
 
 private:
+    void Call(void (PopupBase::*hook)());
     bool BeginOpen();
     void FinishOpen();
     void BeginClose();
