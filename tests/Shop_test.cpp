@@ -569,14 +569,19 @@ TEST_F(ShopTest, ThanksForWhatWasBoughtAlsoAfterACrash) {
 // The store answers while one scene goes and the next one comes.
 TEST_F(ShopTest, ThanksInTheNextSceneForWhatArrivesBetweenTwo) {
     Begin(R"({"hasStore": true})");
-    for (int frames = 0; frames < 40; frames += 6) {
+    auto buy = [this] {
+        game.Service<PurchaseManager>().InitiatePurchase(OfferId::qw_coins_gold_1, OpeningMethod::Yourself,
+                                                         "test");
+    };
+    for (int lead = -12; lead <= 30; lead += 6) {
         for (const char* scene : {"2_game", "1_meta"}) {
-            SCOPED_TRACE(fmt::format("{} frames before {}", frames, scene));
-            game.Service<PurchaseManager>().InitiatePurchase(OfferId::qw_coins_gold_1,
-                                                             OpeningMethod::Yourself, "test");
-            game.Do(fmt::format("frames {}", frames));
+            SCOPED_TRACE(fmt::format("{} frames before {}", lead, scene));
+            if (lead >= 0) buy();
+            game.Do(fmt::format("frames {}", std::max(lead, 0)));
             auto& scenes = game.Service<SceneLoadController>();
             scene == std::string(SceneNames::Game) ? scenes.LoadGameScene() : scenes.LoadMetaScene();
+            game.Do(fmt::format("frames {}", std::max(-lead, 0)));
+            if (lead < 0) buy();
             game.Run(0.1f);
             game.UntilScene(scene);
             game.Do("until popup RewardApplyPopup 5");

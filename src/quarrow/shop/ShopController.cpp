@@ -15,6 +15,7 @@
 #include "quarrow/shop/ShopPopup.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
+#include "quarrow/toolkit/scenes/LoadScreenUI.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace Features::ShopUi {
@@ -164,7 +165,7 @@ IOfferScreens* ShopController::ScreensOf(OfferId id) const {
 
 bool ShopController::IsBoughtNow() const {
     if (shopPopup_ && shopPopup_->IsOpened()) return true;
-    if (sceneLoadController_.IsMetaSceneActive() || sceneLoadController_.IsChanging())
+    if (sceneLoadController_.IsMetaSceneActive() || uiProvider_.GetLoadScreenUI().IsOpened())
         return purchaseManager_.IsAnswering();
     return popupService_.IsAnyOpened();  // in a level only over what has stopped the clock already
 }

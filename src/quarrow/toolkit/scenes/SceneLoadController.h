@@ -63,8 +63,6 @@ public:
     void NoteShown() { failedInARow_ = 0; }
 
     bool IsLoadGameLevel() const;
-    // From the choice of the next scene until it is there.
-    bool IsChanging() const { return isTransitionInProgress_; }
     // Whether the settings offer to leave the level.
     bool IsShowQuitButton() const;
     std::string GetActiveSceneName() const { return sceneLoader_.GetActiveSceneName(); }
