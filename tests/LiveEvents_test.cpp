@@ -24,9 +24,6 @@ TEST(LiveEvents, AWrongDateHealsWithTrustedTime) {
     game.Do("server down");
     game.UntilScene("1_meta");
     game.Run(8);
-    game.Do("level 21");  // the menu closes what is over when it opens
-    game.UntilScene("1_meta");
-    game.Run(2);
     ASSERT_GT(game.Service<SeasonPass::SeasonPassManager>().State().endDate, Engine::DateTime(2030, 1, 1));
 
     game.Game().MovableClock()->Advance(-FourYears);

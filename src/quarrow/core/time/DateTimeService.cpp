@@ -20,8 +20,8 @@ using Engine::Task;
 namespace {
 
 constexpr const char* Tag = "[DateTimeService]";
-// The start waits this long for a network that doesn't answer.
-constexpr double StartPatience = 3;
+// The start, and what would end meanwhile, wait this long for a network that doesn't answer.
+constexpr double Patience = 3;
 
 }  // namespace
 
@@ -39,7 +39,6 @@ void DateTimeService::BeginFirstSync() {
     ntpServers_.clear();
     for (const DateTimeServerData& server : config_.NtpServers()) ntpServers_.push_back({server.address, {}});
     if (ntpServers_.empty()) Log::Error("{}: No NTP servers configured.", Tag);
-    firstSyncTime_ = frameClock_.UnscaledTime();
     BeginSync();
 }
 
@@ -48,9 +47,7 @@ Task<> DateTimeService::InitializeAsync(CancellationToken token) {
     if (ntpServers_.empty()) BeginFirstSync();
     subscriptions_ += appInterruptObserver_.Interrupt.Subscribe([this] { AppInterruptObserver_Interrupt(); });
     subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { AppInterruptObserver_Resume(); });
-    const double latest = firstSyncTime_ + StartPatience;
-    co_await Engine::Until([=, this] { return !syncInProcess_ || frameClock_.UnscaledTime() >= latest; },
-                           token);
+    co_await Engine::Until([this] { return !IsTimeOnItsWay(); }, token);
 }
 
 void DateTimeService::Deinitialize() {
@@ -76,6 +73,10 @@ bool DateTimeService::HasSurelyPassed(DateTime date) const {
 bool DateTimeService::IsSurelyAhead(DateTime date) const {
     const auto [now, isTrusted] = TryGetServerTime();
     return isTrusted && date - now >= Moment;
+}
+
+bool DateTimeService::IsTimeOnItsWay() const {
+    return !isSynced_ && syncInProcess_ && frameClock_.UnscaledTime() - askedTime_ < Patience;
 }
 
 double DateTimeService::TimeSinceLastSync() const {
@@ -110,6 +111,7 @@ void DateTimeService::TimeResync() {
 
 void DateTimeService::BeginSync() {
     tasks_.Clear();  // one that has failed and waits
+    askedTime_ = frameClock_.UnscaledTime();
     tasks_.Run(AskUntilSyncedAsync());
 }
 

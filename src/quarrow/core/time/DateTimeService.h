@@ -75,8 +75,9 @@ public:
     bool IsSynced() const { return isSynced_; }
     bool IsSyncInProcess() const { return syncInProcess_; }
     // The right time comes in a moment, and players set the device's date forward while they are away: what
-    // would end by that date waits for the answer.
-    bool IsTimeOnItsWay() const { return !isSynced_ && syncInProcess_; }
+    // would end by that date waits for the answer. Never for longer than the start waits, so that the menu
+    // opens with the new day also when nobody answers.
+    bool IsTimeOnItsWay() const;
     // Seconds by which the device's clock was ahead at the last synchronisation.
     double TimeDifferenceUtc() const { return timeDifferenceUtc_; }
     double TimeSinceLastSync() const;
@@ -124,7 +125,7 @@ private:
     double timeDifferenceUtc_ = 0;
     Engine::DateTime syncStart_;
     std::optional<Engine::DateTime> appPauseTime_;
-    double firstSyncTime_ = 0;
+    double askedTime_ = 0;  // as the frame clock counts
     bool isSynced_ = false;
     bool syncInProcess_ = false;
     bool isInit_ = false;
