@@ -284,14 +284,18 @@ TEST_F(LavaQuestTest, ARunEndsWithItsTime) {
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);
 }
 
-// Its popups take longer than the time that was left.
-TEST_F(LavaQuestTest, ARunWhoseLastLevelWasWonInTimeIsWon) {
+// The time runs out while the icon of the last bite still flies, and so does the phone's battery.
+TEST_F(LavaQuestTest, ARunWhoseLastBiteWasInTimeIsWon) {
     SetOut();
     Quest().ScheduleActionWin();
     Quest().ApplyScheduledAction();
     PlayLevel();
-    SpendAway(static_cast<int>(Quest().TimeRest()) - 1);
-    WinLevel();
+    game.EatTasks();
+    game.Do("clock " + std::to_string(static_cast<int>(Quest().TimeRest()) + 1));
+    game.Run(0.1f);
+    game.Do("pause");
+    game.Restart(true);
+    game.Do("until popup LevelCompletePopup");
     game.Run(3);
     game.Do("pause");  // the time is asked for again
     game.Do("clock 60");
@@ -307,6 +311,22 @@ TEST_F(LavaQuestTest, ARunWhoseLastLevelWasWonInTimeIsWon) {
     game.UntilScene("1_meta");
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);
     EXPECT_EQ(Quest().CurrentStepIdx(), 0);
+}
+
+// The player is back from another game, and faster than the time servers.
+TEST_F(LavaQuestTest, ARunThatIsWonAfterMidnightBringsTheNextOneAtOnce) {
+    SpendAway(12 * 3600 - 600);  // it was noon
+    SetOut();
+    SpendAway(1200);
+    game.Run(3);
+    for (int win = 0; win < 2; ++win) {
+        Quest().ScheduleActionWin();
+        for (const char* command : {"pause", "clock 10", "resume"}) game.Do(command);
+        Quest().ApplyScheduledAction();
+    }
+    game.Run(3);
+    EXPECT_EQ(Quest().CurrentState(), ReadyStart);
+    EXPECT_EQ(Quest().CurrentRewardVisualInfo().amount, 500);
 }
 
 }  // namespace

@@ -57,7 +57,6 @@ void LevelOutcome::BookWin() const {
         With<RewardTrackCollectController>(services_, [](auto& treats) { return treats.CollectedCount(); });
 
     levels.ScheduleIncrement();
-    With<LavaQuestStateController>(services_, [](auto& quest) { quest.ScheduleActionWin(); });
     With<WinStreakStateController>(services_, [](auto& streak) { streak.HandleWin(); });
     const Reward reward = With<LevelReward>(services_, [](auto& level) {
         return Reward{level.Coins(), level.TreatMultiplier(), level.DifficultyMultiplier()};
@@ -126,11 +125,7 @@ void LevelOutcome::Initialize() {
     subscriptions_ += Get<Events::LevelStartedEvent>().Subscribe([this] {
         if (stage_ == Waiting) SetStage(Playing);
     });
-    subscriptions_ += Get<LevelTaskManager>().OnListEaten.Subscribe([this] {
-        if (!IsOpen()) return;
-        SetStage(Eaten);
-        Get<ProgressSaver>().SaveSoon();  // a level that is interrupted now is won when it goes on
-    });
+    subscriptions_ += Get<LevelTaskManager>().OnListEaten.Subscribe([this] { Eat(); });
     subscriptions_ += Get<Events::AllTaskCompleteEvent>().Subscribe([this] { Win(); });
 }
 
@@ -151,8 +146,17 @@ void LevelOutcome::SetStage(LevelStage stage) {
     if (stage != Eaten) Get<InputService>().DisableInput();
 }
 
+void LevelOutcome::Eat() {
+    if (!IsOpen()) return;
+    SetStage(Eaten);
+    // A quest that ends before the last icon has landed is won.
+    With<LavaQuestStateController>(services_, [](auto& quest) { quest.ScheduleActionWin(); });
+    Get<ProgressSaver>().SaveSoon();  // a level that is interrupted now is won when it goes on
+}
+
 void LevelOutcome::Win() {
-    if (!IsOpen() && stage_ != Eaten) return;
+    Eat();  // a list that was eaten with a bomb
+    if (stage_ != Eaten) return;
     SetStage(Won);
     BookWin();
     tasks_.Run(TellAsync(OnWon));

@@ -55,6 +55,7 @@ private:
     T& Get() const;
 
     void SetStage(LevelStage stage);
+    void Eat();
     void Win();
     void BookWin() const;
     void BookLoss(LoseReason reason) const;

@@ -113,7 +113,7 @@ void LavaQuestStateController::InitCurrentState() {
     const DateTime now = Now();
     HealDates();
     LoadChain();
-    if (const auto reset = IsUnlocked() ? FindReset(now) : std::nullopt) {
+    if (const auto reset = FindReset(now)) {
         SetReadyStartState(now, *reset);
         return;
     }
@@ -135,7 +135,7 @@ void LavaQuestStateController::HealDates() {
 }
 
 std::optional<LavaQuestStateController::Reset> LavaQuestStateController::FindReset(DateTime now) const {
-    if (IsWon() || dateTimeService_.IsTimeOnItsWay()) return {};
+    if (!IsUnlocked() || IsWon()) return {};
     const Infrastructure::ITimeCycleReadable* day =
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
     if (!day) return {};
@@ -206,13 +206,17 @@ void LavaQuestStateController::SetReadyToStart() {
 }
 
 void LavaQuestStateController::Tick() {
-    if (!IsFeatureEnabled() || IsWon() || dateTimeService_.IsTimeOnItsWay()) return;
-    const bool isWaitingForLevel = CurrentState() == LQStateType::None;
-    if (!isWaitingForLevel && !(IsTimerState() && TimeRest() <= 0)) return;
+    // A run that is over waits until the player has seen it.
+    if (!IsFeatureEnabled() || CurrentState() == LQStateType::FinishedInRuntime ||
+        dateTimeService_.IsTimeOnItsWay())
+        return;
+    const DateTime now = Now();
+    const auto reset = FindReset(now);
+    if (!reset) return;
     if (IsStartedState() && CurrentStepIdx() < MaxStepIdx()) {
         SetState(LQStateType::FinishedInRuntime);
     } else {
-        InitCurrentState();
+        SetReadyStartState(now, *reset);
     }
 }
 
@@ -228,7 +232,7 @@ void LavaQuestStateController::OnLevelStarted() {
 }
 
 void LavaQuestStateController::ScheduleActionWin() {
-    if (!IsFeatureEnabled() || !IsStartedState()) return;
+    if (!IsFeatureEnabled() || !IsStartedState() || IsWon()) return;
     state_->levelBeginCount = 0;
     state_->scheduledAction = LQScheduledAction::LevelWin;
     if (state_->stepIndex + 1 >= MaxStepIdx()) ApplyReward();

@@ -3,7 +3,7 @@
 // up.
 //
 // A level's end is only scheduled here; the LavaQuestEventPopupController shows it and then applies it. The
-// treasure is paid with the win itself.
+// treasure is paid with the last bite.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -91,7 +91,7 @@ public:
     void SetStartedState();
     // After a run whose time is over.
     void SetReadyToStart();
-    // A level was won, or lost for good. Nothing while no run is on.
+    // A level's list was eaten, or it was lost for good. Nothing while no run is on.
     void ScheduleActionWin();
     void ScheduleActionLose();
     void ApplyScheduledAction();
@@ -108,7 +108,7 @@ private:
         Engine::DateTime nextDailyReset;
         bool isNewDay;
     };
-    // The last level was won in time: the treasure is paid, and its show may take longer than the quest.
+    // The last level was won in time: the treasure is paid, and its show may take longer than the run.
     bool IsWon() const;
     void InitCurrentState();
     void HealDates();
