@@ -224,7 +224,6 @@ Engine::Task<bool> CloudSaveService::UploadAllProgressAsync() {
     if (!IsCloudSaveOn()) co_return true;
     const int before = lastCopy_;
     UploadAllProgressSafe();
-    if (lastCopy_ == before) co_return false;
     // One that is sent meanwhile replaces this one, and holds all of it.
     co_await Engine::Until([this, before] { return std::max(arrivedCopy_, failedCopy_) > before; });
     co_return arrivedCopy_ > before;
