@@ -114,8 +114,11 @@ INSTANTIATE_TEST_SUITE_P(In, PopupFaults, testing::ValuesIn([] {
 TEST(Fault, AScreenThatCantBeGivesWayToTheOther) {
     GameFixture game(1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 2}]})"}}});
     game.UntilScene("2_game");
-    for (Place place : {Place::Making, Place::Starting}) {
-        SCOPED_TRACE(static_cast<int>(place));
+    for (auto [place, lacking] : {std::pair{Place::Making, "LevelCreateManager"},
+                                  {Place::Starting, "LevelCreateManager"},
+                                  {Place::Making, "CharacterManager"},
+                                  {Place::Starting, "CharacterManager"}}) {
+        SCOPED_TRACE(fmt::format("{} {}", lacking, static_cast<int>(place)));
         std::optional<Engine::FailPoint> fault(std::in_place, place, "PreBoosterPopupController");
         game.WinLevel();
         game.Run(5);
@@ -123,7 +126,7 @@ TEST(Fault, AScreenThatCantBeGivesWayToTheOther) {
         fault.reset();
         game.WinLevel();
         game.UntilScene("1_meta");
-        fault.emplace(place, "LevelCreateManager");
+        fault.emplace(place, lacking);
         game.Do("tap StartLevel/Play/Button");
         game.Do("until popup PreBoostersPopup");
         game.Run(1);

@@ -17,6 +17,7 @@
 #include "quarrow/game/Features.h"
 #include "quarrow/game/Order.h"
 #include "quarrow/gameplay/boosters/InGameBoosterController.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
@@ -64,7 +65,8 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     Get<DateTimeService>().TimeResync();
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
-    Get<LevelCreateManager>();  // without a table there is no level
+    Get<LevelCreateManager>();  // without a table there is no level, nor without the hole
+    Get<CharacterManager>();
     Get<Features::Economy::CurrencyHudService>().SetMode(Features::Economy::CurrencyHudMode::Game, true);
     Registry().SetActive();
     co_await LoadScreenPlayFakeProgressAsync(token);

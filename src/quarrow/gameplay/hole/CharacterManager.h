@@ -50,6 +50,7 @@ class CharacterManager final : public Infrastructure::ISystemInitializableAsync,
                                public Infrastructure::ISystemTickable,
                                public Infrastructure::ISystemFixedTickable,
                                public Infrastructure::IStateReporter,
+                               public Infrastructure::IEssential,
                                public ILevelSessionSavable {
 public:
     CharacterManager(const Infrastructure::ConfigProvider& configProvider,
