@@ -241,6 +241,14 @@ TEST_F(MissionsTest, OnADayWithoutThemTheyLeaveTheMenu) {
     game.UntilScene("1_meta");
     game.Run(2);
     EXPECT_TRUE(game.Do("tree MissionWidget").Size() > 0);
+    game.Do("server down");
+    SpendAway(2);
+    game.Run(3);
+    EXPECT_THROW(game.Do("tap MissionWidget"), CommandFailed);
+    game.Do("server up");
+    SpendAway(-2);  // the phone's date was wrong
+    game.Run(2);
+    EXPECT_TRUE(game.Do("tree MissionWidget").Size() > 0);
     SpendAway(2);
     game.Run(2);
     EXPECT_THROW(game.Do("tap MissionWidget"), CommandFailed);

@@ -251,7 +251,7 @@ protected:
         cycles.OnCycleReset.Subscribe([this](TimeCycleType type) { resets.push_back(type); });
 };
 
-TEST_F(TimeCyclesTest, EachCycleBeginsAnewOnceAtItsDate) {
+TEST_F(TimeCyclesTest, TheFirstStartBeginsEachCycleOnce) {
     Start();
     EXPECT_THAT(resets, ElementsAre(TimeCycleType::Daily, TimeCycleType::Monthly));
     const auto& saved = progress.appState.timeCycle.states;

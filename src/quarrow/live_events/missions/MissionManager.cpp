@@ -101,6 +101,7 @@ void MissionManager::CorrectEnd() {
 }
 
 void MissionManager::InitCurrentState() {
+    const bool wasThere = currentCycle_.has_value();
     CorrectEnd();
     const Infrastructure::ITimeCycleReadable* day =
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily);
@@ -117,9 +118,8 @@ void MissionManager::InitCurrentState() {
         analytics_.SendFinished();
         SetState(FinishedTime);
     }
-    if (today || IsFinishedTimeState() || !currentCycle_) return;
-    currentCycle_.reset();
-    OnChangeState.Raise();
+    if (!today && !IsFinishedTimeState()) currentCycle_.reset();
+    if (currentCycle_.has_value() != wasThere) OnChangeState.Raise();
 }
 
 void MissionManager::BeginCycle(const Window& window) {
@@ -188,7 +188,7 @@ void MissionManager::ListenToGame() {
     subscriptions_ += timeCyclesService_.OnCycleReset.Subscribe([this](TimeCycleType cycle) {
         if (cycle == TimeCycleType::Daily) InitCurrentState();
     });
-    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { CorrectEnd(); });
+    subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) { InitCurrentState(); });
 }
 
 void MissionManager::CountWonLevel() {
