@@ -88,6 +88,13 @@ protected:
         }
         return reports;
     }
+    // Nothing can be saved.
+    void FillDisk() { game.Service<Engine::Files>().Write("saves/main.json_new/in the way", ""); }
+    void ClearDisk() {
+        auto& files = game.Service<Engine::Files>();
+        files.Delete("saves/main.json_new/in the way");
+        files.Delete("saves/main.json_new");
+    }
     void Shoot(const std::string& name) {
         game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../competition-" + name + ".png");
     }
@@ -318,13 +325,20 @@ TEST_F(CompetitionTest, ThePrizeSurvivesAKillWheneverItComes) {
     game.Run(2.5f);
     EXPECT_EQ(Coins(), 0);
     game.Restart(true);
-    // The letter is tidied away, and then it can't be claimed.
-    game.Game().Server()->Answer({.path = "/api/qurrowa/v1/mails/claimed", .times = -1, .status = 404});
+    // A letter can be claimed once; the phone is full when it is paid, and the game ends again.
+    const StandIns::CommandedAnswer refusal{
+        .path = "/api/qurrowa/v1/mails/claimed", .times = -1, .status = 404, .delaySeconds = 2};
+    game.Game().Server()->Answer(refusal);
     game.UntilScene("1_meta");
-    game.Run(3);
+    game.Run(1);
+    FillDisk();
+    game.Run(4);
     ASSERT_EQ(Coins(), 1007);
+    ClearDisk();
     game.Restart(true);
+    game.Game().Server()->Answer(refusal);
     game.UntilScene("1_meta");
+    game.Run(5);
     EXPECT_EQ(Coins(), 1007);
     game.Do("until popup RewardApplyPopup");
 }
@@ -334,8 +348,7 @@ TEST_F(CompetitionTest, ThePrizeWaitsUntilThePhoneHasRoomToSaveIt) {
     Win();
     WinTheRace();
     SpendAway(3);
-    auto& files = game.Service<Engine::Files>();
-    files.Write("saves/main.json_new/in the way", "");
+    FillDisk();
     for (int i = 0; i < 2; ++i) {
         game.Do("tap CompetitionWidget");
         game.Run(4);
@@ -344,9 +357,7 @@ TEST_F(CompetitionTest, ThePrizeWaitsUntilThePhoneHasRoomToSaveIt) {
     game.Restart(true);
     game.UntilScene("1_meta");
     game.Run(1);
-    auto& same = game.Service<Engine::Files>();
-    same.Delete("saves/main.json_new/in the way");
-    same.Delete("saves/main.json_new");
+    ClearDisk();
     game.Do("tap CompetitionWidget");
     game.Do("until popup CompetitionFinishPopup");
     EXPECT_EQ(Coins(), 1007);
@@ -623,6 +634,19 @@ TEST_F(CompetitionTest, WithoutAServerTheMenuOpensAndTheRaceWaits) {
     game.Do("tap CompetitionWidget");
     game.Do("until text \"No internet connection\"");
     EXPECT_TRUE(Race().Is(FinishedTime)) << "its rewards are not lost";
+}
+
+TEST_F(CompetitionTest, TheFirstTapOpensARaceThatTheStartCouldNotAskFor) {
+    game.Reinstall();
+    game.Game().WayToServer()->SetReachable(false);
+    game.UntilScene("2_game");
+    game.Do("level 2");
+    game.UntilScene("1_meta");
+    game.Run(10);
+    ASSERT_TRUE(Race().Is(None));
+    game.Game().WayToServer()->SetReachable(true);
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionBeginPopup 3");
 }
 
 // A place comes with the page that shows the player among the others.

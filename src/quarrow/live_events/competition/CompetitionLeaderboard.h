@@ -56,7 +56,7 @@ public:
 
     void SetCharacterData(const Social::LeaderboardRecord& record,
                           const PlayerProfile::PlayerProfileConfiguration& profiles);
-    // From 0. Without a reward its cell is hidden.
+    // From 0; -1 while it isn't known. Without a reward its cell is hidden.
     void SetPosition(int idx, const Economy::RewardContainerVisualData* reward,
                      const std::function<void(Economy::PurchaseRewardItemView&)>& onRewardTap);
 

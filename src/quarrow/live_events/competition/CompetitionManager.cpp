@@ -122,7 +122,7 @@ void CompetitionManager::Tick() {
 }
 
 void CompetitionManager::EnterQualificationIfStateIsNone() {
-    if (levelFinish_ && !HasRace() && entry_.IsIdle()) Enter(0);
+    if (levelFinish_ && (Is(None) || Is(Completed)) && entry_.IsIdle()) Enter(0);
 }
 
 // One that is over by the device's clock alone may still run.

@@ -1,12 +1,12 @@
-// The race for points on the game server's leaderboard. The player is in it from the first won level that the
-// leaderboard counts; wins in a row multiply the points. When the time is up the race waits for the menu,
-// which hands out its rewards, and the next one is entered soon after.
+// The race for points on the game server's leaderboard. The player is in it from the first won level on; wins
+// in a row multiply the points. When the time is up the race waits for the menu, which hands out its rewards,
+// and the next one is entered soon after.
 //
 //     manager.GetTimeRest();                                   // seconds
 //     auto [...] = co_await manager.GetLeaderboardPositionsStateAsync(token);
 //
-// Nothing waits for the server: without a connection the race stands as it was, and the next start of the
-// menu tries again.
+// Nothing waits for the server: without a connection the race stands as it was, and the server is asked again
+// until it answers.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -98,8 +98,9 @@ public:
     void ActualizeWinCountPrevStep() { winCountPrevStep_ = state_->winCountInRow; }
 
     // When there is no race: the player has just reached the level, or was offline before.
-    bool IsEntering() const { return !entry_.IsIdle(); }
     void EnterQualificationIfStateIsNone();
+    // The server is being asked which race runs.
+    bool IsEntering() const { return !entry_.IsIdle(); }
     // Opens a race again that a wrong clock has closed.
     Engine::Task<> ResyncTimeTillResetByServerAsync(Engine::CancellationToken token);
     // Regardless of the clock: its points still count there, or its places are being settled.
@@ -142,7 +143,6 @@ private:
     void AskUntilRaceIsKnown();
     Engine::Task<> AskUntilRaceIsKnownAsync();
     bool IsRaceKnown() const;
-    bool HasRace() const { return IsTimerState() || Is(CStateType::FinishedTime); }
     // By a clock that was wrong; the server has to say so before it opens again.
     bool IsClosedTooEarly() const { return Is(CStateType::FinishedTime) && GetTimeRest() > 0; }
     Engine::Task<> ReopenAsync(Engine::CancellationToken token);
