@@ -7,13 +7,23 @@
 #include "quarrow/core/save/CloudSaveState.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/time/TimeCyclesService.h"
+#include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
+#include "quarrow/gameplay/hole/CharacterManager.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/gameplay/session/LevelSessionStateService.h"
+#include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/live_events/competition/CompetitionManager.h"
+#include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/social/account/PlayerProfileData.h"
+#include "quarrow/social/leaderboards/LeaderboardService.h"
+#include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenUI.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
@@ -27,6 +37,7 @@ using Features::Economy::CurrencyType;
 using Features::Economy::Transaction;
 using Features::Economy::TransactionType;
 using Features::Economy::Wallet;
+using Infrastructure::PurchaseSystem::OfferId;
 using Infrastructure::PurchaseSystem::PurchaseManager;
 namespace Reason = Features::Economy::Reason;
 
@@ -40,17 +51,30 @@ constexpr int LongestSilence = 270;     // frames in which nothing takes a tap, 
 constexpr int LongestRescue = 15 * 60;  // the same, when something in the game is broken
 constexpr double TimeToSee = 0.5;
 constexpr double TimeToAct = 0.3;  // from a tap to what it does
+constexpr double HurriedSeconds = 8;
 
 // What leads on to the next level, the straightest ways first.
 constexpr std::string_view WaysOn[] = {
     "/StartLevel/Play/Button", "/Start", "/Collect", "/Save", "/Close", "/Tray/Button", "/button_play"};
 
+// What a player wants to reach before the end of a level, a day, a race and a season.
+constexpr std::string_view Lures[] = {"ResurrectPopup/Content/Tray/Buy", "Mission", "Competition",
+                                      "SeasonPass"};
+
 size_t WayOn(const std::string& name) {
     return std::ranges::find_if(WaysOn, [&](std::string_view way) { return name.ends_with(way); }) - WaysOn;
 }
 
-std::map<std::string, std::string> WithStore(std::map<std::string, std::string> tables) {
+std::map<std::string, std::string> Complete(std::map<std::string, std::string> tables,
+                                            BriskPlayer::Levels levels) {
     tables.emplace("PublisherSdk", R"({"hasAds": true, "hasStore": true})");
+    if (levels == BriskPlayer::Levels::Shipped) return tables;
+    // The fixture's level for ever, at times as a hard one.
+    tables.emplace("SemiUniqueLevelSequenceConfig", R"({"rules": []})");
+    tables.emplace("LevelSequenceConfig",
+                   R"({"rules": [{"n": 1, "id": "test"}], "fallbackLevel": [{"n": 1, "id": "test"}],
+        "randomLevelsRules": [{"n": 1, "id": "test"}, {"n": 2, "id": "test", "ld": "Hard"}],
+        "randomLevelsDifficultySequence": ["Default", "Default", "Hard"]})");
     return tables;
 }
 
@@ -62,7 +86,7 @@ BriskPlayer::BriskPlayer(uint64_t seed, Levels levels, std::map<std::string, std
       game_(seed, {.things = {{TestLevel::Kind::StrawberrySmile, 6}, {TestLevel::Kind::Bomb, 2}},
                    .tasks = {TestLevel::Kind::StrawberrySmile},
                    .seconds = 40,
-                   .tables = WithStore(std::move(tables)),
+                   .tables = Complete(std::move(tables), levels),
                    .hasShippedTables = true,
                    .hasShippedLevels = levels == Levels::Shipped}),
       random_(seed) {
@@ -102,15 +126,118 @@ void BriskPlayer::GoToLevel(int number) {
     Run(60);
 }
 
+void BriskPlayer::PlayOver(BriskEdge edge) {
+    edge_ = edge;
+    random_ = Random(random_.Next() + static_cast<uint64_t>(edge));
+    // The phone's clock and the server's are never quite the same.
+    serverAhead_ = random_.Range(-3.0f, 3.0f);
+    game_.Game().Server()->MoveClock(serverAhead_);
+    game_.UntilScene("2_game");
+    if (Chance(0.5f)) game_.Do("coins 5000");
+    GoToLevel(random_.Range(18, 40));
+    Play(random_.Range(1, 3));
+    if (edge == BriskEdge::race && Chance(0.5f)) WinRace();
+    if (edge == BriskEdge::season && Chance(0.5f)) Buy(OfferId::qw_season_pass_offer);
+    for (int steps = random_.Range(0, 12); steps > 0; --steps) {
+        Step();
+        Check();
+    }
+    Approach(edge);
+
+    pace_ = Pace::Hurried;
+    for (double end = Now() + HurriedSeconds; Now() < end;) {
+        const double before = Now();
+        Step();
+        Check();
+        if (Now() < before) end = Now() + HurriedSeconds / 2;  // the program was started anew
+    }
+    pace_ = Pace::Calm;
+    CheckWhatBegins();
+    CheckPurchases();
+}
+
+void BriskPlayer::Approach(BriskEdge edge) {
+    Scope& services = *game_.Game().Services();
+    const float left = random_.Range(0.0f, 5.0f);
+    while (!HasStarted()) Run(1);
+    if (edge == BriskEdge::level) {
+        while (!IsPlaying()) {
+            Step();
+            Check();
+        }
+        Say(fmt::format("waits until {:.1f} s of the level are left", left));
+        game_.Do("stick 0 0");
+        const auto& time = game_.Service<Features::Level::LevelTimeManager>();
+        for (int frames = 0; IsPlaying() && time.SecondsLeft() > left; ++frames) {
+            Run(1);
+            if (frames > 300 * 60) Find("the level's time stands still");
+        }
+        game_.Do("stick off");
+        return;
+    }
+    const double seconds =
+        edge == BriskEdge::day
+            ? services.Resolve<TimeCyclesService>().TryGetCycleItemReadable(TimeCycleType::Daily)->TimeRest()
+        : edge == BriskEdge::race
+            ? services.Resolve<Features::Competition::CompetitionManager>().GetTimeRest()
+            : services.Resolve<Features::SeasonPass::SeasonPassManager>().GetTimeRest();
+    Say(fmt::format("pause for {:.0f} s, until {:.1f} s before the end", seconds - left, left));
+    game_.Do("pause");
+    game_.Do(fmt::format("clock {}", std::max(seconds - left, 0.0)));
+    game_.Do("resume");
+}
+
+// With more points than anybody else can have.
+void BriskPlayer::WinRace() {
+    const auto& race = game_.Game().Services()->Resolve<Features::Competition::CompetitionManager>();
+    if (!race.Is(Features::Competition::CStateType::InProgress) || race.GetTimeRest() < 60) return;
+    Say("leads the race");
+    game_.Do("server up");
+    Run(3 * 60);  // it has logged in
+    auto& boards = game_.Game().Services()->Resolve<Features::Social::LeaderboardService>();
+    hasWonRace_ = game_.Await(boards.TryWriteRecordAsync("competition", 1'000'000, {}));
+}
+
+void BriskPlayer::CheckWhatBegins() {
+    game_.Do("server up");
+    game_.Do("store success");
+    game_.Do("ads ready");
+    Play(1);
+    std::string leftover;
+    for (int steps = 0; steps < StepsOfALevel; ++steps) {
+        leftover = winnings_->FindLeftover(game_.Game().Server()->UtcNow());
+        if (leftover.empty()) break;
+        Step();
+        Check();
+    }
+    if (!leftover.empty()) Find(leftover);
+    const Winnings before = *winnings_;
+    Play(1);
+    if (std::string kind = winnings_->FindUnmoved(before); !kind.empty())
+        Find("a won level brought nothing to the " + kind);
+
+    const auto isPrize = [](const auto& reward) {
+        return reward.first.starts_with("competition") && reward.first.ends_with("server");
+    };
+    if (hasWonRace_ && std::ranges::none_of(rewards_, isPrize)) Find("the race's first prize never came");
+    const auto profile =
+        game_.Game().Services()->Resolve<Features::PlayerProfile::PlayerProfileController>().Profile();
+    if (profile.frameId == "frame-gold" && !profile.goldProfileAvailable)
+        Find("the golden frame outlasts the pass");
+}
+
 void BriskPlayer::Step() {
-    if (Chance(0.012f)) return Leave(Chance(0.7f));
-    if (Chance(0.02f)) return PutAway();
-    if (Chance(0.03f)) return ChangeWorld();
+    const float haste = pace_ == Pace::Hurried ? 4 : pace_ == Pace::Usual ? 1 : 0;
+    if (Chance(0.012f * haste)) return Leave(Chance(0.7f));
+    if (Chance(0.02f * haste)) return PutAway();
+    if (Chance(0.03f * haste)) return ChangeWorld();
+    if (pace_ == Pace::Hurried && Chance(0.05f))
+        return Buy(std::array{OfferId::qw_season_pass_offer, OfferId::qw_coins_gold_1,
+                              OfferId::qw_best_deal_2}[static_cast<size_t>(random_.Range(0, 3))]);
     if (IsPlaying() && Chance(0.7f)) return PlayOn();
     Tap();
-    float patience = IsSetOnIt() ? 60.0f : 0.0f;
-    Run(static_cast<int>(patience +
-                         (Chance(0.5f) ? random_.Range(0.0f, 12.0f) : random_.Range(0.0f, 90.0f))));
+    if (IsSetOnIt()) Run(60);
+    Linger(Chance(0.5f) ? 12 : 90);
 }
 
 void BriskPlayer::Tap() {
@@ -148,6 +275,9 @@ void BriskPlayer::Swipe() {
 const BriskPlayer::Target& BriskPlayer::Choose(const std::vector<Target>& targets) {
     std::vector<const Target*> forward;
     for (const Target& target : targets) {
+        if (pace_ == Pace::Hurried &&
+            target.name.find(Lures[static_cast<size_t>(*edge_)]) != std::string::npos && Chance(0.3f))
+            return target;
         const bool isForTheLevel =
             target.name.find("/PreBoostersPopup/Content/Tray/Group/") != std::string::npos;
         if (isForTheLevel && Chance(0.25f)) return target;
@@ -189,9 +319,10 @@ void BriskPlayer::PlayOn() {
     float turn = random_.Range(0.0f, 6.28f);
     Say("steers");
     game_.Do(fmt::format("stick {} {}", std::cos(turn), std::sin(turn)));
-    Run(random_.Range(1, 60));
+    Linger(60);
     if (Chance(0.9f)) game_.Do("stick off");
     if (!IsPlaying()) return;
+    if (pace_ == Pace::Hurried && Chance(0.5f)) return Feed();
     if (Chance(0.4f)) {
         int left = Chance(0.7f) ? 0 : 2;
         Say(fmt::format("eats all but {}", left));
@@ -209,10 +340,34 @@ void BriskPlayer::PlayOn() {
     }
 }
 
+void BriskPlayer::Feed() {
+    using Features::Level::CollectableItem;
+    std::map<Features::Level::CollectableType, CollectableItem*> kinds;
+    for (SceneObject* root : game_.Game().GetWorld().Roots()) {
+        for (auto* item : root->FindAllBelow<CollectableItem>())
+            if (item->IsActive() && !item->IsCollected()) kinds[item->Type()] = item;
+    }
+    if (kinds.empty()) return;
+    const auto [type, item] = *std::next(kinds.begin(), random_.Range(0, static_cast<int>(kinds.size())));
+    Say(fmt::format("lets a {} fall in", EnumName(type)));
+    item->SetPositionAndRotation(
+        game_.Service<Features::Level::CharacterManager>().GetPosition() + Vec3(0, 1, 0), NoRotation);
+    Linger(30);
+}
+
+void BriskPlayer::Buy(OfferId offer) {
+    while (!HasStarted()) Run(1);
+    Say(fmt::format("buys {}", EnumName(offer)));
+    lastTouch_ = 0;  // willingly
+    game_.Game().Services()->Resolve<PurchaseManager>().InitiatePurchase(
+        offer, PurchaseSystem::OpeningMethod::Yourself, "hurry");
+    Linger(12);
+}
+
 void BriskPlayer::Steer(float seconds) {
     constexpr float Frame = 1 / 60.0f;
     Say(fmt::format("plays for {:.1f} s", seconds));
-    StandIns::Player player(Infrastructure::SceneScope::Running().back()->Services(), random_.Next(),
+    StandIns::Player player(SceneScope::Running().back()->Services(), random_.Next(),
                             StandIns::Manner::Clumsy());
     for (; seconds > 0 && IsPlaying(); seconds -= Frame) {
         player.Tick(Frame);
@@ -223,8 +378,11 @@ void BriskPlayer::Steer(float seconds) {
 
 void BriskPlayer::PutAway() {
     constexpr int Hour = 3600;
-    int seconds = std::array{
-        1, 1, 7, 100, Hour, 10 * Hour, 70 * Hour, 40 * 24 * Hour}[static_cast<size_t>(random_.Range(0, 8))];
+    const auto& lives = game_.Game().Services()->Resolve<Features::Economy::LifeController>();
+    const int choice = random_.Range(0, pace_ == Pace::Hurried ? 6 : 9);
+    const int seconds =
+        std::array{1,    1,         7,         100,           lives.GetUpdateData().secondsLeft + 10,
+                   Hour, 10 * Hour, 70 * Hour, 40 * 24 * Hour}[static_cast<size_t>(choice)];
     Say(fmt::format("pause for {} s", seconds));
     game_.Do("pause");
     ledger_.coins = {game_.Game().Services()->Resolve<Wallet>().GetCount(CurrencyType::Coins)};
@@ -271,21 +429,37 @@ void BriskPlayer::Reinstall() {
                    .isDownloaded;
     };
     for (int i = 0; i < LongestStart && !isSettled(); ++i) game_.Do("frames 1");
+    winnings_.reset();
+    rewards_.clear();
     Watch();
     ledger_.coins.push_back(0);  // killed before its first save, it begins anew
 }
 
 void BriskPlayer::Leave(bool isKilled) {
-    if (isKilled && Chance(0.2f)) return Reinstall();
+    if (isKilled && !edge_ && Chance(0.2f)) return Reinstall();
+    // Mostly by the phone, which needs the room for something else.
+    const bool isPaused = isKilled && Chance(0.5f);
+    if (isPaused) {
+        Say("pause");
+        game_.Do("pause");
+    }
+    const int things = CountThings();
     Say(isKilled ? "is killed" : "quits");
     ledger_.coins.push_back(game_.Game().Services()->Resolve<Wallet>().GetCount(CurrencyType::Coins));
     std::vector<int> coins = isKilled ? ledger_.coins : std::vector{ledger_.coins.back()};
     watching_.Clear();
     game_.Restart(isKilled);
+    if (serverAhead_ != 0) game_.Game().Server()->MoveClock(serverAhead_);
     Watch();
     int now = ledger_.balances[static_cast<int>(CurrencyType::Coins)];
-    if (std::ranges::count(coins, now) == 0)
+    // What was spent since the last save may come back; what was earned is always saved.
+    if (std::ranges::count(coins, now) == 0 || now < coins.back())
         Find(fmt::format("{} coins after a restart, {} before it", now, coins.back()));
+    if (!isPaused || things < 0 || expectsErrors) return;
+    game_.UntilScene("2_game");
+    // A level whose list was eaten is won by now.
+    if (CountThings() >= 0 && CountThings() != things)
+        Find(fmt::format("{} things on the table after a restart, {} before it", CountThings(), things));
 }
 
 void BriskPlayer::Watch() {
@@ -308,11 +482,105 @@ void BriskPlayer::Watch() {
         });
     watching_ += game_.Game().Publisher().OnAnalytics.Subscribe([this](const std::string& event) {
         if (event.find("iap_attempt") != std::string::npos) CheckWill("the store was asked for money");
+        BookReward(event);
     });
+    Follow();
     viewChanged_ = 0;
     isOffline_ = false;
     watching_ += services.Resolve<SceneLoadController>().OnProcessFinish.Subscribe(
-        [this](const std::string&, SceneLoadMode) { ledger_.livesLost = 0; });
+        [this](const std::string&, SceneLoadMode) {
+            ledger_.livesLost = 0;
+            ledger_.isNewScene = true;
+        });
+}
+
+void BriskPlayer::WatchLevel(Scope& services) {
+    if (!services.TryResolve<Features::Events::CollectItemEvent>()) return;
+    ledger_.level = {};
+    watching_ += services.Resolve<Features::Events::CollectItemEvent>().Subscribe([this](const auto* item) {
+        const auto& things = game_.Service<Features::LevelConfiguration::LevelCreateManager>().GetItems();
+        ledger_.level.bites += static_cast<int>(std::ranges::count(things, item));
+        const double now = game_.Game().Clock().Time();
+        // The bite kills first, and is told of then.
+        if (item->Type() == TestLevel::Kind::Bomb && ledger_.level.died == now) ledger_.level.isBomb = true;
+        if (item->Type() == TestLevel::Kind::BonusClock) ledger_.level.clockEaten = now;
+    });
+    watching_ += services.Resolve<Features::Events::SecondChanceEvent>().Subscribe([this](bool isDying) {
+        (isDying ? ledger_.level.died : ledger_.level.revived) = game_.Game().Clock().Time();
+    });
+}
+
+void BriskPlayer::CheckDeath() {
+    LevelMoments& level = ledger_.level;
+    const double death = std::exchange(level.died, Never);
+    if (death == Never) return;
+    const bool isBomb = std::exchange(level.isBomb, false);
+    if (isBomb && death - level.revived < 0.5)
+        trouble_ = fmt::format("a bomb killed {:.2f} s after a second chance", death - level.revived);
+    if (!isBomb && death > level.clockEaten && death < level.clockEaten + 5)
+        trouble_ = fmt::format("the time was up {:.2f} s after a clock was eaten", death - level.clockEaten);
+}
+
+// -1 without a level that would go on after a restart.
+int BriskPlayer::CountThings() {
+    const auto& session = game_.Game().Services()->Resolve<Features::Level::LevelSessionStateService>();
+    const auto* table = SceneScope::Running()
+                            .back()
+                            ->Services()
+                            .TryResolve<Features::LevelConfiguration::LevelCreateManager>();
+    if (!table || !session.IsGameLevelInProcess()) return -1;
+    return static_cast<int>(table->GetItems().size()) - ledger_.level.bites;
+}
+
+void BriskPlayer::CheckLives(Scope& services) {
+    const auto& lives = services.Resolve<Features::Economy::LifeController>();
+    const auto [isFull, secondsLeft] = lives.GetUpdateData();
+    const DateTime now = game_.Game().MovableClock()->UtcNow();
+    auto& [count, due, frames, wait] = ledger_.nextLife;
+    if (isFull || std::exchange(count, lives.LifeAmount()) != lives.LifeAmount()) frames = wait = 0;
+    // It is reckoned, and looked for, once a second, and the server's clock may put it off.
+    if (++frames < 90) due = now.AddSeconds(secondsLeft + 2 * std::abs(serverAhead_));
+    if (now > due && ++wait > 90) trouble_ = fmt::format("the next life was due {:.0f} s ago", now - due);
+}
+
+// Each step of an event pays once.
+void BriskPlayer::BookReward(const std::string& event) {
+    if (expectsErrors) return;
+    const JsonValue told = JsonValue::Parse(event);
+    const JsonNode call(told);
+    const std::string name = call.Has("name") ? call["name"].AsText() : "";
+    if (!name.ends_with("_claimed") && !name.ends_with("_purchased") && !name.ends_with("_received") &&
+        !name.ends_with("_collected"))
+        return;
+    for (const Winnings::Event& of : CountWinnings().events) {
+        if (!name.starts_with(of.name)) continue;
+        std::string reward = fmt::format("{} {} of {}", name, call["number2"].AsInt(), of.end.ToIso8601());
+        for (const char* track : {"premium", "server"})
+            if (call["extra1"].AsText().find(track) != std::string::npos) reward += std::string(", ") + track;
+        Say("is given " + reward);
+        if (++rewards_[reward] > 1) trouble_ = "given twice: " + reward;
+    }
+}
+
+int BriskPlayer::CountRewards(std::string_view kind) const {
+    return static_cast<int>(std::ranges::count_if(
+        rewards_, [kind](const auto& reward) { return reward.first.starts_with(kind); }));
+}
+
+Winnings BriskPlayer::CountWinnings() {
+    return Winnings::Of(*game_.Game().Services(),
+                        [this](std::string_view kind) { return CountRewards(kind); });
+}
+
+void BriskPlayer::Follow() {
+    if (expectsErrors || !HasStarted()) return;
+    Scope* services = game_.Game().Services();
+    if (std::exchange(ledger_.isNewScene, false)) WatchLevel(SceneScope::Running().back()->Services());
+    CheckDeath();
+    CheckLives(*services);
+    Winnings now = CountWinnings();
+    if (winnings_ && trouble_.empty()) trouble_ = now.FindLoss(*winnings_, game_.Game().Server()->UtcNow());
+    winnings_ = std::move(now);
 }
 
 void BriskPlayer::Book(const Transaction& transaction) {
@@ -358,7 +626,7 @@ void BriskPlayer::Check() {
         if (std::exchange(view, viewChanged_) != viewChanged_ || isStoreAwaited) silence = 0;
         if (silence > (expectsErrors ? LongestRescue : LongestSilence))
             Find("nothing on the screen takes a tap");
-        game_.Do("frames 10");
+        Run(10);
     }
     if (!trouble_.empty()) Find(trouble_);
     if (!errors_.first.empty() && !expectsErrors) Find("an error was logged: " + errors_.first);
@@ -387,18 +655,27 @@ void BriskPlayer::CheckPurchases() {
     }
     for (const auto& [product, paid] : store.Paid()) {
         const OfferId id = *EnumFromName<OfferId>(product);
-        const auto given =
+        auto given =
             std::ranges::count(offers->State().purchasedInAppDataList, id, &PurchasedInAppData::inAppOfferId);
-        // The pass is forgotten with its season, and what is owned for good comes once.
         const InAppData* offer = offers->FindPurchasable(id);
-        if (id == OfferId::qw_season_pass_offer || !offer || offer->productType != TNProductType::Consumable)
-            continue;
+        if (id == OfferId::qw_season_pass_offer) {
+            // It is forgotten with its season, and a second one waits for the next.
+            if (!edge_ || store.IsAnythingWaiting()) continue;
+            given = CountRewards("season_pass_purchased");
+        } else if (!offer || offer->productType != TNProductType::Consumable) {
+            continue;  // what is owned for good comes once
+        }
         if (given != paid) Find(fmt::format("{} was paid {} times and given {} times", product, paid, given));
     }
 }
 
 bool BriskPlayer::IsSetOnIt() const {
     return stepsInLevel_ > StepsInAHurry;
+}
+
+bool BriskPlayer::HasStarted() {
+    Scope* services = game_.Game().Services();
+    return services && !services->Resolve<SceneLoadController>().GetActiveSceneName().empty();
 }
 
 bool BriskPlayer::IsPlaying() {
@@ -416,7 +693,14 @@ int BriskPlayer::LevelNumber() {
 }
 
 void BriskPlayer::Run(int frames) {
-    game_.Do(fmt::format("frames {}", frames));
+    for (; frames > 0; --frames) {
+        game_.Do("frames 1");
+        Follow();
+    }
+}
+
+void BriskPlayer::Linger(float mostFrames) {
+    Run(static_cast<int>(random_.Range(0.0f, pace_ == Pace::Hurried ? mostFrames / 10 : mostFrames)));
 }
 
 void BriskPlayer::Say(std::string step) {

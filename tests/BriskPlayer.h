@@ -6,19 +6,25 @@
 //     BriskPlayer player(seed);
 //     player.Play(20);    // levels; throws Finding with the last steps
 //
+//     player.PlayOver(BriskEdge::day);    // a round that begins in the day's last seconds
+//
 // After every step something on the screen must answer a tap, nothing may be paid or given up by a tap on what has
-// only just appeared, and the wallet must hold what was earned less
-// what was spent, each price paid once; in the end each payment in the store has brought its goods once. With the
-// shipped tables no error is logged. The same seed takes the same steps.
+// only just appeared, and the wallet must hold what was earned less what was spent, each price paid once; in the end
+// each payment in the store has brought its goods once. What was won stays, also when the game is killed, until its
+// event is over and has paid (BriskPlayerWinnings.h). With the shipped tables no error is logged. The same seed takes
+// the same steps.
 #pragma once
 
 #include <deque>
 #include <functional>
 #include <string>
 
+#include "BriskPlayerWinnings.h"
 #include "GameFixture.h"
+#include "engine/base/Enum.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "quarrow/words/OfferWords.h"
 
 namespace Engine {
 class Selectable;
@@ -26,6 +32,9 @@ class Selectable;
 namespace Features::Economy {
 struct Transaction;
 }
+
+// What ends while the player is in the greatest hurry.
+ENGINE_ENUM(BriskEdge, uint8_t, level, day, race, season);
 
 struct Finding : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -40,6 +49,7 @@ public:
 
     void Play(int levels);
     void GoToLevel(int number);
+    void PlayOver(BriskEdge edge);
     // With other tables than the shipped ones, or with something broken on purpose.
     bool expectsErrors;
     // Told before each step, for a log that a crash leaves behind.
@@ -52,6 +62,13 @@ private:
         std::string name;
         Engine::Vec2 place;
     };
+    // In game time.
+    static constexpr double Never = -100;
+    struct LevelMoments {
+        double died = Never, revived = Never, clockEaten = Never;
+        bool isBomb = false;
+        int bites = 0;
+    };
     // What the wallet was seen to do since the program started.
     struct Ledger {
         std::map<int, int> balances;          // by currency
@@ -59,6 +76,13 @@ private:
         std::vector<int> coins;               // each balance since the last save
         int rewardedLevel = 0;
         int livesLost = 0;  // in this level
+        bool isNewScene = true;
+        LevelMoments level;
+        struct {
+            int count = 0;
+            Engine::DateTime due;
+            int frames = 0, wait = 0;  // since the last one, and since it was due
+        } nextLife;
     };
 
     // The first error in the log.
@@ -75,6 +99,9 @@ private:
     // A finger that scrolls, or still steers.
     void Swipe();
     void PlayOn();
+    // A thing of any kind falls into the hole.
+    void Feed();
+    void Buy(Infrastructure::PurchaseSystem::OfferId offer);
     // As a person does who looks where to go.
     void Steer(float seconds);
     void PutAway();
@@ -84,9 +111,18 @@ private:
     // All that lay on the phone is gone; the game comes back from the cloud.
     void Reinstall();
 
+    // Until a few seconds before the end.
+    void Approach(BriskEdge edge);
+    void WinRace();
+
+    // Once all is quiet again, what was to begin has begun, and a level counts everywhere.
+    void CheckWhatBegins();
+
     Engine::Selectable* ControlAt(Engine::Vec2 place);
     std::vector<Target> Seen();
     const Target& Choose(const std::vector<Target>& targets);
+    // Its first scene is there.
+    bool HasStarted();
     // Whether a finger on the table moves the hole.
     bool IsPlaying();
     int LevelNumber();
@@ -96,9 +132,20 @@ private:
 
     void Say(std::string step);
     void Run(int frames);
+    // Up to so many frames; far fewer in a hurry.
+    void Linger(float mostFrames);
     // The program has just started: from now on its wallet is watched.
     void Watch();
+    void WatchLevel(Engine::Scope& services);
     void Book(const Features::Economy::Transaction& transaction);
+    void BookReward(const std::string& event);
+    void CheckDeath();
+    void CheckLives(Engine::Scope& services);
+    int CountThings();
+    int CountRewards(std::string_view kind) const;
+    Winnings CountWinnings();
+    // What has changed since the last frame.
+    void Follow();
     // Something is paid, given up or bought: the player must have seen what it tapped.
     void CheckWill(const std::string& what);
     void Check();
@@ -113,7 +160,14 @@ private:
     Engine::Subscriptions watching_;
     Ledger ledger_;
     std::deque<std::string> steps_;
-    std::string trouble_;  // found while the game was running
+    std::string trouble_;                 // found while the game was running
+    std::optional<Winnings> winnings_;    // in the last frame
+    std::map<std::string, int> rewards_;  // of events, by what analytics hear of them
+    bool hasWonRace_ = false;
+    std::optional<BriskEdge> edge_;
+    // Before, at and after the end of something.
+    enum class Pace : uint8_t { Usual, Hurried, Calm } pace_{};
+    double serverAhead_ = 0;  // seconds by which the server's clock is ahead of the phone's
     std::optional<Engine::Vec2> lastTap_;
     double lastTouch_ = 0;    // seconds, as below
     double viewChanged_ = 0;  // a popup began to open, or was closed

@@ -21,4 +21,16 @@ TEST(BriskPlayer, GetsThroughTheShippedLevels) {
     Play(1, BriskPlayer::Levels::Shipped, 20);
 }
 
+TEST(BriskPlayer, LosesNothingInTheLastSeconds) {
+    for (BriskEdge edge : Engine::EnumValues<BriskEdge>()) {
+        for (uint64_t seed = 1; seed <= 4; ++seed) {
+            try {
+                BriskPlayer(seed).PlayOver(edge);
+            } catch (const Finding& finding) {
+                ADD_FAILURE() << Engine::EnumName(edge) << ", seed " << seed << ": " << finding.what();
+            }
+        }
+    }
+}
+
 }  // namespace

@@ -24,6 +24,7 @@ using Levels::PlayedLevel;
 
 constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
        quarrow_robot brisk [small] GAMES [LEVELS [SEED]]
+       quarrow_robot brisk level|day|race|season ROUNDS [SEED]
        quarrow_robot tables [TABLE ...]
 
   GAMES      the file of its games (content/levels/played/games.json)
@@ -31,7 +32,10 @@ constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
 
   brisk      plays so many new games of so many levels (20) as a player in a hurry does, and tells what got
              stuck, crashed or was paid twice; each game with a seed of its own, from SEED (1) on. Small levels
-             in place of the shipped ones leave more of the time for everything around them
+                          in place of the shipped ones leave more of the time for everything around them
+
+  level, ... begins so many short rounds in the last seconds of a level, a day, a race or a season, each in a new
+             game, and tells what was lost, paid twice or led nowhere
 
   tables     puts one odd value after the other into every field of the shipped tables, or of these, and lets
              that player win level 1 and level 20
@@ -140,7 +144,25 @@ int Number(const char* word) {
     return static_cast<int>(number);
 }
 
+// Rounds of the same player over the end of something.
+void RunEdge(BriskEdge edge, std::span<char*> arguments) {
+    if (arguments.empty() || arguments.size() > 2) throw std::runtime_error(Usage);
+    const int rounds = Number(arguments[0]), first = arguments.size() > 1 ? Number(arguments[1]) : 1;
+    int findings = 0;
+    for (int seed = first; seed < first + rounds; ++seed)
+        findings += !PlayApart(fmt::format("{}-{}", Engine::EnumName(edge), seed), 60, [&] {
+            BriskPlayer player(static_cast<uint64_t>(seed));
+            player.onStep = Tell;
+            player.PlayOver(edge);
+        });
+    fmt::print("{} rounds over the end of a {}, {} with a finding\n", rounds, Engine::EnumName(edge),
+               findings);
+    if (findings > 0) throw std::runtime_error("not every round went well");
+}
+
 void RunBrisk(std::span<char*> arguments) {
+    if (const auto edge = arguments.empty() ? std::nullopt : Engine::EnumFromName<BriskEdge>(arguments[0]))
+        return RunEdge(*edge, arguments.subspan(1));
     const bool isSmall = !arguments.empty() && std::string_view(arguments[0]) == "small";
     if (isSmall) arguments = arguments.subspan(1);
     if (arguments.empty() || arguments.size() > 3) throw std::runtime_error(Usage);
