@@ -101,7 +101,7 @@ public:
         }
         return number;
     }
-    // Written with the fewer bits the smaller it is.
+    // The smaller the number, the fewer bits it takes.
     uint32_t Number() {
         int length = 0;
         while (Bits(1) == 0) {

@@ -24,7 +24,7 @@ public:
     // An offer is for sale while no rule objects.
     virtual bool IsForSale(OfferId) const { return true; }
     virtual std::optional<OfferSale> SaleOf(OfferId) const { return std::nullopt; }
-    // What was paid for waits in the store while a rule says no, and comes in the frame in which all say yes.
+    // What was paid for waits in the store while a rule says no, and is delivered as soon as none does.
     virtual bool CanReceive(OfferId) const { return true; }
     // Whether this feature hands out the season's premium pass. An offer with a pass that nobody hands out is neither
     // sold nor taken from the store.

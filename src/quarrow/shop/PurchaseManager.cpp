@@ -19,7 +19,7 @@ namespace Infrastructure::PurchaseSystem {
 
 namespace {
 
-// How long the store is waited for: by the buttons, and for its lists.
+// Seconds to wait for the answer to a purchase, and for the lists of the store.
 constexpr float PurchaseSeconds = 30, StoreSeconds = 30;
 // A store gives the money back for what isn't confirmed in three days, so the cloud isn't waited for longer.
 constexpr double LongestWithoutCloud = 86400;
@@ -208,7 +208,7 @@ Engine::Task<> PurchaseManager::StopWaitingAsync(int purchase) {
     co_await Engine::UnscaledSeconds(PurchaseSeconds - SecondLook);
     if (awaited_ != purchase) co_return;
     DeliverWaiting();
-    // What was paid for must not be for sale while the store tells so.
+    // The store's answer takes a moment, and until then the same thing must not be for sale again.
     co_await Engine::UnscaledSeconds(SecondLook);
     if (awaited_ == purchase) awaited_ = 0;
 }

@@ -89,7 +89,7 @@ private:
     Engine::Task<> DeliverWaitingAsync();
     Engine::Task<> FetchWaitingAsync(std::vector<TNPurchasedProduct>& waiting);
     Engine::Task<> DeliverAsync(std::vector<TNPurchasedProduct> purchases);
-    // What a feature could not receive before comes in the frame in which it can: see IOfferRule.
+    // Delivers what a rule has held back, as soon as none does any more: see IOfferRule.
     Engine::Task<> DeliverRefusedAsync();
     // Whether the player has it for good.
     bool Deliver(const TNPurchasedProduct& purchase, int number);

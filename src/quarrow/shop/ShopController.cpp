@@ -167,7 +167,7 @@ bool ShopController::IsBoughtNow() const {
     if (shopPopup_ && shopPopup_->IsOpened()) return true;
     if (sceneLoadController_.IsMetaSceneActive() || uiProvider_.GetLoadScreenUI().IsOpened())
         return purchaseManager_.IsAnswering();
-    return popupService_.IsAnyOpened();  // in a level only over what has stopped the clock already
+    return popupService_.IsAnyOpened();  // in a level nothing may come up while the clock runs
 }
 
 void ShopController::ExecuteBuyAttempt(OfferId id, OpeningMethod openingMethod, const std::string& source) {

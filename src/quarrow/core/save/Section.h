@@ -1,7 +1,7 @@
 // A part of the save record that belongs to one feature. The record knows its key and its place; the feature
 // opens it with the class of its state:
 //
-//     state_ = &progress.features["lavaQuest"].Open<LavaQuestState>();
+//     state_ = &progress.features["profile"].Open<ProfileNews>();
 //
 // Until it is opened a section holds what was read and writes it back as it was. From then on the same object
 // stays inside, also through a reset: services hold on to it.

@@ -71,7 +71,7 @@ private:
     Sources sfxSources_;
     Sources sfxSourcesLoop_;
     std::map<SfxType, Engine::AudioSource*> activeSfxLoops_;
-    std::map<SfxType, double> playedSparsely_;  // and when
+    std::map<SfxType, double> playedSparsely_;  // when each last rang
     SfxType currentMusicTheme_ = SfxType::None;
     bool isMusicEnabled_ = true;
     bool isSoundEnabled_ = true;

@@ -20,7 +20,7 @@ using Engine::Task;
 namespace {
 
 constexpr const char* Tag = "[DateTimeService]";
-// The start, and what would end meanwhile, wait this long for a network that doesn't answer.
+// Seconds for which the start, and the end of a day or an event, wait for a network that doesn't answer.
 constexpr double Patience = 3;
 
 }  // namespace
@@ -110,7 +110,7 @@ void DateTimeService::TimeResync() {
 }
 
 void DateTimeService::BeginSync() {
-    tasks_.Clear();  // one that has failed and waits
+    tasks_.Clear();  // an earlier try may wait for its next one
     askedTime_ = frameClock_.UnscaledTime();
     tasks_.Run(AskUntilSyncedAsync());
 }
@@ -258,7 +258,7 @@ void DateTimeService::AppInterruptObserver_Resume() {
     double away = deviceClock_.UtcNow() - *left;
     if (away >= 0 && away <= serviceData_.allowedPauseSec) return;
     isSynced_ = false;
-    BeginSync();  // anew if one was under way: how long its answer takes can't be told any more
+    BeginSync();  // also if one is under way: nobody can tell how long its answer has taken
 }
 
 }  // namespace Infrastructure

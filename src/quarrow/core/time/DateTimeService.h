@@ -57,9 +57,11 @@ public:
     Time TryGetServerTime() const;
     // Seconds by which clocks that are right may differ.
     static constexpr double Moment = 60;
-    // By trusted time, for the end of what was paid for. True a moment early, as countdowns may be.
+    // Whether the date has come, by trusted time: then what was paid for ends. True up to a moment early, as
+    // countdowns may be.
     bool HasSurelyPassed(Engine::DateTime date) const;
-    // By trusted time, for what a device's clock that was ahead has ended: it goes on. False a moment early.
+    // Whether the date is still to come, by trusted time: then what a wrong clock has ended goes on. False in the
+    // last moment.
     bool IsSurelyAhead(Engine::DateTime date) const;
     // Asks again if the time is not trusted any more or the device's clock has drifted from it.
     void TimeResync();
@@ -74,9 +76,9 @@ public:
 
     bool IsSynced() const { return isSynced_; }
     bool IsSyncInProcess() const { return syncInProcess_; }
-    // The right time comes in a moment, and players set the device's date forward while they are away: what
-    // would end by that date waits for the answer. Never for longer than the start waits, so that the menu
-    // opens with the new day also when nobody answers.
+    // The right time was asked for a moment ago. Whoever ends a day or an event waits for the answer, as players
+    // set the device's date forward while they are away. False after some seconds: without a network a new day
+    // begins by the device's date.
     bool IsTimeOnItsWay() const;
     // Seconds by which the device's clock was ahead at the last synchronisation.
     double TimeDifferenceUtc() const { return timeDifferenceUtc_; }

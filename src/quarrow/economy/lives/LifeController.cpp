@@ -145,8 +145,7 @@ void LifeController::LoseLife() {
                          {.number1 = 1, .number2 = LifeAmount(), .extra1 = Reason::Out::LifeOut});
 }
 
-// One that began before the lives were full is over. The level counts for the new one only if it took nearly as long
-// as a life does.
+// From now on, or from the level's start if that is nearly as long ago as a life takes to come back.
 void LifeController::BeginCountdown() {
     constexpr double Nearly = 0.9;
     const DateTime now = Now(), start = std::exchange(lastStartDate_, std::nullopt).value_or(now);

@@ -21,7 +21,7 @@ using namespace Engine;
 using Events::ActionType;
 using Events::Source;
 
-// Seconds after a second chance: so long falls what has just tipped over the edge.
+// Seconds after a second chance in which bombs do nothing: what has just tipped over the edge falls for as long.
 static constexpr double SafeTime = 0.6;
 
 CharacterManager::CharacterManager(const Infrastructure::ConfigProvider& configProvider,

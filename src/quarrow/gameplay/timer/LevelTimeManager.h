@@ -66,8 +66,8 @@ public:
 
     void AddCurrentAndTotalTime(int addedSeconds);
     void AddTotalTime(int addedSeconds);
-    // Seconds that are won already and still fly here, as long as it lives: they are saved, and the time doesn't
-    // run out before they are added.
+    // Seconds that the player has won and that still fly to the clock. As long as this object lives they are saved
+    // with the level, and the time doesn't run out.
     class FlyingSeconds {
     public:
         FlyingSeconds(LevelTimeManager& time, int seconds) : time_(time), seconds_(seconds) {

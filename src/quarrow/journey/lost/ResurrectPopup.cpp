@@ -114,7 +114,7 @@ void ResurrectPopup::SetWaiting(bool isWaiting) {
     if (isWaiting) {
         pieces_.buyButton->SetText(TextOf(LocKeys::Common::OneMoment));
     } else {
-        HoldTaps();  // who taps impatiently doesn't mean the price that comes back
+        HoldTaps();  // an impatient tap isn't meant for the price that comes back
     }
 }
 

@@ -65,7 +65,7 @@ public:
     };
     // Anew for every death; begins on the first page.
     void SetUp(Offer offer, std::vector<LostItemData> lostItems);
-    // False when it shows just that. The player is given time to read what has changed.
+    // Returns whether this is new to the player, who is then given time to read it.
     bool SetLostItems(std::vector<LostItemData> lostItems);
     // What the shop sells below. May be called at any time.
     using ShopOffer = Infrastructure::PurchaseSystem::PurchaseOfferUiDatasource;

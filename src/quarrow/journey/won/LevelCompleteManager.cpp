@@ -65,7 +65,7 @@ Engine::Task<> LevelCompleteManager::ShowWinAsync() {
 Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync() {
     AudioService::I()->StopMusic();
     popupService_.CloseActivePopups();  // the settings, opened with the last bite
-    input_.DisableInput();              // which they give back
+    input_.DisableInput();              // closing them has switched it on
     std::vector<std::string> pictures = TaskPictures();
     if (configProvider_.Get<LevelCompleteConfig>().JellyHolePopupEnabled()) {
         auto joy = co_await popupService_.GetAsync<JellyHolePopup>();

@@ -50,7 +50,7 @@ void LevelCompletePopup::PlayEntrance() {
     pieces_.header->Object().Get<Engine::Text>().SetText(TextOf(headers[header]));
     pieces_.header->StartShowingText();
 
-    pieces_.tray->SkipEntrance();  // which would show them twice
+    pieces_.tray->SkipEntrance();  // the parts come in below
     constexpr float PopTime = 0.35f, Distance = 0.15f;
     BroSequence& entrance = BroTween::Sequence().SetUpdate(true);
     float at = Distance;

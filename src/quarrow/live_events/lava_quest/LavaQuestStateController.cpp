@@ -121,7 +121,7 @@ void LavaQuestStateController::InitCurrentState() {
 }
 
 // What the device's clock did while it was wrong: it ended runs, and set dates that would hold the quest for
-// years. A day more than they can be is let pass: the table may have become stricter during a run.
+// years. Dates up to a day too late stay: the table may have become stricter during a run.
 void LavaQuestStateController::HealDates() {
     const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
     if (!isTrusted) return;

@@ -74,7 +74,7 @@ public:
     bool HasProgressToNextReward() const { return saveState_->hasProgressToNextReward > 0; }
     void SetProgressToNextReward(bool value) { saveState_->hasProgressToNextReward = value; }
 
-    // What was done first of all that the menu has yet to show. None when there is nothing.
+    // The earliest completed mission that the menu hasn't shown yet, if there is one.
     std::optional<MissionCompletedEvent> TakeScheduled();
     bool IsAnyScheduled() const { return !scheduledEvents_.empty(); }
 
@@ -92,7 +92,7 @@ private:
         MissionCycleItemData cycle;
         Engine::DateTime endDate;
     };
-    // The one in whose days `endOfDay` is the end of one. None when there is no event on that day.
+    // The event that runs on the day that ends at `endOfDay`, if there is one.
     std::optional<Window> FindWindow(Engine::DateTime endOfDay) const;
     void InitCurrentState();
     void CorrectEnd();

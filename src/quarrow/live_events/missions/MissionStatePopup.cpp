@@ -76,7 +76,7 @@ void MissionStatePopup::AddChests() {
 // ---- How it stands
 
 void MissionStatePopup::OnBeginOpen() {
-    pieces_.tray->SkipEntrance();  // the rows come in a way of their own
+    pieces_.tray->SkipEntrance();  // the rows come in below
     const MissionCycleItemData* cycle = manager_->CurrentCycle();
     if (!cycle) return;
     pieces_.tray->Title().SetText(TextOf(cycle->eventNameKey));

@@ -133,7 +133,7 @@ Task<> SeasonPassStatePopup::OpenInfoPopupAsync() {
 // ---- Taking rewards
 
 void SeasonPassStatePopup::HandleSlotTap(int stepIdx, SeasonPassSlotView& slot) {
-    pieces_.track->RefreshSlots(stepIdx);  // also before the border has come by
+    pieces_.track->RefreshSlots(stepIdx);  // the border may still be on its way to it
     switch (slot.StateType()) {
         case SlotViewState::ReadyToClaim:
             return Claim(stepIdx, slot);
@@ -207,7 +207,7 @@ Task<> SeasonPassStatePopup::PlayProgressAsync() {
     if (after > before) co_await pieces_.track->MoveBorderAsync(before, after, *pieces_.stageIcon);
 }
 
-// Many steps go by faster: what was reached can be taken soon after.
+// The more steps, the faster each: the player wants to take what was reached.
 Task<> SeasonPassStatePopup::FillBarAsync(std::vector<RewardTrackStepData> steps, size_t bankBegin) {
     constexpr float LongestTime = 1.2f;
     const bool isLastFull = steps.back().CanGiveReward();
@@ -220,7 +220,7 @@ Task<> SeasonPassStatePopup::FillBarAsync(std::vector<RewardTrackStepData> steps
                 const auto idx = static_cast<size_t>(steps[next].configIdx);
                 pieces_.stageTxt->SetText(std::to_string(Track().Rewards()[idx].stepNumber));
             } else if (next == bankBegin) {
-                RefreshProgress();  // its look
+                RefreshProgress();  // the bank has a look of its own
             }
         }
         const RewardTrackStepData& step = steps[current];

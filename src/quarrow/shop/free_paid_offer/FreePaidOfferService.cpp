@@ -44,7 +44,7 @@ void FreePaidOfferService::Initialize() {
     });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) {
         CorrectPaidUntil();
-        // A week that has come and was held back. One that is about to come tells by itself.
+        // A week that has begun and was held back. One that is about to begin is told of by OnCycleReset.
         const bool isHeldBack = state_->paidUntil && timeCycle_ && timeCycle_->TimeRest() > 0 &&
                                 timeCycle_->NextResetDate() > *state_->paidUntil;
         if (isHeldBack && MayBeginWeek()) BeginWeek();

@@ -109,7 +109,7 @@ void SocialService::ReportFailure(std::string_view tag, std::string_view call) {
     try {
         throw;
     } catch (const GameServer::ApiResponseException& error) {
-        // A late answer may speak of the session before.
+        // A late answer may be about the session before.
         if (error.StatusCode() != StatusUnauthorized || !session_ ||
             error.SessionToken() != session_->authToken)
             return;

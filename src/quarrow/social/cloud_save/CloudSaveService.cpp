@@ -53,7 +53,7 @@ void CloudSaveService::Initialize() {
         if (!socialConfig_.Feature().isCloudSaveEnabled || cloud_) return;
         isCloudSilent_ = !socialService_.IsAuthenticated() && patience_.IsIdle();
         if (!socialService_.IsAuthenticated() || (IsSettled() && LostSections().empty())) return;
-        // One that runs keeps its pauses: a server may log players in and refuse all else.
+        // A download that is under way keeps its pauses: a server may log players in and refuse all else.
         if (download_.IsIdle()) download_.Run(DownloadAsync());
     });
     patience_.Run(GiveUpLaterAsync());
@@ -110,7 +110,7 @@ Engine::Task<> CloudSaveService::DownloadAsync() {
     }
 }
 
-// On the disk before the first copy is sent: the next start would take that for another game.
+// Saved before the first copy is sent; else the next start would take that copy for another game.
 void CloudSaveService::Settle() {
     State() = {.isDownloaded = true};
     systems_.PrepareSave(saveStorage_.GetProgress());

@@ -2,8 +2,8 @@
 //
 //     const std::vector<MailService::Letter>* letters = co_await mail.FetchLettersAsync(token);
 //
-// Letters that were claimed are thrown away when the mailbox has changed; those that this run of the game
-// claims, in the next one. The game may end before it has saved what they held, and then asks for it again.
+// Claimed letters are thrown away when the mailbox has changed, but not in the run of the game that has claimed
+// them: it may end before what they held is saved, and the next run then asks for it again.
 #pragma once
 
 #include <set>

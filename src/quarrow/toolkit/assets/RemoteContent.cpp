@@ -19,7 +19,7 @@ const std::string InstalledList = "content.json";
 const std::string CatalogFile = "catalog.json";
 // The start waits for the list no longer than this, and for a file as long as it comes.
 constexpr double Patience = 3;
-// Who is silent isn't asked on demand for so long, as each question would cost the player the same wait.
+// Seconds in which a server that didn't answer isn't asked again on demand: the player would wait each time.
 constexpr double SilenceTime = 5;
 
 std::string PlaceOf(const Engine::ContentCatalogFile& file) {

@@ -47,7 +47,7 @@ std::vector<Color> ButtonColors() {
     return colors;
 }
 
-// A page may make them its own while they play.
+// A page may take them as its children while they play.
 constexpr PoolSettings OnAPage{.resetParentOnRelease = true};
 
 }  // namespace
