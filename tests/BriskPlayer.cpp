@@ -175,15 +175,16 @@ void BriskPlayer::Approach(BriskEdge edge) {
         game_.Do("stick off");
         return;
     }
-    const double seconds =
+    const double rest =
         edge == BriskEdge::day
             ? services.Resolve<TimeCyclesService>().TryGetCycleItemReadable(TimeCycleType::Daily)->TimeRest()
         : edge == BriskEdge::race
             ? services.Resolve<Features::Competition::CompetitionManager>().GetTimeRest()
             : services.Resolve<Features::SeasonPass::SeasonPassManager>().GetTimeRest();
-    Say(fmt::format("pause for {:.0f} s, until {:.1f} s before the end", seconds - left, left));
+    const double seconds = std::max(rest - left, 0.0);
+    Say(fmt::format("pause for {:.0f} s, until {:.1f} s before the end", seconds, rest - seconds));
     game_.Do("pause");
-    game_.Do(fmt::format("clock {}", std::max(seconds - left, 0.0)));
+    game_.Do(fmt::format("clock {}", seconds));
     game_.Do("resume");
 }
 
@@ -211,6 +212,7 @@ void BriskPlayer::CheckWhatBegins() {
         Check();
     }
     if (!leftover.empty()) Find(leftover);
+    Play(1);  // one may have been won already, before all had begun
     const Winnings before = *winnings_;
     Play(1);
     if (std::string kind = winnings_->FindUnmoved(before); !kind.empty())
@@ -379,7 +381,8 @@ void BriskPlayer::Steer(float seconds) {
 void BriskPlayer::PutAway() {
     constexpr int Hour = 3600;
     const auto& lives = game_.Game().Services()->Resolve<Features::Economy::LifeController>();
-    const int choice = random_.Range(0, pace_ == Pace::Hurried ? 6 : 9);
+    // The server keeps the letter with a prize for a month.
+    const int choice = random_.Range(0, pace_ == Pace::Hurried ? 6 : hasWonRace_ ? 8 : 9);
     const int seconds =
         std::array{1,    1,         7,         100,           lives.GetUpdateData().secondsLeft + 10,
                    Hour, 10 * Hour, 70 * Hour, 40 * 24 * Hour}[static_cast<size_t>(choice)];
