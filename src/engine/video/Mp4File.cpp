@@ -11,10 +11,17 @@ constexpr uint64_t MostPictures = 100'000, LongestSide = 2048;
 constexpr std::string_view UnitStart("\0\0\0\1", 4);
 constexpr const char* Broken = "the video file is cut off or broken";
 
-// The kinds of units that set up a row of pictures. An MP4 file has them once, before all pictures.
-constexpr int RowSetup = 7, PictureSetup = 8;
+// The kinds of units that count here: a picture tells what has changed, or is whole. Those that set up a row of
+// pictures come once, before all pictures.
+constexpr int ChangedPicture = 1, WholePicture = 5, RowSetup = 7, PictureSetup = 8;
 int KindOf(std::string_view unit) {
     return unit.empty() ? 0 : unit[0] & 31;
+}
+
+void Append(std::string& units, std::string_view unit) {
+    // Nothing within a unit looks like the start of one, or the decoder would find units that nobody has checked.
+    if (unit.find(UnitStart.substr(1)) != std::string_view::npos) throw VideoError(Broken);
+    units.append(UnitStart).append(unit);
 }
 
 // Reads a piece of the file from its front. Numbers have their highest byte first.
@@ -117,9 +124,9 @@ private:
 
 // Weights of the finer and the coarser parts of a picture, each as its distance from the one before.
 void SkipWeights(BitReader& bits, int count) {
-    for (int weight = 8; count > 0 && weight != 0; --count) {
-        const auto distance = static_cast<int>(bits.Number());
-        weight = (weight + (distance % 2 ? distance / 2 + 1 : -distance / 2)) & 255;
+    for (uint32_t weight = 8; count > 0 && weight != 0; --count) {
+        const uint32_t distance = bits.Number();  // odd ones lead up, even ones down
+        weight = (distance % 2 ? weight + distance / 2 + 1 : weight - distance / 2) & 255;
     }
 }
 
@@ -130,8 +137,8 @@ uint64_t LongestSideOf(std::string_view rowSetup) {
     const uint32_t profile = bits.Bits(8);
     bits.Bits(16);
     bits.Number();
-    if (profile != 66 && profile != 77 &&
-        profile != 88) {  // the three oldest have no more colours than these
+    // The three oldest profiles have one kind of colours, and no weights.
+    if (profile != 66 && profile != 77 && profile != 88) {
         const bool isFullColor = bits.Number() == 3;
         if (isFullColor) bits.Bits(1);
         bits.Number();
@@ -190,11 +197,13 @@ void Mp4File::ReadSetup(std::string_view format) {
     for (uint64_t countBits : {0x1f, 0xff}) {
         for (uint64_t count = setup.Number(1) & countBits; count > 0; --count) {
             const std::string_view unit = setup.Take(setup.Number(2));
-            const uint64_t side = KindOf(unit) == RowSetup ? LongestSideOf(unit) : 0;
+            const int kind = KindOf(unit);
+            if (kind != RowSetup && kind != PictureSetup) continue;
+            const uint64_t side = kind == RowSetup ? LongestSideOf(unit) : 0;
             if (side > LongestSide)
                 throw VideoError(fmt::format("the video is {} pixels high or wide; at most {} can be shown",
                                              side, LongestSide));
-            setup_.append(UnitStart).append(unit);
+            Append(setup_, unit);
         }
     }
 }
@@ -261,7 +270,7 @@ std::string Mp4File::Read(size_t picture) const {
     std::string units;
     for (Reader reader(std::string_view(bytes_).substr(sample.offset, sample.size)); !reader.IsAtEnd();) {
         const std::string_view unit = reader.Take(reader.Number(lengthSize_));
-        if (KindOf(unit) != RowSetup && KindOf(unit) != PictureSetup) units.append(UnitStart).append(unit);
+        if (KindOf(unit) == ChangedPicture || KindOf(unit) == WholePicture) Append(units, unit);
     }
     return units;
 }

@@ -58,6 +58,17 @@ TEST(Video, ABrokenFileIsRefusedOrShownAsFarAsItGoes) {
 
 TEST(Video, ThatIsTooLargeIsRefusedBeforeItTakesMemory) {
     EXPECT_THROW(VideoClip(Make({Red}, 2304)), VideoError);
+
+    // The large one hides behind a note or a small one.
+    const std::string start("\0\0\1", 3);
+    Encoder small, large(2304);
+    const std::string note = "\x06", smallPicture = small.Encode(Red).substr(4);
+    const std::string picture = large.Encode(Red).substr(4);
+    for (const std::string& front : {note, smallPicture}) {
+        const std::string unit =
+            Unit(front + start + large.setup[0] + start + large.setup[1] + start + picture);
+        EXPECT_THROW(VideoClip(FileOf(small, unit, {{0, unit.size()}})).Next(), VideoError);
+    }
 }
 
 TEST(Video, OfManyPicturesInTheSameBytesIsRefused) {
