@@ -233,6 +233,16 @@ TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {
     game.Do("until popup PreBoostersPopup");
 }
 
+TEST_F(CompetitionTest, ThePrizeIsToldOfAlsoAfterALostAnswer) {
+    Win();
+    WinTheRace();
+    game.Game().Server()->Answer({.path = "/api/qurrowa/v1/mails/list", .times = 2, .dropped = true});
+    SpendAway(3);
+    game.Do("until text Finished 2");
+    game.Do("until text Open 20");
+    game.Do("until text #1 1");
+}
+
 // The server ends the race some seconds after the game does, its winner taps all the while, and the battery
 // gives out whenever it likes.
 TEST_F(CompetitionTest, AHurriedWinnerIsPaidOnce) {

@@ -54,6 +54,7 @@ void CompetitionManager::Initialize() {
     // A game that ended before the server had answered.
     if (Is(Qualification) && state_->scheduledCount > 0) TakePart();
     Enter(0);
+    LookForPrize();
 }
 
 void CompetitionManager::Deinitialize() {
@@ -61,6 +62,7 @@ void CompetitionManager::Deinitialize() {
     timeChanges_.Dispose();
     entry_.Clear();
     later_.Clear();
+    prize_.Clear();
     tasks_.Clear();
 }
 
@@ -181,6 +183,7 @@ void CompetitionManager::EnterFinishStateIfTimerOff() {
     if (!Is(InProgress) || GetTimeRest() > 0) return;
     SetState(FinishedTime);
     tasks_.Run(SendFinishAnalyticsAsync());
+    LookForPrize();
     AskUntilRaceIsKnown();
 }
 
@@ -291,13 +294,25 @@ Task<Social::LeaderboardService::RewardAnswer> CompetitionManager::GetRewardAsyn
     co_return co_await leaderboardService_.GetRewardAsync(state_->leaderboardName, token);
 }
 
-Task<> CompetitionManager::LookForPrizeAsync(CancellationToken token) {
-    if (!Is(FinishedTime) || state_->letter.HasValue()) co_return;
-    const auto answer = co_await GetRewardAsync(token);
-    const auto reward = answer.reward ? RewardOf(*answer.reward) : std::nullopt;
-    if (!reward || !Is(FinishedTime)) co_return;
-    wonPlace_ = answer.reward->place;
-    SendServerRewardAvailableAnalytics(*reward);
+void CompetitionManager::LookForPrize() {
+    prize_.Clear();
+    prize_.Run(LookForPrizeAsync());
+}
+
+Task<> CompetitionManager::LookForPrizeAsync() {
+    for (Infrastructure::RetryPause pause; Is(FinishedTime) && !state_->letter.HasValue();
+         co_await Engine::UnscaledSeconds(pause.Next())) {
+        const bool isSettled = !co_await IsOpenOnServerAsync({});  // first: then no letter comes any more
+        const auto answer = co_await GetRewardAsync({});
+        if (!Is(FinishedTime)) co_return;
+        if (const auto reward = answer.reward ? RewardOf(*answer.reward) : std::nullopt) {
+            wonPlace_ = answer.reward->place;
+            SendServerRewardAvailableAnalytics(*reward);
+            OnStateChanged.Raise();
+            co_return;
+        }
+        if (answer.reward || (answer.isKnown && isSettled)) co_return;
+    }
 }
 
 Task<Social::LetterClaim> CompetitionManager::ClaimReceivedRewardAsync(std::string letterId,
@@ -397,7 +412,6 @@ Task<> CompetitionManager::SendFinishAnalyticsAsync() {
     analytics_.SendCompetitionFinished(
         *state_, board.listedCount, isListed ? board.actualIdx + 1 : config_.Feature().leaderboardCount,
         isListed ? static_cast<int>(board.records[static_cast<size_t>(board.actualIdx)].score) : 0);
-    co_await LookForPrizeAsync({});
 }
 
 }  // namespace Features::Competition

@@ -72,7 +72,7 @@ public:
                        const Social::AnalyticsContextCreator& analyticsContextCreator,
                        const Economy::RewardApplyController& rewardApplyController);
 
-    Engine::Event<> OnStateChanged;
+    Engine::Event<> OnStateChanged;  // also when WonPlace is known
 
     bool IsFeatureEnabled() const;
     int GetUnlockLevel() const;
@@ -110,10 +110,9 @@ public:
     // it has; empty without a race.
     LeaderBoardStateDto GetLeaderboardPositionsState();
     Engine::Task<LeaderBoardStateDto> GetLeaderboardPositionsStateAsync(Engine::CancellationToken token);
-    // The place that has won a prize in the race that is over, from 1. 0 without a prize, and until
-    // LookForPrizeAsync has found the server's letter.
+    // The place that has won a prize in the race that is over, from 1. 0 without a prize, and until the server's
+    // letter has been found.
     int WonPlace() const { return Is(CStateType::FinishedTime) ? wonPlace_ : 0; }
-    Engine::Task<> LookForPrizeAsync(Engine::CancellationToken token);
 
     Engine::Task<Social::LeaderboardService::RewardAnswer> GetRewardAsync(Engine::CancellationToken token);
     Engine::Task<Social::LetterClaim> ClaimReceivedRewardAsync(std::string letterId,
@@ -162,6 +161,9 @@ private:
     void TellOfStart(const LeaderBoardStateDto& board);
     void TrackRewardTrackAvailable();
     Engine::Task<> SendFinishAnalyticsAsync();
+    // The letter comes some time after the end, and an answer may get lost.
+    void LookForPrize();
+    Engine::Task<> LookForPrizeAsync();
 
     const CompetitionConfig& config_;
     Events::LevelFinishEvent& levelFinishEvent_;
@@ -181,6 +183,7 @@ private:
     Engine::Subscription timeChanges_;
     Engine::TaskScope entry_;  // one at a time
     Engine::TaskScope later_;
+    Engine::TaskScope prize_;
     Engine::TaskScope tasks_;
 };
 

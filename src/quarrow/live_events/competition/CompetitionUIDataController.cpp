@@ -34,7 +34,6 @@ void CompetitionUIDataController::Deinitialize() {
 
 Engine::Task<> CompetitionUIDataController::CacheLeaderboardStateAsync(Engine::CancellationToken token) {
     co_await manager_.GetLeaderboardPositionsStateAsync(token);
-    co_await manager_.LookForPrizeAsync(token);
     CacheLeaderboardState();
 }
 
