@@ -52,6 +52,8 @@ public:
         player == Player::Returns ? game_.Restart(true) : game_.Reinstall();
     }
     Engine::LocalNetwork& Network() { return *game_.Game().WayToServer(); }
+    StandIns::LocalServer& Server() { return *game_.Game().Server(); }
+    std::string TakeEvents() { return game_.Do("events").ToJson(); }
     void Look(float seconds) {
         game_.UntilScene("2_game");
         game_.Run(seconds);
@@ -167,6 +169,39 @@ TEST_P(FirstMinute, HasNoNetwork) {
     EXPECT_EQ(play(false, Mood::Answers), undisturbed);
     EXPECT_EQ(play(true, Mood::Refuses), undisturbed);
     EXPECT_EQ(play(true, Mood::Silent), undisturbed);
+}
+
+// And many phones do the same at once.
+TEST_P(FirstMinute, MayTurnIntoHoursInWhichTheServerIsAskedWithPauses) {
+    using Mood = Engine::FarEnd::Mood;
+    constexpr int Minutes = 60;
+    struct Trouble {
+        int status;  // 0 for no answer at all
+        int mostAMinute;
+    };
+    // The last one lets players log in and refuses all else, so each question costs another log-in.
+    for (auto [status, mostAMinute] : {Trouble{0, 2}, {500, 2}, {401, 5}}) {
+        SCOPED_TRACE(status);
+        Visit visit(GetParam());
+        if (status == 401) visit.Server().Answer({.path = "/v2/account/authenticate/*", .times = -1});
+        visit.Server().Answer({.path = "/v2/*", .times = -1, .status = status});
+        visit.Network().SetFarEnd({status ? Mood::Answers : Mood::Silent, 0.3});
+        // On a new phone the cloud's game isn't there yet.
+        GetParam() == Player::ReturnsWithANewPhone ? visit.Look(60) : visit.PlayAMinute();
+        visit.Look(300);
+        visit.TakeEvents();
+        std::map<std::string, int> asked;
+        int count = 0;
+        visit.Network().SetLosses([&](std::string_view address) {
+            ++asked[std::string(address)];
+            ++count;
+            return Loss::None;
+        });
+        visit.Look(Minutes * 60);
+        EXPECT_GT(count, 0);
+        EXPECT_LE(count, Minutes * mostAMinute) << testing::PrintToString(asked);
+        EXPECT_EQ(visit.TakeEvents(), "[]");
+    }
 }
 
 }  // namespace

@@ -361,7 +361,11 @@ void PurchaseManager::LookAgainLater() {
 
 Engine::Task<> PurchaseManager::LookAgainLaterAsync() {
     willLookAgain_ = true;
-    co_await Engine::UnscaledSeconds(untilNextLook_.Next());
+    Engine::CancellationSource pause;
+    pause.CancelAfter(untilNextLook_.Next());
+    // What waits for the cloud needs no longer pause than until it answers again.
+    const bool isCloudAway = cloudSave_.IsAway();
+    co_await Engine::Until([&] { return pause.IsCancelled() || (isCloudAway && !cloudSave_.IsAway()); });
     willLookAgain_ = false;
     DeliverWaiting();
 }

@@ -83,6 +83,10 @@ Engine::Task<bool> SocialService::TryAuthenticateAsync(Engine::CancellationToken
     co_return IsAuthenticated();
 }
 
+Engine::Task<> SocialService::UntilAuthenticatedAsync() {
+    co_await Engine::Until([this] { return IsAuthenticated(); });
+}
+
 Engine::Task<> SocialService::AuthenticateAsync() {
     isAuthenticating_ = true;
     try {

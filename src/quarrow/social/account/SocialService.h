@@ -72,8 +72,10 @@ public:
     void Load(Infrastructure::Progress& progress) override;
     void Save(Infrastructure::Progress& progress) override;
 
-    // Whether the player is logged in, after another try when that is needed.
+    // Whether the player is logged in, after another try when that is needed. For what the player waits for.
     Engine::Task<bool> TryAuthenticateAsync(Engine::CancellationToken token);
+    // For everything else: the device goes on trying by itself, and a server in trouble is asked once for all.
+    Engine::Task<> UntilAuthenticatedAsync();
 
     bool IsFeatureEnabled() const;
     bool IsUnlocked() const;

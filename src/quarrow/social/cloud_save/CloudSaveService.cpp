@@ -10,7 +10,6 @@
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/systems/SystemsRegistry.h"
-#include "quarrow/core/utilities/RetryPause.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/social/account/SocialConfig.h"
 #include "quarrow/social/account/SocialService.h"
@@ -83,7 +82,7 @@ Engine::Task<> CloudSaveService::GiveUpLaterAsync() {
 }
 
 Engine::Task<bool> CloudSaveService::ReadAsync(std::optional<CloudGame>& found) {
-    if (!co_await socialService_.TryAuthenticateAsync({})) co_return false;
+    co_await socialService_.UntilAuthenticatedAsync();
     try {
         const GameServer::Session& session = *socialService_.Session();
         auto stored =
@@ -207,12 +206,13 @@ void CloudSaveService::UploadAllProgressSafe() {
 
 Engine::Task<> CloudSaveService::UploadCopyAsync(int copy,
                                                  std::vector<GameServer::WriteStorageObject> objects) {
-    for (RetryPause pause;; co_await Engine::UnscaledSeconds(pause.Next())) {
+    for (;; co_await Engine::UnscaledSeconds(untilNextUpload_.Next())) {
         if (!CanReplaceCopy()) failedCopy_ = copy;
         co_await Engine::Until([this] { return CanReplaceCopy(); });
         if (co_await UploadAsync(objects)) break;
         failedCopy_ = copy;
     }
+    untilNextUpload_.Reset();
     arrivedCopy_ = copy;
 }
 

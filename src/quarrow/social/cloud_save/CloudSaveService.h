@@ -16,6 +16,7 @@
 #include "quarrow/backend_client/game_server/Client.h"
 #include "quarrow/core/lifecycle/Contracts.h"
 #include "quarrow/core/save/CloudSaveState.h"
+#include "quarrow/core/utilities/RetryPause.h"
 
 namespace Infrastructure {
 class ConfigProvider;
@@ -66,6 +67,8 @@ public:
     void UploadAllProgressSafe();
     // The same, and ends with whether the first try succeeded. True also where the cloud holds no game at all.
     Engine::Task<bool> UploadAllProgressAsync();
+    // The last try to upload the progress has failed.
+    bool IsAway() const { return failedCopy_ > arrivedCopy_; }
     // The player's level alone, by which the server forms groups. Whether it has it.
     Engine::Task<bool> UploadServerProgressAsync();
     // Deletes all that the server holds of the player. Whether it did.
@@ -107,6 +110,7 @@ private:
     bool isCloudSilent_ = false;
     // The copies sent, by their numbers.
     int lastCopy_ = 0, arrivedCopy_ = 0, failedCopy_ = 0;
+    Infrastructure::RetryPause untilNextUpload_;  // of whichever copy is the last then
     std::weak_ptr<void> waitingLevel_;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope download_, upload_, patience_;

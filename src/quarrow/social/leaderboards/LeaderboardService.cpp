@@ -177,6 +177,7 @@ Engine::Task<> LeaderboardService::SendKeptAsync() {
     };
     for (Infrastructure::RetryPause pause; next() != states_->end();) {
         co_await Engine::UnscaledSeconds(pause.Next());
+        co_await socialService_.UntilAuthenticatedAsync();
         auto pass = co_await writing_.Enter();
         if (auto kept = next(); kept != states_->end()) co_await SendAsync(kept->first, {});
     }

@@ -245,7 +245,7 @@ void PlayerProfileController::TellOthers() {
 
 Engine::Task<> PlayerProfileController::TellOthersAsync() {
     for (RetryPause pause; news_->count > 0;) {
-        co_await socialService_.TryAuthenticateAsync({});
+        co_await socialService_.UntilAuthenticatedAsync();
         {
             auto pass = co_await account_.Enter();
             const int32_t told = news_->count;
