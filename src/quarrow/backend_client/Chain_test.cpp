@@ -127,7 +127,10 @@ TEST_F(BackendTest, TheLogNeverHoldsWhatOpensAnAccount) {
                        .times = tries ? 2 : 1,
                        .status = 400,
                        .body = "secret-device is unknown"});
-        EXPECT_ANY_THROW(Await(client.AuthenticateDeviceAsync("secret-device", {}, true, {}, {{}, tries})));
+        EXPECT_THAT(
+            [&] { Await(client.AuthenticateDeviceAsync("secret-device", {}, true, {}, {{}, tries})); },
+            ThrowsMessage<std::exception>(Not(HasSubstr("secret-"))))
+            << "whoever catches it logs it";
     }
     EXPECT_THAT(log->text, HasSubstr("Code 400"));
     server.Answer({.path = "/v2/user", .status = 418});

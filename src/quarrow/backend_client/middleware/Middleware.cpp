@@ -73,7 +73,9 @@ Engine::Task<Response> GameServerErrorHandlingMiddleware::InvokeAsync(Call call)
     } catch (const ApiResponseException& error) {
         LogException(Logger(), call);
         const std::optional<Session>& session = call.request->session;
-        throw GameServer::ApiResponseException(error.StatusCode(), error.Contents(), -1,
+        // Callers log what they catch, too.
+        throw GameServer::ApiResponseException(error.StatusCode(),
+                                               std::string(LoggedBody(call, error.Contents())), -1,
                                                session ? session->authToken : "");
     } catch (...) {
         LogException(Logger(), call);
