@@ -171,7 +171,7 @@ TEST_P(FirstMinute, HasNoNetwork) {
     EXPECT_EQ(play(true, Mood::Silent), undisturbed);
 }
 
-// And many phones do the same at once.
+// Thousands of phones then ask at once.
 TEST_P(FirstMinute, MayTurnIntoHoursInWhichTheServerIsAskedWithPauses) {
     using Mood = Engine::FarEnd::Mood;
     constexpr int Minutes = 60;

@@ -363,7 +363,7 @@ Engine::Task<> PurchaseManager::LookAgainLaterAsync() {
     willLookAgain_ = true;
     Engine::CancellationSource pause;
     pause.CancelAfter(untilNextLook_.Next());
-    // What waits for the cloud needs no longer pause than until it answers again.
+    // Once the cloud answers again, what waits for it is confirmed at once.
     const bool isCloudAway = cloudSave_.IsAway();
     co_await Engine::Until([&] { return pause.IsCancelled() || (isCloudAway && !cloudSave_.IsAway()); });
     willLookAgain_ = false;

@@ -161,7 +161,7 @@ private:
     void TellOfStart(const LeaderBoardStateDto& board);
     void TrackRewardTrackAvailable();
     Engine::Task<> SendFinishAnalyticsAsync();
-    // The letter comes some time after the end, and an answer may get lost.
+    // Asks until the server's letter is there or won't come any more.
     void LookForPrize();
     Engine::Task<> LookForPrizeAsync();
 

@@ -74,7 +74,8 @@ public:
 
     // Whether the player is logged in, after another try when that is needed. For what the player waits for.
     Engine::Task<bool> TryAuthenticateAsync(Engine::CancellationToken token);
-    // For everything else: the device goes on trying by itself, and a server in trouble is asked once for all.
+    // Ends when the player is logged in, without a try of its own: the device tries by itself, with pauses. For
+    // whatever the player doesn't wait for.
     Engine::Task<> UntilAuthenticatedAsync();
 
     bool IsFeatureEnabled() const;

@@ -110,7 +110,7 @@ private:
     bool isCloudSilent_ = false;
     // The copies sent, by their numbers.
     int lastCopy_ = 0, arrivedCopy_ = 0, failedCopy_ = 0;
-    Infrastructure::RetryPause untilNextUpload_;  // of whichever copy is the last then
+    Infrastructure::RetryPause untilNextUpload_;  // a newer copy doesn't begin with short pauses again
     std::weak_ptr<void> waitingLevel_;
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope download_, upload_, patience_;
