@@ -6,6 +6,7 @@
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Random.h"
+#include "engine/platform/Files.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/systems/ProgressSaver.h"
@@ -176,10 +177,7 @@ TEST_F(PurchaseTest, CanBeMadeAgainWhileTheServerIsSlowOrAway) {
         return Coins() - before;
     };
     game.Do("server delay 10");
-    EXPECT_EQ(buy(), 10);
-    EXPECT_EQ(buy(), 0) << "the cloud will have it in a moment";
-    game.Run(1);
-    EXPECT_EQ(buy(), 10);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(buy(), 10);
     game.Run(10);
     game.Do("server refuse");
     for (int i = 0; i < 3; ++i) EXPECT_EQ(buy(), 10);
@@ -195,7 +193,35 @@ TEST_F(PurchaseTest, CanBeMadeAgainWhileTheServerIsSlowOrAway) {
     game.UntilScene("2_game");
     game.Run(5);
     EXPECT_EQ(Coins(), coins);
-    EXPECT_EQ(Store().PaidCount(), 6);
+    EXPECT_EQ(Store().PaidCount(), 7);
+}
+
+// Phones keep a game open for days, and a store gives unconfirmed money back after three.
+TEST_F(PurchaseTest, IsConfirmedInTheSameRunWhateverGetsLost) {
+    game.Run(2);
+    Buy(StoreMood::unconfirmed);
+    game.Run(10);
+    EXPECT_FALSE(Store().IsAnythingWaiting()) << "the store had lost the confirmation";
+
+    game.Do("server refuse");
+    Buy();
+    game.Run(2);
+    game.Do("server up");
+    Store().Meet(StoreMood::network);
+    game.Run(60);
+    Store().Meet(StoreMood::success);
+    game.Run(60);
+    EXPECT_FALSE(Store().IsAnythingWaiting()) << "the cloud was away, and then the store";
+
+    auto& files = game.Service<Engine::Files>();
+    files.Write("saves/main.json_new/in the way", "");
+    Buy();
+    game.Run(10);
+    EXPECT_TRUE(Store().IsAnythingWaiting()) << "the phone was full: only the store knows of it for good";
+    files.Delete("saves/main.json_new/in the way");
+    files.Delete("saves/main.json_new");
+    game.Run(60);
+    EXPECT_FALSE(Store().IsAnythingWaiting());
 }
 
 TEST_F(PurchaseTest, CanBeMadeAgainThoughAConfirmationGotLost) {

@@ -49,7 +49,7 @@ std::string WithoutBreaks(std::string_view price) {
 
 void Remove(std::vector<TNPurchasedProduct>& purchases, const TNPurchasedProduct& purchase) {
     std::erase_if(purchases, [&purchase](const TNPurchasedProduct& known) {
-        return PurchaseState::NameOf(known) == PurchaseState::NameOf(purchase);
+        return known.id == purchase.id && PurchaseState::NameOf(known) == PurchaseState::NameOf(purchase);
     });
 }
 void Replace(std::vector<TNPurchasedProduct>& purchases, const TNPurchasedProduct& purchase) {
@@ -60,6 +60,13 @@ void Replace(std::vector<TNPurchasedProduct>& purchases, const TNPurchasedProduc
 Engine::Task<> LoseConnectionAfter(float seconds) {
     co_await Engine::UnscaledSeconds(seconds);
     throw TNBillingError(TNBillingErrorType::NoInternet, "The store doesn't answer.");
+}
+// A silent store counts as one that can't be reached.
+Engine::Task<> InTime(Engine::Task<> answer) {
+    std::vector<Engine::Task<>> ends;
+    ends.push_back(std::move(answer));
+    ends.push_back(LoseConnectionAfter(StoreSeconds));
+    co_await Engine::WhenAny(std::move(ends));
 }
 
 }  // namespace
@@ -90,7 +97,7 @@ void PurchaseManager::Deinitialize() {
     awaited_ = 0;
     refused_.clear();
     unconfirmed_.clear();
-    willLookAgain_ = isUploading_ = isCloudBehind_ = isEarlierAwaited_ = false;
+    willLookAgain_ = isEarlierAwaited_ = false;
 }
 
 bool PurchaseManager::HasStore() const {
@@ -122,10 +129,7 @@ Engine::Task<> PurchaseManager::AskForPricesAsync() {
     bool isReported = false;
     for (RetryPause pause;; co_await Engine::UnscaledSeconds(pause.Next())) {
         try {
-            std::vector<Engine::Task<>> answers;
-            answers.push_back(FetchPricesAsync(products));
-            answers.push_back(LoseConnectionAfter(StoreSeconds));
-            co_await Engine::WhenAny(std::move(answers));
+            co_await InTime(FetchPricesAsync(products));
             co_return;
         } catch (const TNBillingError& error) {
             if (!std::exchange(isReported, true))
@@ -199,7 +203,8 @@ Engine::Task<> PurchaseManager::BuyAsync(InAppData offer, OpeningMethod openingM
         HandleFailure(started, error);
         co_return;
     }
-    if (Deliver(purchase, started.number)) co_await UploadAndConfirmAsync({purchase});
+    Deliver(purchase, started.number);
+    co_await UploadAndConfirmAsync();
 }
 
 // The answer may have got lost and the purchase be waiting in the store.
@@ -233,15 +238,15 @@ void PurchaseManager::HandleFailure(const InAppInProgress& started, const TNBill
                   [&](const InAppInProgress& record) { return record.number == started.number; });
     OnPurchaseFailed.Raise(result);
     // A store sells nothing anew before it was confirmed, and that may have got lost.
-    if (result == PurchaseResult::Unknown && !isUploading_) DeliverWaiting();
+    if (result == PurchaseResult::Unknown) DeliverWaiting();
 }
 
 // ---- Delivering
 
 void PurchaseManager::ExecutePostInitialize() {
     storeNews_ = store_.OnNonConfirmedPurchaseReceived.Subscribe([this] { DeliverWaiting(); });
-    if (std::ranges::count(purchaseOfferContainer_.State().inAppsInProgress, ShopOpenSource::ResurrectPopup,
-                           &InAppInProgress::source) > 0)
+    if (HasStore() && std::ranges::count(purchaseOfferContainer_.State().inAppsInProgress,
+                                         ShopOpenSource::ResurrectPopup, &InAppInProgress::source) > 0)
         tasks_.Run(AwaitEarlierAsync());
     DeliverWaiting();
     tasks_.Run(DeliverRefusedAsync());
@@ -266,10 +271,7 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
     co_await cloudSave_.UntilSettledAsync({});
     std::vector<TNPurchasedProduct> waiting;
     try {
-        std::vector<Engine::Task<>> answers;
-        answers.push_back(FetchWaitingAsync(waiting));
-        answers.push_back(LoseConnectionAfter(StoreSeconds));
-        co_await Engine::WhenAny(std::move(answers));
+        co_await InTime(FetchWaitingAsync(waiting));
     } catch (const TNBillingError& error) {
         if (!std::exchange(isStoreAway_, true))
             analyticSender_.SendEvent("c_iap_get_nonconfirmed_error", {.extra1 = error.what()});
@@ -284,16 +286,8 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
                std::ranges::count(waiting, record.inAppOfferId,
                                   [](const auto& purchase) { return OfferOf(purchase.id); }) == 0;
     });
-    co_await DeliverAsync(std::move(waiting));
-}
-
-Engine::Task<> PurchaseManager::DeliverAsync(std::vector<TNPurchasedProduct> purchases) {
-    std::erase_if(purchases, [this](const TNPurchasedProduct& purchase) { return !Deliver(purchase, 0); });
-    if (purchases.empty() && !isCloudBehind_) {
-        untilNextLook_.Reset();
-    } else {
-        co_await UploadAndConfirmAsync(std::move(purchases));
-    }
+    for (const TNPurchasedProduct& purchase : waiting) Deliver(purchase, 0);
+    co_await UploadAndConfirmAsync();
 }
 
 Engine::Task<> PurchaseManager::DeliverRefusedAsync() {
@@ -307,46 +301,42 @@ Engine::Task<> PurchaseManager::DeliverRefusedAsync() {
                    std::ranges::any_of(purchaseOfferContainer_.State().moved, canReceive,
                                        &PurchasedInAppData::inAppOfferId);
         });
-        tasks_.Run(DeliverAsync(std::exchange(refused_, {})));
+        for (const TNPurchasedProduct& purchase : std::exchange(refused_, {})) Deliver(purchase, 0);
+        tasks_.Run(UploadAndConfirmAsync());
     }
 }
 
-bool PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
+void PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
     const std::optional<OfferId> id = OfferOf(purchase.id);
     const InAppData* offer = id ? purchaseOfferContainer_.FindPurchasable(*id) : nullptr;
     if (!offer) {  // of another version of the game, which will know it
         Engine::Log::Info("No offer {} in InAppConfig", purchase.id);
-        return false;
+        return;
     }
     if (!purchaseOfferContainer_.State().WasGiven(purchase)) {
-        if (!purchaseOfferContainer_.CanReceive(*id)) {
-            Replace(refused_, purchase);
-            return false;
-        }
+        if (!purchaseOfferContainer_.CanReceive(*id)) return Replace(refused_, purchase);
         isAnswering_ = number != 0;
         isGivenUnsaved_ = true;
         Give(*offer, purchase, number);
         isAnswering_ = false;
+        Save();
     }
-    return !isGivenUnsaved_ || Save();
+    Replace(unconfirmed_, purchase);
 }
 
-Engine::Task<> PurchaseManager::UploadAndConfirmAsync(std::vector<TNPurchasedProduct> delivered) {
-    isUploading_ = true;
+Engine::Task<> PurchaseManager::UploadAndConfirmAsync() {
+    if (unconfirmed_.empty()) co_return untilNextLook_.Reset();
+    const std::vector<TNPurchasedProduct> uploaded = unconfirmed_;
     const bool isUploaded = co_await cloudSave_.UploadAllProgressAsync();
-    isUploading_ = false;
-    isCloudBehind_ = !isUploaded;
-    isUploaded ? untilNextLook_.Reset() : LookAgainLater();
-    for (const TNPurchasedProduct& purchase : delivered) {
-        if (!isUploaded && purchaseOfferContainer_.AgeOf(purchase) < LongestWithoutCloud) {
-            Replace(unconfirmed_, purchase);
-        } else {
+    LookAgainLater();  // a confirmation may get lost, or never be answered
+    for (const TNPurchasedProduct& purchase : uploaded) {
+        if (isUploaded || purchaseOfferContainer_.AgeOf(purchase) >= LongestWithoutCloud)
             co_await ConfirmAsync(purchase);
-        }
     }
 }
 
 Engine::Task<> PurchaseManager::ConfirmAsync(TNPurchasedProduct purchase) {
+    if (isGivenUnsaved_ && !Save()) co_return;
     Remove(unconfirmed_, purchase);
     try {
         co_await store_.ConfirmPurchase(purchase);

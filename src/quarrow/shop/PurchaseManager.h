@@ -6,12 +6,14 @@
 //     uploaded    the cloud knows it as well, so that a new installation has it
 //     confirmed   the store may forget it, and sells the same thing anew
 //
-// Who buys the same again while the cloud can't be reached doesn't wait for it: the saved game here has to do.
+// Who buys the same again before the cloud has it doesn't wait for that: the saved game here has to do.
 //
-// The store reports a purchase at every start until it has received the confirmation, which can get lost:
-// what was given is then only confirmed again. Nothing waits for the store. The start goes on without its
-// prices, and the buttons sell again when an answer takes too long; what was paid for arrives whenever the
-// store reports it.
+// The store reports a purchase until it has received the confirmation, which can get lost: what was given is
+// then only confirmed again. So it is asked at every start, and after a purchase until it has nothing left: what
+// isn't confirmed within days is paid back.
+//
+// Nothing waits for the store. The start goes on without its prices, and the buttons sell again when an answer
+// takes too long; what was paid for arrives whenever the store reports it.
 #pragma once
 
 #include <optional>
@@ -58,8 +60,8 @@ public:
 
     // An offer for an advertisement is given at once: the caller has shown it.
     void InitiatePurchase(OfferId id, OpeningMethod openingMethod, std::string source);
-    // The store has been asked and may answer any moment; for half a minute at most. After a start also while it may
-    // still tell that a second chance was paid for, which then isn't for sale.
+    // The store has been asked and may answer any moment; for half a minute at most. Right after a start it may also
+    // still tell of a second chance that was paid for before: until then no other is for sale.
     bool IsWaiting() const { return awaited_ != 0 || isEarlierAwaited_; }
     // What is given just now is the store's answer to the player's tap, not something that had to wait.
     bool IsAnswering() const { return isAnswering_; }
@@ -88,12 +90,12 @@ private:
     void DeliverWaiting();
     Engine::Task<> DeliverWaitingAsync();
     Engine::Task<> FetchWaitingAsync(std::vector<TNPurchasedProduct>& waiting);
-    Engine::Task<> DeliverAsync(std::vector<TNPurchasedProduct> purchases);
     // Delivers what a rule has held back, as soon as none does any more: see IOfferRule.
     Engine::Task<> DeliverRefusedAsync();
-    // Whether the player has it for good.
-    bool Deliver(const TNPurchasedProduct& purchase, int number);
-    Engine::Task<> UploadAndConfirmAsync(std::vector<TNPurchasedProduct> delivered);
+    // Gives it, if that wasn't done before.
+    void Deliver(const TNPurchasedProduct& purchase, int number);
+    Engine::Task<> UploadAndConfirmAsync();
+    // Nothing that the save file doesn't know.
     Engine::Task<> ConfirmAsync(TNPurchasedProduct purchase);
     void LookAgainLater();
     Engine::Task<> LookAgainLaterAsync();
@@ -111,15 +113,13 @@ private:
 
     std::optional<std::vector<TNProduct>> products_;  // that the store knows, once it has told
     int startedCount_ = 0;
-    int awaited_ = 0;  // the purchase for which the buttons wait, by its number; 0 without one
-    bool isEarlierAwaited_ = false;
+    int awaited_ = 0;                // the purchase for which the buttons wait, by its number; 0 without one
+    bool isEarlierAwaited_ = false;  // a second chance may have been paid for before this start
     bool isAnswering_ = false;
-    bool isGivenUnsaved_ = false;
+    bool isGivenUnsaved_ = false;                  // the phone was full
     std::vector<TNPurchasedProduct> refused_;      // by a rule, for now
-    std::vector<TNPurchasedProduct> unconfirmed_;  // the player has them, and the cloud couldn't be reached
+    std::vector<TNPurchasedProduct> unconfirmed_;  // the player has them, and the store hasn't been told
     bool willLookAgain_ = false;
-    bool isUploading_ = false;
-    bool isCloudBehind_ = false;
     bool isStoreAway_ = false;
     RetryPause untilNextLook_;
     Engine::Subscription storeNews_;
