@@ -1,6 +1,6 @@
 #include "quarrow/journey/before_level/PreBoosterSelection.h"
 
-#include "engine/base/Log.h"
+#include "engine/tasks/OrElse.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/boosters/TextKeys.h"
@@ -25,16 +25,10 @@ PreBoosterSelection::PreBoosterSelection(BoostersManager& boostersManager, Popup
 PreBoosterSelection::~PreBoosterSelection() = default;
 
 Engine::Task<> PreBoosterSelection::OpenPopupAsync(Offer offer) {
-    const std::function<void()> start = offer.onStart;
-    try {
-        co_await ShowAsync(std::move(offer));
-    } catch (const Engine::OperationCancelled&) {
-        throw;
-    } catch (...) {
-        Engine::Log::Exception("[Boosters] they can't be chosen, so the level begins without any",
-                               std::current_exception());
-        start();
-    }
+    std::function<void()> start = offer.onStart;
+    return Engine::OrElse(ShowAsync(std::move(offer)),
+                          "[Boosters] they can't be chosen, so the level begins without any",
+                          std::move(start));
 }
 
 Engine::Task<> PreBoosterSelection::ShowAsync(Offer offer) {

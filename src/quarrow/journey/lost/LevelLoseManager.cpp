@@ -1,7 +1,7 @@
 #include "quarrow/journey/lost/LevelLoseManager.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/tasks/OrElse.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/FeatureUnlockConfiguration.h"
 #include "quarrow/core/senses/AudioService.h"
@@ -103,26 +103,12 @@ void LevelLoseManager::HandleDeath() {
                       configProvider_.Get<FeatureUnlockConfiguration>().FirstBombResurrectPopupUnlocked();
     const CurrencyResurrectData* offer = configProvider_.Get<ResurrectConfig>().GetCurrencyResurrectData(
         attempt_.reason, levelService_.GetCurrentLevelData().difficulty, attempt_.currencyResurrectNumber);
-    if (isForgiven) {
-        tasks_.Run(OfferAsync(OpenFirstBombResurrectPopupAsync()));
-    } else if (offer) {
-        tasks_.Run(OfferAsync(OpenResurrectPopupAsync(*offer)));
-    } else {
-        outcome_.Lose(attempt_.reason);
-    }
-}
-
-// The level stands still until the player has answered.
-Engine::Task<> LevelLoseManager::OfferAsync(Engine::Task<> offer) {
-    try {
-        co_await offer;
-    } catch (const Engine::OperationCancelled&) {
-        throw;
-    } catch (...) {
-        Engine::Log::Exception("[Level] the second chance can't be offered, so the level is lost",
-                               std::current_exception());
-        outcome_.Lose(attempt_.reason);
-    }
+    auto lose = [this] { outcome_.Lose(attempt_.reason); };
+    if (!isForgiven && !offer) return lose();
+    // The level stands still until the player has answered.
+    tasks_.Run(
+        Engine::OrElse(isForgiven ? OpenFirstBombResurrectPopupAsync() : OpenResurrectPopupAsync(*offer),
+                       "[Level] the second chance can't be offered, so the level is lost", lose));
 }
 
 Engine::Task<> LevelLoseManager::OpenFirstBombResurrectPopupAsync() {

@@ -75,7 +75,6 @@ private:
         int currencyResurrectNumber = 1;  // bought ones, and one
     };
     void Die(LoseReason reason);
-    Engine::Task<> OfferAsync(Engine::Task<> offer);
     Engine::Task<> OpenFirstBombResurrectPopupAsync();
     Engine::Task<> OpenResurrectPopupAsync(const CurrencyResurrectData& offer);
     // For an advertisement; null when none is offered this time.

@@ -1,6 +1,6 @@
 #include "quarrow/journey/won/LevelCompleteManager.h"
 
-#include "engine/base/Log.h"
+#include "engine/tasks/OrElse.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/input/InputService.h"
@@ -42,7 +42,10 @@ LevelCompleteManager::LevelCompleteManager(
       input_(input) {}
 
 void LevelCompleteManager::Initialize() {
-    winning_ = outcome_.OnWon.Subscribe([this] { tasks_.Run(ShowWinAsync()); });
+    winning_ = outcome_.OnWon.Subscribe([this] {
+        tasks_.Run(Engine::OrElse(ShowWinAsync(), "[Level] the win can't be shown, so the next scene comes",
+                                  [this] { outcome_.GoOn(); }));
+    });
 }
 
 void LevelCompleteManager::Deinitialize() {
@@ -51,18 +54,6 @@ void LevelCompleteManager::Deinitialize() {
 }
 
 Engine::Task<> LevelCompleteManager::ShowWinAsync() {
-    try {
-        co_await OpenCompletePopupsAsync();
-    } catch (const Engine::OperationCancelled&) {
-        throw;
-    } catch (...) {
-        Engine::Log::Exception("[Level] the win can't be shown, so the next scene comes",
-                               std::current_exception());
-        outcome_.GoOn();
-    }
-}
-
-Engine::Task<> LevelCompleteManager::OpenCompletePopupsAsync() {
     AudioService::I()->StopMusic();
     popupService_.CloseActivePopups();  // the settings, opened with the last bite
     input_.DisableInput();              // closing them has switched it on

@@ -39,7 +39,6 @@ public:
 
 private:
     Engine::Task<> ShowWinAsync();
-    Engine::Task<> OpenCompletePopupsAsync();
     Engine::Task<> ContinueAsync();
     void MultiplyByRewardedAds();
     // Of the things on the level's list.

@@ -1,7 +1,7 @@
 #include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/tasks/OrElse.h"
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
@@ -102,19 +102,10 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
 
 Task<> LavaQuestEventPopupController::PlayScheduledActionAsync() {
     if (!stateController_.IsFeatureEnabled()) co_return;
-    // A failure of this screen must not keep the player in the level.
-    try {
-        if (stateController_.CurrentState() == LQStateType::FinishedInRuntime) {
-            co_await OpenPopupAsync();
-        } else if (stateController_.IsStartedState() && stateController_.AnyActionScheduled()) {
-            co_await PlayMoveAsync();
-        }
-    } catch (const Engine::OperationCancelled&) {
-        throw;
-    } catch (...) {
-        Engine::Log::Exception("[LavaQuest] The lake can't be shown; the game goes on without it",
-                               std::current_exception());
-    }
+    const bool isOver = stateController_.CurrentState() == LQStateType::FinishedInRuntime;
+    if (!isOver && !(stateController_.IsStartedState() && stateController_.AnyActionScheduled())) co_return;
+    co_await Engine::OrElse(isOver ? OpenPopupAsync() : PlayMoveAsync(),
+                            "[LavaQuest] the lake can't be shown, so the game goes on without it");
 }
 
 Task<> LavaQuestEventPopupController::PlayMoveAsync() {
