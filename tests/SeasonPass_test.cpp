@@ -79,6 +79,13 @@ protected:
         game.Do("until popup SeasonPassStatePopup");
         game.Run(1);
     }
+    void OpenPassWithStore() {
+        game.UpdateRemoteTable("PublisherSdk", R"({"hasStore": true})");
+        game.Restart();
+        game.UntilScene("1_meta");
+        game.Run(1);
+        OpenPass();
+    }
     // The steps that analytics has heard of since the last time, "free 1" or "premium bonus 2".
     std::vector<std::string> ReportedSteps() {
         std::vector<std::string> steps;
@@ -311,11 +318,7 @@ TEST_F(SeasonPassTest, ThePremiumPassIsBoughtOnceASeason) {
     game.Do("tap Close");
     game.Run(1);
 
-    game.UpdateRemoteTable("PublisherSdk", R"({"hasStore": true})");
-    game.Restart();
-    game.UntilScene("1_meta");
-    game.Run(1);
-    OpenPass();
+    OpenPassWithStore();
     Shoot("pass-on-sale.png");
     game.Do("tap Activate");
     game.Do("until popup SeasonPassPurchasePopup");
@@ -349,11 +352,7 @@ TEST_F(SeasonPassTest, ThePremiumPassIsBoughtOnceASeason) {
 }
 
 TEST_F(SeasonPassTest, AnEndedSeasonIsNoLongerForSale) {
-    game.UpdateRemoteTable("PublisherSdk", R"({"hasStore": true})");
-    game.Restart();
-    game.UntilScene("1_meta");
-    game.Run(1);
-    OpenPass();
+    OpenPassWithStore();
     game.Do("tap Activate");
     game.Do("until popup SeasonPassPurchasePopup");
     game.Run(1);
