@@ -514,6 +514,14 @@ TEST_F(CompetitionTest, ASlowServerDoesntHideWhatWasWon) {
     EXPECT_EQ(Coins(), 1007);
 }
 
+TEST_F(CompetitionTest, WhoHasWonNoPrizeDoesNotWaitForItTwice) {
+    Win();
+    SpendAway(3);
+    game.Do("server delay 1");
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionFinishPopup 3");
+}
+
 TEST_F(CompetitionTest, APlaceWithoutARewardPaysAndShowsNothing) {
     Win();
     WinTheRace();

@@ -289,9 +289,12 @@ Task<LeaderBoardStateDto> CompetitionManager::GetLeaderboardPositionsStateAsync(
     co_return board;
 }
 
-Task<Social::LeaderboardService::RewardAnswer> CompetitionManager::GetRewardAsync(CancellationToken token) {
-    if (!co_await HaveInternetConnectAsync(token)) co_return Social::LeaderboardService::RewardAnswer{};
-    co_return co_await leaderboardService_.GetRewardAsync(state_->leaderboardName, token);
+Task<PrizeAnswer> CompetitionManager::GetRewardAsync(CancellationToken token) {
+    if (!co_await HaveInternetConnectAsync(token)) co_return PrizeAnswer{};
+    // In this order: a letter that isn't there once the places are settled won't come any more.
+    const bool isOpen = co_await IsOpenOnServerAsync(token);
+    co_return PrizeAnswer{co_await leaderboardService_.GetRewardAsync(state_->leaderboardName, token),
+                          isOpen};
 }
 
 void CompetitionManager::LookForPrize() {
@@ -302,8 +305,7 @@ void CompetitionManager::LookForPrize() {
 Task<> CompetitionManager::LookForPrizeAsync() {
     for (Infrastructure::RetryPause pause; Is(FinishedTime) && !state_->letter.HasValue();
          co_await Engine::UnscaledSeconds(pause.Next())) {
-        const bool isSettled = !co_await IsOpenOnServerAsync({});  // first: then no letter comes any more
-        const auto answer = co_await GetRewardAsync({});
+        const PrizeAnswer answer = co_await GetRewardAsync({});
         if (!Is(FinishedTime)) co_return;
         if (const auto reward = answer.reward ? RewardOf(*answer.reward) : std::nullopt) {
             wonPlace_ = answer.reward->place;
@@ -311,7 +313,7 @@ Task<> CompetitionManager::LookForPrizeAsync() {
             OnStateChanged.Raise();
             co_return;
         }
-        if (answer.reward || (answer.isKnown && isSettled)) co_return;
+        if (answer.reward || (answer.isKnown && !answer.canStillCome)) co_return;
     }
 }
 

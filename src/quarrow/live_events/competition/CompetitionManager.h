@@ -55,6 +55,10 @@ struct LeaderBoardStateDto {
     int actualIdx = 0;                               // and where they are
 };
 
+struct PrizeAnswer : Social::LeaderboardService::RewardAnswer {
+    bool canStillCome = false;  // while there is none
+};
+
 class CompetitionManager final : public Infrastructure::ISystemInitializable,
                                  public Infrastructure::ISystemDeinitializable,
                                  public Infrastructure::ISystemTickable,
@@ -103,8 +107,6 @@ public:
     bool IsEntering() const { return !entry_.IsIdle(); }
     // Opens a race again that a wrong clock has closed.
     Engine::Task<> ResyncTimeTillResetByServerAsync(Engine::CancellationToken token);
-    // Regardless of the clock: its points still count there, or its places are being settled.
-    Engine::Task<bool> IsOpenOnServerAsync(Engine::CancellationToken token);
     Engine::Task<bool> HaveInternetConnectAsync(Engine::CancellationToken token);
     // The players around the player, as the server last showed them, and after asking it. Only the player until
     // it has; empty without a race.
@@ -114,7 +116,7 @@ public:
     // letter has been found.
     int WonPlace() const { return Is(CStateType::FinishedTime) ? wonPlace_ : 0; }
 
-    Engine::Task<Social::LeaderboardService::RewardAnswer> GetRewardAsync(Engine::CancellationToken token);
+    Engine::Task<PrizeAnswer> GetRewardAsync(Engine::CancellationToken token);
     Engine::Task<Social::LetterClaim> ClaimReceivedRewardAsync(std::string letterId,
                                                                Engine::CancellationToken token);
     // What the table gives for the letter's place, if anything. What the letter itself holds doesn't count.
@@ -148,6 +150,8 @@ private:
     void SetQualificationState(const std::string& name, const Social::LeaderboardState& leaderboard);
     void EnterFinishStateIfTimerOff();
     Engine::Task<> SyncTimeAsync(Engine::CancellationToken token);
+    // Regardless of the clock: its points still count there, or its places are being settled.
+    Engine::Task<bool> IsOpenOnServerAsync(Engine::CancellationToken token);
     // Null when it doesn't run, or when the server can't tell.
     Engine::Task<const Social::LeaderboardState*> GetRunningLeaderboardAsync(std::string name,
                                                                              Engine::CancellationToken token);

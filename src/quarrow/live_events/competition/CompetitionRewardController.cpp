@@ -89,14 +89,10 @@ Engine::Task<RaceResult> CompetitionRewardController::ClaimAndPayAsync() {
 
 Engine::Task<FinishObstacle> CompetitionRewardController::NoteLetterAsync() {
     using enum FinishObstacle;
-    auto answer = co_await manager_.GetRewardAsync({});
-    // Without a letter the race is over for a player without a place, but not while it could still come.
-    if (answer.isKnown && !answer.reward) {
-        if (co_await manager_.IsOpenOnServerAsync({})) co_return PlacesNotSettled;
-        answer = co_await manager_.GetRewardAsync({});  // or has come between the two answers
-    }
+    const PrizeAnswer answer = co_await manager_.GetRewardAsync({});
     if (!answer.isKnown) co_return NoConnection;
-    if (!answer.reward) co_return None;
+    // Without a letter the race is over for a player without a place, but not while it could still come.
+    if (!answer.reward) co_return answer.canStillCome ? PlacesNotSettled : None;
     const auto reward = manager_.RewardOf(*answer.reward);
     if (reward) {
         manager_.SendServerRewardAvailableAnalytics(*reward);
