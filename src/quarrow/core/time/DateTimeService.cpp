@@ -116,11 +116,17 @@ void DateTimeService::BeginSync() {
 }
 
 Task<> DateTimeService::AskUntilSyncedAsync() {
-    // Short, as each server has a longer pause of its own.
-    constexpr float PauseSeconds = 5;
-    for (;; co_await Engine::UnscaledSeconds(PauseSeconds)) {
+    // All servers at first, then one after the other in turn: each has a long pause, and so there is soon one that may
+    // be asked when the network is back.
+    isOneAtATime_ = false;
+    const auto servers = static_cast<double>(std::max<size_t>(ntpServers_.size(), 1));
+    const auto pause = static_cast<float>(std::max(serviceData_.ntpServerCooldownSec / servers, 1.0));
+    while (true) {
         co_await SyncNetworkTimeAsync({});
         if (isSynced_) co_return;
+        isOneAtATime_ = network_.IsReachable();
+        if (isOneAtATime_) co_await Engine::UnscaledSeconds(pause);
+        co_await Engine::Until([this] { return network_.IsReachable(); });
     }
 }
 
@@ -170,6 +176,7 @@ Task<bool> DateTimeService::AskServersAsync(CancellationToken token) {
             co_return true;
         }
         if (serviceData_.showLogs) Log::Info("{}: NTP request to \"{}\" failed.", Tag, server.address);
+        if (isOneAtATime_) break;
     }
     token.ThrowIfCancelled();
     co_return false;

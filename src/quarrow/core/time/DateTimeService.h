@@ -131,6 +131,7 @@ private:
     bool isSynced_ = false;
     bool syncInProcess_ = false;
     bool isInit_ = false;
+    bool isOneAtATime_ = false;  // no server has answered, and they are asked in turn
 
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;

@@ -127,6 +127,21 @@ TEST_F(TimeTest, RunsOnTheServersTimeWhateverTheDeviceSays) {
     EXPECT_NEAR(Error(), 0, 1);
 }
 
+// Each server may be asked once in 64 seconds, and there are two.
+TEST_F(TimeTest, ComesSoonAfterALongSilence) {
+    Await(service.InitializeAsync({}));
+    for (int silence = 120; silence < 190; silence += 7) {
+        answer = [] { return ""; };
+        Away(100);
+        for (int i = 0; i < silence * 8; ++i) Frame();
+        EXPECT_FALSE(IsTrusted());
+        answer = [this] { return AnswerOf(trueTime); };
+        double seconds = 0;
+        for (; !IsTrusted() && seconds < 64; seconds += 0.125) Frame();
+        EXPECT_LT(seconds, 40) << "after " << silence << " s";
+    }
+}
+
 TEST_F(TimeTest, ALongAbsenceNeedsANewAnswer) {
     interrupts.OnFocus(true);  // as every window's first
     Await(service.InitializeAsync({}));
