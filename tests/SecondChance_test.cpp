@@ -8,6 +8,8 @@
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
+#include "quarrow/shop/PurchaseOfferContainer.h"
+#include "quarrow/shop/PurchaseState.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -171,6 +173,26 @@ TEST_P(ClosedBehindStoreTest, ThePassLetsTheLevelGoOnWhenThePlayerIsThere) {
     game.Do("tap Collect");
     game.Run(3);
     EXPECT_NEAR(Clock().SecondsLeft(), 22, 1);
+}
+
+// The record of a purchase that was never paid stays, as the store may still tell of it.
+TEST_F(SecondChanceTest, NobodyWaitsForAPurchaseThatWasGivenUpLongAgo) {
+    game.Service<Infrastructure::PurchaseSystem::PurchaseOfferContainer>().State().inAppsInProgress = {
+        {.inAppOfferId = Infrastructure::PurchaseSystem::OfferId::qw_season_pass_offer,
+         .source = Infrastructure::PurchaseSystem::ShopOpenSource::ResurrectPopup}};
+    game.Run(Clock().SecondsLeft() - 5);
+    game.Do("pause");
+    game.Restart(true);
+    game.Do("store network");
+    game.Do("until popup SettingsPopup");  // the level was interrupted
+    game.Do("tap Close");
+    game.Do("until closed SettingsPopup");
+    game.Do("stick 0 0");
+    game.Do("until popup ResurrectPopup 10");
+    game.Run(1);
+    game.Do("tap BuyButton");
+    game.Do("until closed ResurrectPopup 2");
+    EXPECT_GT(Clock().SecondsLeft(), 15);
 }
 
 TEST_F(SecondChanceTest, AStoreThatFailsLeavesTheQuestionOpen) {

@@ -245,9 +245,13 @@ void PurchaseManager::HandleFailure(const InAppInProgress& started, const TNBill
 
 void PurchaseManager::ExecutePostInitialize() {
     storeNews_ = store_.OnNonConfirmedPurchaseReceived.Subscribe([this] { DeliverWaiting(); });
-    if (HasStore() && std::ranges::count(purchaseOfferContainer_.State().inAppsInProgress,
-                                         ShopOpenSource::ResurrectPopup, &InAppInProgress::source) > 0)
-        tasks_.Run(AwaitEarlierAsync());
+    // The level that it was bought for waits for it.
+    const bool isHeldBack =
+        std::ranges::any_of(purchaseOfferContainer_.State().inAppsInProgress, [this](const auto& started) {
+            return started.source == ShopOpenSource::ResurrectPopup &&
+                   !purchaseOfferContainer_.CanReceive(started.inAppOfferId);
+        });
+    if (HasStore() && isHeldBack) tasks_.Run(AwaitEarlierAsync());
     DeliverWaiting();
     tasks_.Run(DeliverRefusedAsync());
 }
