@@ -310,6 +310,19 @@ TEST_F(PurchaseTest, NobodyWaitsForASilentStore) {
     game.Run(1);
     EXPECT_EQ(Store().PaidCount(), 2);
 
+    // Nor for its answer to a confirmation, before it sells the same again.
+    game.Do("server refuse");
+    Buy();
+    game.Run(2);
+    std::string lastCall;
+    auto calls = game.Game().Publisher().OnCall.Subscribe([&](const std::string& call) { lastCall = call; });
+    Buy(StoreMood::silent);
+    game.Run(1);
+    EXPECT_EQ(lastCall, "acceptProduct qw_coins_gold_1");
+    game.Run(5);
+    EXPECT_EQ(lastCall, "purchaseProduct qw_coins_gold_1");
+    game.Do("server up");
+
     // Nor for its prices.
     auto price = [&] { return Offers().GetOfferUiDatasource(OfferId::qw_coins_gold_1)->priceString; };
     EXPECT_EQ(price(), "$1.00");

@@ -21,6 +21,8 @@ namespace {
 
 // Seconds to wait for the answer to a purchase, and for the lists of the store.
 constexpr float PurchaseSeconds = 30, StoreSeconds = 30;
+// The same for a confirmation: a player who buys the same again waits for it.
+constexpr float ConfirmSeconds = 5;
 // A store gives the money back for what isn't confirmed in three days, so the cloud isn't waited for longer.
 constexpr double LongestWithoutCloud = 86400;
 
@@ -62,10 +64,10 @@ Engine::Task<> LoseConnectionAfter(float seconds) {
     throw TNBillingError(TNBillingErrorType::NoInternet, "The store doesn't answer.");
 }
 // A silent store counts as one that can't be reached.
-Engine::Task<> InTime(Engine::Task<> answer) {
+Engine::Task<> InTime(Engine::Task<> answer, float seconds = StoreSeconds) {
     std::vector<Engine::Task<>> ends;
     ends.push_back(std::move(answer));
-    ends.push_back(LoseConnectionAfter(StoreSeconds));
+    ends.push_back(LoseConnectionAfter(seconds));
     co_await Engine::WhenAny(std::move(ends));
 }
 
@@ -343,7 +345,7 @@ Engine::Task<> PurchaseManager::ConfirmAsync(TNPurchasedProduct purchase) {
     if (isGivenUnsaved_ && !Save()) co_return;
     Remove(unconfirmed_, purchase);
     try {
-        co_await store_.ConfirmPurchase(purchase);
+        co_await InTime(store_.ConfirmPurchase(purchase), ConfirmSeconds);
     } catch (const TNBillingError& error) {
         analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
     }

@@ -212,8 +212,7 @@ Engine::Task<TNPurchasedProduct> StandInSdk::PurchaseProduct(TNProductInfo produ
 Engine::Task<> StandInSdk::ConfirmPurchase(TNPurchasedProduct purchase) {
     EnterStore();
     Note("acceptProduct " + purchase.id);
-    publisher_.store.Confirm(purchase);
-    co_return;
+    co_await publisher_.store.ConfirmAsync(std::move(purchase));
 }
 
 Engine::Task<std::vector<TNPurchasedProduct>> StandInSdk::GetNonConfirmedProducts() {

@@ -119,15 +119,14 @@ TNPurchasedProduct StandInStore::Describe(const Sale& sale) {
             .purchaseToken = HasWhim(0.3f) ? "" : "token of " + sale.transaction};
 }
 
-void StandInStore::Confirm(const TNPurchasedProduct& purchase) {
+Engine::Task<> StandInStore::ConfirmAsync(TNPurchasedProduct purchase) {
+    if (mood_ == StoreMood::silent) co_await Engine::Completion<>().Wait();
     auto sale = std::ranges::find(memory_.waiting, purchase.transactionId, &Sale::transaction);
-    if (sale == memory_.waiting.end()) return;
-    if (sale->losesConfirmation) {
-        sale->losesConfirmation = false;
-    } else if (sale->isToldAgain) {
-        sale->isToldAgain = false;
+    if (sale == memory_.waiting.end()) co_return;
+    if (std::exchange(sale->losesConfirmation, false)) {
+        // It will tell of it again.
+    } else if (std::exchange(sale->isToldAgain, false)) {
         OnPurchaseReceived.Raise();
-        return Remember();
     } else {
         memory_.waiting.erase(sale);
     }

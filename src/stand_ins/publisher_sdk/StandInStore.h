@@ -36,7 +36,8 @@ public:
     // Without a file it remembers as long as it lives.
     StandInStore(std::string file = {}, const Engine::DeviceClock* clock = nullptr);
 
-    // What the next purchase meets. Until it comes, price lists meet the same where a store has no answer.
+    // What the next purchase meets. Until it comes, price lists meet the same where a store has no answer, and
+    // confirmations where it is silent.
     void Meet(StoreMood mood) { mood_ = mood; }
     void HaveWhims(uint64_t seed) { whims_.emplace(seed); }
     // Approves what is pending, and tells of all that waits.
@@ -46,7 +47,7 @@ public:
     using Purchases = std::vector<Infrastructure::TNPurchasedProduct>;
     Engine::Task<> OpenAsync();
     Engine::Task<Infrastructure::TNPurchasedProduct> SellAsync(Infrastructure::TNProductInfo product);
-    void Confirm(const Infrastructure::TNPurchasedProduct& purchase);
+    Engine::Task<> ConfirmAsync(Infrastructure::TNPurchasedProduct purchase);
     Purchases NonConfirmed();
     const std::vector<std::string>& OwnedForGood() const { return memory_.owned; }
     // Its page on which the player rates the game.
