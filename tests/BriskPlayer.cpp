@@ -261,6 +261,7 @@ void BriskPlayer::TapAt(Vec2 place, const std::string& name) {
     lastTouch_ = Now();
     game_.Do(fmt::format("tap {} {}", place.x, height - place.y));
     lastTap_ = place;
+    if (name.find("/Advertisement/") != std::string::npos) viewChanged_ = Now();  // what it covered is back
 }
 
 void BriskPlayer::Swipe() {
