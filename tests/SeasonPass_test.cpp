@@ -164,6 +164,14 @@ TEST_F(SeasonPassTest, WhatWasReachedCanBeTakenAtOnce) {
     EXPECT_EQ(CoinCount(), 100);
 }
 
+TEST_F(SeasonPassTest, WhatWasShownStaysShownWhenTheGameIsKilled) {
+    WinPoints(3);
+    OpenPass();
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    EXPECT_EQ(game.Service<SeasonPassManager>().State().collectedCount, 30);
+}
+
 TEST_F(SeasonPassTest, AClosedPageLeavesNothingFlying) {
     struct Case {
         int levels;

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/lives/LifeController.h"
@@ -23,7 +24,7 @@ SeasonPassManager::SeasonPassManager(
     Infrastructure::TimeCyclesService& timeCyclesService, Level::LevelService& levelService,
     Events::LevelFinishEvent& levelFinishEvent, Scoring::ScoringVisualizeService* scoringVisualizeService,
     Economy::RewardApplyController& rewardApplyController, Economy::LifeController& lifeController,
-    PlayerProfile::PlayerProfileController& playerProfileController,
+    PlayerProfile::PlayerProfileController& playerProfileController, Infrastructure::ProgressSaver& saver,
     Infrastructure::AnalyticSender& analytics, const Social::AnalyticsContextCreator& analyticsContext)
     : config_(configProvider.Get<SeasonPassConfig>()),
       dateTimeService_(dateTimeService),
@@ -34,6 +35,7 @@ SeasonPassManager::SeasonPassManager(
       rewardApplyController_(rewardApplyController),
       lifeController_(lifeController),
       playerProfileController_(playerProfileController),
+      saver_(saver),
       analytics_(analytics, analyticsContext, rewardApplyController) {}
 
 void SeasonPassManager::Load(Infrastructure::Progress& progress) {
@@ -141,7 +143,9 @@ void SeasonPassManager::ScheduleCount(int count) {
 }
 
 void SeasonPassManager::ApplyScheduledCount() {
+    if (saveState_->scheduledCount == 0) return;
     saveState_->collectedCount += std::exchange(saveState_->scheduledCount, 0);
+    saver_.SaveSoon();  // only what was shown is paid when the month ends
 }
 
 // ---- The premium pass

@@ -17,6 +17,7 @@ namespace Infrastructure {
 class AnalyticSender;
 class ConfigProvider;
 class DateTimeService;
+class ProgressSaver;
 class TimeCyclesService;
 }  // namespace Infrastructure
 namespace Features::Economy {
@@ -50,7 +51,7 @@ public:
                       Economy::RewardApplyController& rewardApplyController,
                       Economy::LifeController& lifeController,
                       PlayerProfile::PlayerProfileController& playerProfileController,
-                      Infrastructure::AnalyticSender& analytics,
+                      Infrastructure::ProgressSaver& saver, Infrastructure::AnalyticSender& analytics,
                       const Social::AnalyticsContextCreator& analyticsContext);
 
     Engine::Event<SeasonPassStateType> OnStateChanged;
@@ -112,6 +113,7 @@ private:
     Economy::RewardApplyController& rewardApplyController_;
     Economy::LifeController& lifeController_;
     PlayerProfile::PlayerProfileController& playerProfileController_;
+    Infrastructure::ProgressSaver& saver_;
 
     SeasonPassAnalytics analytics_;
     SeasonPassState* saveState_ = nullptr;
