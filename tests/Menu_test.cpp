@@ -141,6 +141,19 @@ TEST_F(MenuTest, HasTabsThatFollowTheirScreens) {
     EXPECT_TRUE(Panel().IsToggled("button_play"));
 }
 
+// A popup may begin to open between press and release.
+TEST_F(MenuTest, NoTooltipPointsAtWhatAPopupCovers) {
+    using namespace Infrastructure;
+    auto isShown = [this] {
+        Tooltip* tooltip = game.Service<TooltipService>().TryGetTooltip(TooltipType::WhiteBlue);
+        tooltip->Show("Here", Panel().Object().Rectangle());
+        return tooltip->Object().IsActive();
+    };
+    EXPECT_TRUE(isShown());
+    game.Do("popup SettingsPopup");
+    EXPECT_FALSE(isShown());
+}
+
 TEST_F(MenuTest, AsksForARatingFromACertainLevelOn) {
     auto isAskedFrom = [&](int level) {
         game.UpdateRemoteTable("AdsConfig",

@@ -33,6 +33,7 @@ Tooltip::Tooltip(const Pieces& pieces)
 
 void Tooltip::Construct(const InputService& inputService, PopupService& popupService) {
     inputService_ = &inputService;
+    popupService_ = &popupService;
     popupOpens_ = popupService.OnChangeState.Subscribe([this](PopupBase&, PopupState state) {
         if (state == PopupState::BeginOpen && Object().IsActive()) Close();
     });
@@ -89,6 +90,7 @@ void Tooltip::Show(std::string text, TooltipFx fx) {
 }
 
 void Tooltip::Show(std::string text, const RectTransform& target, Vec2 offset, TooltipFx fx) {
+    if (popupService_->IsCovered(target.Object())) return ReleaseToPool();
     SetText(std::move(text));
     PlaceBeside(target, offset);
     Open(fx);
@@ -96,6 +98,7 @@ void Tooltip::Show(std::string text, const RectTransform& target, Vec2 offset, T
 
 void Tooltip::Show(std::span<SceneObject* const> pieces, const RectTransform& target, Vec2 offset,
                    TooltipFx fx) {
+    if (popupService_->IsCovered(target.Object())) return ReleaseToPool();
     bodyTxt_->Object().SetActive(false);
     contentRoot_->SetActive(true);
     SetPieces(pieces);

@@ -39,7 +39,8 @@ public:
     explicit Tooltip(const Pieces& pieces);
     void Construct(const InputService& inputService, PopupService& popupService);
 
-    // `offset` moves the bubble away from the target's edge.
+    // `offset` moves the bubble away from the target's edge. Nothing shows when a popup has begun to open over the
+    // target since it was touched.
     void Show(std::string text, const Engine::RectTransform& target, Engine::Vec2 offset = {0, 0},
               TooltipFx fx = {});
     // One at least, each a child of ContentRoot(), with a line between each two of a row. The other children
@@ -77,6 +78,7 @@ private:
     Engine::Ref<OpenCloseAnimator> openCloseAnimator_;
     std::vector<Engine::Ref<Engine::SceneObject>> delimiters_;
     const InputService* inputService_ = nullptr;
+    const PopupService* popupService_ = nullptr;
     Engine::Subscription closeClick_, popupOpens_;
 };
 
