@@ -70,9 +70,8 @@ TEST_F(ScoringTest, FliesWhatWasScheduledAndTellsWhenItHasLanded) {
     EXPECT_TRUE(all.IsDone());
 }
 
-// Several levels were won before a menu had time to show their points: each sum can be read, and so can the
-// factor that flies in.
-TEST_F(ScoringTest, TheSumsOfSeveralWinsStandApart) {
+// Several levels were won before a menu had time to show their points: each widget tells what it gets in one sum.
+TEST_F(ScoringTest, SeveralWinsBringOneSumToEachWidget) {
     Bring(WidgetId::SeasonPass, "12d");
     Bring(WidgetId::Competition, "3d");
     for (int win = 0; win < 7; ++win) {
@@ -80,14 +79,14 @@ TEST_F(ScoringTest, TheSumsOfSeveralWinsStandApart) {
         Scoring().Schedule(ScoringFeature::SeasonPass, 100);
     }
     Engine::Task<> all = Scoring().ExecuteScheduledAsync({});
-    game.Do("until text +50");
+    game.Do("until text +350");
     game.Run(0.3f);
     Shoot("scoring-many.png");
     std::vector<const Engine::Text*> words;
     for (const auto* sum :
          game.Service<Infrastructure::MainUIProvider>().CountersRoot().FindAllBelow<ScoringTextView>())
         std::ranges::copy(sum->Object().FindAllBelow<Engine::Text>(), std::back_inserter(words));
-    EXPECT_EQ(words.size(), 28u);
+    EXPECT_EQ(words.size(), 4u);
     for (const Engine::Text* one : words) {
         for (const Engine::Text* other : words) {
             const Engine::Vec2 apart(one->GetTransform().Position() - other->GetTransform().Position());

@@ -1,5 +1,7 @@
 #include "quarrow/live_events/scoring/ScoringVisualizeService.h"
 
+#include <map>
+
 #include "engine/base/Random.h"
 #include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskLoop.h"
@@ -23,10 +25,8 @@ using MainMenu::Widget;
 namespace {
 
 // Where the sum comes up, from the widget towards the middle of the screen, in units of the canvas.
-constexpr Vec2 TextBeside{230, 150};
+constexpr Vec2 TextBeside{440, 0};
 constexpr float FactorBeside = 190;
-// What a sum and its factor need.
-constexpr Vec2 TextRoom{360, 88};
 
 }  // namespace
 
@@ -47,14 +47,16 @@ bool ScoringVisualizeService::IsScheduled(ScoringFeature feature) const {
 Task<> ScoringVisualizeService::ExecuteScheduledAsync(CancellationToken token) {
     if (scheduledTasks_.empty()) co_return;
     co_await UnscaledSeconds(config_.Data().animationsBeginDelay, token);
-    textPlaces_.clear();
     std::vector<Task<>> playing;
+    // The wins of a feature fly one by one; what they are worth together stands there once.
+    std::map<ScoringFeature, int32_t> sums;
+    for (const ScoringScheduleTask& task : scheduledTasks_) sums[task.feature] += task.addScore;
     for (const ScoringScheduleTask& task : std::exchange(scheduledTasks_, {}))
-        playing.push_back(PlayAsync(task, token));
+        playing.push_back(PlayAsync(task, std::exchange(sums[task.feature], 0), token));
     co_await WhenAll(std::move(playing));
 }
 
-Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, CancellationToken token) {
+Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, int32_t sum, CancellationToken token) {
     const ScoringVisualizeData& settings = config_.Data();
     const ScoringConfigData* row = config_.Find(task.feature);
     if (!row) {
@@ -73,10 +75,9 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, Cancellation
     };
     if (row->startDelay > 0) co_await UnscaledSeconds(row->startDelay, token);
     if (!widget) co_return;
-    if (ScoringTextView* text = poolService_.Get<ScoringTextPool>().TryGetItem())
-        text->Show(FreeTextPlace(beside(TextBeside), beside(TextRoom) - beside({0, 0})), task.addScore,
-                   WinStreak::RewardMultiplier(winStreakStateController_), FactorBeside * inwards.x, settings,
-                   poolService_.Get<Pool::ParticlesPool>());
+    if (ScoringTextView* text = sum > 0 ? poolService_.Get<ScoringTextPool>().TryGetItem() : nullptr)
+        text->Show(beside(TextBeside), sum, WinStreak::RewardMultiplier(winStreakStateController_),
+                   FactorBeside * inwards.x, settings, poolService_.Get<Pool::ParticlesPool>());
 
     std::vector<Task<>> flights;
     const Vec2 &min = settings.minSpawnPosition, &max = settings.maxSpawnPosition;
@@ -92,20 +93,6 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, Cancellation
             Pool::PoolableParticleType::CurrencyCountSparks))
         sparks->GetTransform().SetPosition(widget->IconPosition());
     OnComplete.Raise(task.feature);
-}
-
-// The sums of several wins come up at once. All but the first stand in a list, further in.
-Vec2 ScoringVisualizeService::FreeTextPlace(Vec2 place, Vec2 room) {
-    auto inTheWay = [&] {
-        return std::ranges::find_if(textPlaces_, [&](Vec2 other) {
-            const Vec2 apart = glm::abs((place - other) / room);
-            return std::max(apart.x, apart.y) < 0.99f;
-        });
-    };
-    if (inTheWay() != textPlaces_.end()) place.x += room.x;
-    for (auto other = inTheWay(); other != textPlaces_.end(); other = inTheWay()) place.y = other->y - room.y;
-    textPlaces_.push_back(place);
-    return place;
 }
 
 Task<> ScoringVisualizeService::FlyAsync(ScoringFeature feature, Widget& target, Vec2 from,

@@ -56,10 +56,9 @@ private:
         ScoringFeature feature;
         int32_t addScore;
     };
-    Engine::Task<> PlayAsync(ScoringScheduleTask task, Engine::CancellationToken token);
+    Engine::Task<> PlayAsync(ScoringScheduleTask task, int32_t sum, Engine::CancellationToken token);
     Engine::Task<> FlyAsync(ScoringFeature feature, MainMenu::Widget& widget, Engine::Vec2 from,
                             Engine::CancellationToken token);
-    Engine::Vec2 FreeTextPlace(Engine::Vec2 place, Engine::Vec2 room);
 
     const Infrastructure::Pool::PoolService& poolService_;
     const WinStreak::WinStreakStateController* winStreakStateController_;
@@ -67,7 +66,6 @@ private:
     const ScoringVisualizeConfig& config_;
     Engine::Random& random_;
     std::vector<ScoringScheduleTask> scheduledTasks_;
-    std::vector<Engine::Vec2> textPlaces_;  // of those that play together
 };
 
 }  // namespace Features::Scoring
