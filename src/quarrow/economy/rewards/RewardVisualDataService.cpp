@@ -163,6 +163,16 @@ Engine::Task<> RewardVisualDataService::PlayFloatingIconsAsync(RewardContainerVi
     const std::vector<RewardItemVisualData> items = containerData.GetAllItems();
     const int count = static_cast<int>(items.size());
     const Engine::Vec2 unit = CanvasHelper::GetCorrectiveCoefficients(uiProvider_.OverPopupRoot());
+    // All of them within the screen, wherever they come from.
+    const Engine::Rect screen = uiProvider_.OverPopupRoot().Rectangle().WorldRect();
+    constexpr float Room = 110;  // half an icon and its number
+    float left = 1e9f, right = -1e9f;
+    for (int i = 0; i < count; ++i) {
+        const float x = startPosition.x + unit.x * animations_.PlaceOf(i, count).x;
+        left = std::min(left, x), right = std::max(right, x);
+    }
+    startPosition.x += std::max(0.0f, screen.min.x + unit.x * Room - left) -
+                       std::max(0.0f, right - (screen.Max().x - unit.x * Room));
     BroSequence& flights = BroTween::Sequence().SetUpdate(true);
     float start = 0;
     for (int i = 0; i < count; ++i) {
