@@ -15,6 +15,7 @@ Engine::Task<> MissionWidgetController::InitializeAsync(std::function<void()> op
                                                         Engine::CancellationToken token) {
     if (!manager_.CanShowWidget()) co_return;
     open_ = std::move(open);
+    haveUnclaimedMission_ = manager_.HasUnclaimedMission();
     Show(co_await widgetManager_.GetOrAddWidgetAsync(
         {.id = WidgetId::Missions, .asset = manager_.CurrentCycle()->widgetGuid}, std::move(token)));
     subscriptions_ += manager_.OnReset.Subscribe([this] { tasks_.Run(RecreateAsync()); });
