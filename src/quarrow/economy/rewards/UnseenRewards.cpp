@@ -128,6 +128,7 @@ Task<> UnseenRewards::PresentAsync(const UnseenReward& reward, CancellationToken
         co_return;
     }
     co_await UntilClosed(popup, token);
+    popupService_.HoldTaps();  // a second tap on the page must not use a booster that lay under it
 }
 
 }  // namespace Features::Economy
