@@ -40,7 +40,9 @@ void WriteThrough(const fs::path& path, std::string_view text) {
 class FolderFiles final : public Files {
 public:
     explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {
-        ::unlink((folder_ / Draft).c_str());  // a program that was killed may have left it
+        for (const std::string& path : List("")) {
+            if (path.ends_with(Draft)) ::unlink((folder_ / path).c_str());  // of a program that was killed
+        }
     }
 
     bool Exists(const std::string& path) const override {
@@ -73,11 +75,13 @@ public:
 
     void Write(const std::string& path, std::string_view text) override {
         fs::create_directories((folder_ / path).parent_path());
+        const std::string draft =
+            path + Draft;  // on the same disk, also where a folder is a link to another one
         try {
-            WriteThrough(folder_ / Draft, text);
-            Move(Draft, path);
+            WriteThrough(folder_ / draft, text);
+            Move(draft, path);
         } catch (...) {
-            ::unlink((folder_ / Draft).c_str());  // half a file only takes the room that others need
+            ::unlink((folder_ / draft).c_str());  // half a file only takes the room that others need
             throw;
         }
     }
@@ -100,8 +104,7 @@ public:
     void Delete(const std::string& path) override { fs::remove(folder_ / path); }
 
 private:
-    // One name is enough: a program has its folder to itself and writes from one thread.
-    static constexpr const char* Draft = "unfinished";
+    static constexpr const char* Draft = ".unfinished";
     fs::path folder_;
 };
 
