@@ -30,9 +30,13 @@ using namespace Infrastructure;
 namespace EditKeys = LocKeys::PlayerProfileEditPopup;
 
 struct ProfileNews {
-    int32_t count = 0;  // of changes that the server hasn't learned of
+    int32_t count = 0;       // of changes that the server hasn't learned of
+    bool isSending = false;  // a change of the player's whose answer hasn't come
 
-    static constexpr auto Fields() { return Engine::FieldList(Engine::Field("count", &ProfileNews::count)); }
+    static constexpr auto Fields() {
+        return Engine::FieldList(Engine::Field("count", &ProfileNews::count),
+                                 Engine::Field("sending", &ProfileNews::isSending, Engine::LeaveOutEmpty));
+    }
 };
 
 PlayerProfileController::PlayerProfileController(
@@ -85,6 +89,8 @@ void PlayerProfileController::Initialize() {
             if (reward.goldProfile) SetGoldProfileAvailable(true);
         });
     subscriptions_ += widget_.OnClick().Subscribe([this] { tasks_.Run(OpenOwnProfilePopupAsync()); });
+    // The game has ended before the server's answer: it may have taken what isn't saved here.
+    if (std::exchange(news_->isSending, false)) ++news_->count;
     if (news_->count > 0) telling_.Run(TellOthersAsync());
 }
 
@@ -213,7 +219,9 @@ Engine::Task<RemoteSaveStatus> PlayerProfileController::TrySaveProfileAsync(Play
         ShowAlert(EditKeys::InvalidNameAlert);
         co_return RemoteSaveStatus::ExplicitName;
     }
+    news_->isSending = true;
     const RemoteSaveStatus status = co_await SaveToRemoteAsync(edited);
+    news_->isSending = false;
     if (status != RemoteSaveStatus::Success) {
         status == RemoteSaveStatus::Fail ? ShowSaveFailed() : ShowAlert(EditKeys::ExplicitNameAlert);
         TellOthers();
