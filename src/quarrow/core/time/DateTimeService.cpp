@@ -76,7 +76,8 @@ bool DateTimeService::IsSurelyAhead(DateTime date) const {
 }
 
 bool DateTimeService::IsTimeOnItsWay() const {
-    return !isSynced_ && syncInProcess_ && frameClock_.UnscaledTime() - askedTime_ < Patience;
+    return !isSynced_ && (syncInProcess_ || areNamesMissing_) &&
+           frameClock_.UnscaledTime() - askedTime_ < Patience;
 }
 
 double DateTimeService::TimeSinceLastSync() const {
@@ -121,9 +122,15 @@ Task<> DateTimeService::AskUntilSyncedAsync() {
     isOneAtATime_ = false;
     const auto servers = static_cast<double>(std::max<size_t>(ntpServers_.size(), 1));
     const auto pause = static_cast<float>(std::max(serviceData_.ntpServerCooldownSec / servers, 1.0));
-    while (true) {
+    for (float wait = 0.5f; true;) {
         co_await SyncNetworkTimeAsync({});
         if (isSynced_) co_return;
+        // The network has only just come up: nobody has been asked yet.
+        if (areNamesMissing_ && network_.IsReachable()) {
+            co_await Engine::UnscaledSeconds(wait);
+            wait = std::min(wait * 2, pause);
+            continue;
+        }
         isOneAtATime_ = network_.IsReachable();
         if (isOneAtATime_) co_await Engine::UnscaledSeconds(pause);
         co_await Engine::Until([this] { return network_.IsReachable(); });
@@ -164,6 +171,7 @@ Task<> DateTimeService::SyncNetworkTimeInternalAsync(CancellationToken token) {
 }
 
 Task<bool> DateTimeService::AskServersAsync(CancellationToken token) {
+    areNamesMissing_ = false;
     for (NtpServer& server : ntpServers_) {
         token.ThrowIfCancelled();
         if (!network_.IsReachable()) break;
@@ -174,6 +182,10 @@ Task<bool> DateTimeService::AskServersAsync(CancellationToken token) {
         if (time) {
             TakeServerTime(server, *time);
             co_return true;
+        }
+        if (!cachedDns_.contains(server.address)) {
+            server.nextRequest = now;
+            areNamesMissing_ = true;
         }
         if (serviceData_.showLogs) Log::Info("{}: NTP request to \"{}\" failed.", Tag, server.address);
         if (isOneAtATime_) break;

@@ -131,7 +131,8 @@ private:
     bool isSynced_ = false;
     bool syncInProcess_ = false;
     bool isInit_ = false;
-    bool isOneAtATime_ = false;  // no server has answered, and they are asked in turn
+    bool areNamesMissing_ = false;  // of a server that could have been asked
+    bool isOneAtATime_ = false;     // no server has answered, and they are asked in turn
 
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;
