@@ -112,7 +112,10 @@ void TimeCyclesService::RefreshTimersState() {
         DateTime& next = SavedDate(item->configData.cycleType);
         // A later date was reckoned while the device's clock was ahead. Nobody is told: the cycle that runs
         // is the right one. One that began only a moment early isn't begun again.
-        if (isTrusted && next > NextDate(item->configData, now.AddSeconds(DateTimeService::Moment)))
+        // One that the table has since put on another day comes as it was told.
+        const bool isOfTable = NextDate(item->configData, next.AddSeconds(-1)) == next;
+        if (isTrusted && next > NextDate(item->configData,
+                                         now.AddSeconds(isOfTable ? DateTimeService::Moment : 7 * 86400)))
             next = NextDate(item->configData, now);
         item->Reset(next, std::max(0.0, next - now));
     }
