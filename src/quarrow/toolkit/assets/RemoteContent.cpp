@@ -179,7 +179,7 @@ Task<> RemoteContent::InstallAsync(File file, CancellationToken token) {
 Task<> RemoteContent::FetchMissingAsync(std::string path, CancellationToken token) {
     if (clock_.UnscaledTime() < silentUntil_)
         throw std::runtime_error("the server had no answer a moment ago");
-    if (!Find(catalog_, path)) catalog_ = co_await FetchCatalogAsync(token);
+    catalog_ = co_await FetchCatalogAsync(token);
     if (const File* file = Find(catalog_, path)) co_await InstallAsync(*file, token);
 }
 

@@ -266,5 +266,18 @@ TEST_F(RemoteContentTest, ALevelThatIsPublishedWhileTheGameRunsIsFound) {
     EXPECT_EQ(LevelOne(), "new");
 }
 
+TEST_F(RemoteContentTest, ALevelThatIsPublishedAnewWhileTheGameRunsIsFound) {
+    published->Write("levels/one.json", "first");
+    auto files = FilesInFolder(device);
+    RemoteContent remote(network, *files, clock);
+    refused = "one.json";
+    StartWith(remote);
+    refused = "";
+    published->Write("levels/one.json", "second");
+    clock.BeginFrame(60);
+    AskFor(remote);
+    EXPECT_EQ(LevelOne(), "second");
+}
+
 }  // namespace
 }  // namespace Infrastructure
