@@ -122,48 +122,48 @@ private:
     size_t next_ = 0;
 };
 
-// Weights of the finer and the coarser parts of a picture, each as its distance from the one before.
-void SkipWeights(BitReader& bits, int count) {
-    for (uint32_t weight = 8; count > 0 && weight != 0; --count) {
+// scaling_list, 7.3.2.1.1.1 in the standard of H.264: each value as its distance from the one before.
+void SkipScalingList(BitReader& bits, int size) {
+    for (uint32_t scale = 8; size > 0 && scale != 0; --size) {
         const uint32_t distance = bits.Number();  // odd ones lead up, even ones down
-        weight = (distance % 2 ? weight + distance / 2 + 1 : weight - distance / 2) & 255;
+        scale = (distance % 2 ? scale + distance / 2 + 1 : scale - distance / 2) & 255;
     }
 }
 
-// The longer side of the pictures that such a unit sets up.
+// The longer side of the pictures that such a unit sets up; field by field as in 7.3.2.1.1 of the standard.
 uint64_t LongestSideOf(std::string_view rowSetup) {
     BitReader bits(rowSetup);
-    bits.Bits(8);
-    const uint32_t profile = bits.Bits(8);
-    bits.Bits(16);
-    bits.Number();
-    // The three oldest profiles have one kind of colours, and no weights.
+    bits.Bits(8);                           // the unit's kind
+    const uint32_t profile = bits.Bits(8);  // profile_idc
+    bits.Bits(16);                          // constraint flags, level_idc
+    bits.Number();                          // seq_parameter_set_id
+    // The three oldest profiles have one kind of colours, and no scaling lists.
     if (profile != 66 && profile != 77 && profile != 88) {
-        const bool isFullColor = bits.Number() == 3;
-        if (isFullColor) bits.Bits(1);
-        bits.Number();
-        bits.Number();
-        bits.Bits(1);
-        const bool hasWeights = bits.Bits(1);
-        for (int i = 0; hasWeights && i < (isFullColor ? 12 : 8); ++i) {
-            if (bits.Bits(1)) SkipWeights(bits, i < 6 ? 16 : 64);
+        const bool isFullColor = bits.Number() == 3;  // chroma_format_idc
+        if (isFullColor) bits.Bits(1);                // separate_colour_plane_flag
+        bits.Number();                                // bit_depth_luma_minus8
+        bits.Number();                                // bit_depth_chroma_minus8
+        bits.Bits(1);                                 // qpprime_y_zero_transform_bypass_flag
+        const bool hasScaling = bits.Bits(1);         // seq_scaling_matrix_present_flag
+        for (int i = 0; hasScaling && i < (isFullColor ? 12 : 8); ++i) {
+            if (bits.Bits(1)) SkipScalingList(bits, i < 6 ? 16 : 64);
         }
     }
-    bits.Number();
-    const uint32_t order = bits.Number();  // how the order of pictures is told
-    if (order == 0) bits.Number();
-    if (order == 1) {
-        bits.Bits(1);
-        bits.Number();
-        bits.Number();
-        for (uint32_t count = bits.Number(); count > 0; --count) bits.Number();
+    bits.Number();                             // log2_max_frame_num_minus4
+    const uint32_t orderKind = bits.Number();  // pic_order_cnt_type
+    if (orderKind == 0) bits.Number();         // log2_max_pic_order_cnt_lsb_minus4
+    if (orderKind == 1) {
+        bits.Bits(1);   // delta_pic_order_always_zero_flag
+        bits.Number();  // offset_for_non_ref_pic
+        bits.Number();  // offset_for_top_to_bottom_field
+        for (uint32_t count = bits.Number(); count > 0; --count) bits.Number();  // offset_for_ref_frame
     }
-    bits.Number();
-    bits.Bits(1);
+    bits.Number();  // max_num_ref_frames
+    bits.Bits(1);   // gaps_in_frame_num_value_allowed_flag
     constexpr uint64_t Block = 16;
-    const uint64_t width = (bits.Number() + uint64_t(1)) * Block;
-    const uint64_t height = (bits.Number() + uint64_t(1)) * Block;
-    const bool isWhole = bits.Bits(1);  // else each picture comes in two halves
+    const uint64_t width = (bits.Number() + uint64_t(1)) * Block;   // pic_width_in_mbs_minus1
+    const uint64_t height = (bits.Number() + uint64_t(1)) * Block;  // pic_height_in_map_units_minus1
+    const bool isWhole = bits.Bits(1);  // frame_mbs_only_flag: else each picture comes in two halves
     return std::max(width, isWhole ? height : height * 2);
 }
 
