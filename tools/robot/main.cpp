@@ -32,7 +32,7 @@ constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
 
   brisk      plays so many new games of so many levels (20) as a player in a hurry does, and tells what got
              stuck, crashed or was paid twice; each game with a seed of its own, from SEED (1) on. Small levels
-                          in place of the shipped ones leave more of the time for everything around them
+             in place of the shipped ones leave more of the time for everything around them
 
   level, ... begins so many short rounds in the last seconds of a level, a day, a race or a season, each in a new
              game, and tells what was lost, paid twice or led nowhere

@@ -1,4 +1,4 @@
-// The reward for a run of won levels: after enough of them the hole moves at its super speed, in every level,
+// The reward for won levels, in a row or not: after enough of them the hole moves at its super speed, in every level,
 // until one is lost.
 #pragma once
 
