@@ -233,6 +233,21 @@ TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {
     game.Do("until popup PreBoostersPopup");
 }
 
+// The others have played on since the player last looked.
+TEST_F(CompetitionTest, TheLastTableIsTheServers) {
+    Win();
+    SpendAway(3);
+    const auto& server = game.Service<Features::Social::SocialService>();
+    const auto page = game.Await(server.Client().ListLeaderboardRecordsAroundOwnerAsync(
+        *server.Session(), "competition", server.GetPlayerId(), 20,
+        static_cast<int64_t>(Race().State().endDate.UnixSeconds())));
+    ASSERT_EQ(page.records.size(), 20u);
+    EXPECT_EQ(page.records[19].score, 10) << "the player's";
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionFinishPopup");
+    for (size_t row : {16, 17, 18}) game.Do(fmt::format("until text \"{}\" 1", page.records[row].score));
+}
+
 TEST_F(CompetitionTest, ThePrizeIsToldOfAlsoAfterALostAnswer) {
     Win();
     WinTheRace();

@@ -281,9 +281,14 @@ LeaderBoardStateDto CompetitionManager::GetLeaderboardPositionsState() {
 }
 
 Task<LeaderBoardStateDto> CompetitionManager::GetLeaderboardPositionsStateAsync(CancellationToken token) {
-    if (state_->leaderboardName.empty()) co_return LeaderBoardStateDto{};
-    co_await leaderboardService_.ListLeaderboardRecordsAroundOwnerAsync(
-        state_->leaderboardName, config_.Feature().leaderboardCount, token);
+    const std::string name = state_->leaderboardName;
+    const int count = config_.Feature().leaderboardCount;
+    if (name.empty()) co_return LeaderBoardStateDto{};
+    if (Is(FinishedTime)) {
+        co_await leaderboardService_.ListFinalRecordsAsync(name, count, state_->endDate, token);
+    } else {
+        co_await leaderboardService_.ListLeaderboardRecordsAroundOwnerAsync(name, count, token);
+    }
     LeaderBoardStateDto board = GetLeaderboardPositionsState();
     TellOfStart(board);
     co_return board;

@@ -163,7 +163,8 @@ Task<> CompetitionWidgetController::AskServerAsync() {
         co_await Engine::Until([this] { return !manager_.IsEntering(); });
     } else {
         co_await manager_.ResyncTimeTillResetByServerAsync({});
-        if (manager_.Is(InProgress)) co_await manager_.GetLeaderboardPositionsStateAsync({});
+        if (manager_.Is(InProgress) || manager_.Is(FinishedTime))
+            co_await manager_.GetLeaderboardPositionsStateAsync({});
     }
 }
 

@@ -28,12 +28,15 @@ Engine::Task<std::optional<GameServer::Model::LeaderboardState>> LeaderboardClie
 
 Engine::Task<std::optional<GameServer::ApiLeaderboardRecordList>>
 LeaderboardClient::ListLeaderboardRecordsAroundOwnerAsync(std::string name, int limit,
-                                                          CancellationToken token) {
+                                                          CancellationToken token,
+                                                          std::optional<Engine::DateTime> end) {
     if (!co_await socialService_.TryAuthenticateAsync(token)) co_return std::nullopt;
+    std::optional<int64_t> expiry;
+    if (end) expiry = static_cast<int64_t>(end->UnixSeconds());
     try {
         const GameServer::Session& session = *socialService_.Session();
         co_return co_await socialService_.Client().ListLeaderboardRecordsAroundOwnerAsync(
-            session, name, session.userId, limit, {}, {}, token);
+            session, name, session.userId, limit, expiry, {}, token);
     } catch (const std::exception&) {
         socialService_.ReportFailure("LeaderboardClient", "List Leaderboard Records Around Owner " + name);
         co_return std::nullopt;

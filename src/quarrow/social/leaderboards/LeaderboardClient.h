@@ -15,8 +15,10 @@ public:
 
     Engine::Task<std::optional<GameServer::Model::LeaderboardState>> GetLeaderboardStateAsync(
         std::string name, Engine::CancellationToken token);
+    // Of the generation that ended at that time, or of the one that runs.
     Engine::Task<std::optional<GameServer::ApiLeaderboardRecordList>> ListLeaderboardRecordsAroundOwnerAsync(
-        std::string name, int limit, Engine::CancellationToken token);
+        std::string name, int limit, Engine::CancellationToken token,
+        std::optional<Engine::DateTime> end = {});
     // True also when the player has joined before.
     Engine::Task<bool> JoinLeaderboardAsync(std::string name, Engine::CancellationToken token);
     // Answers with all points that the player has now.

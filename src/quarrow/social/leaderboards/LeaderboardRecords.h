@@ -61,8 +61,9 @@ struct LeaderboardRecords {
     int64_t leaderboardGeneration = -1;
     // Of this run: after a start the page is asked for anew.
     bool isScoreSent = false;
+    bool isFinal = false;  // the generation had ended
     Engine::DateTime nextUpdateDate;
-    static constexpr size_t NotSaved = 2;  // these two
+    static constexpr size_t NotSaved = 3;  // these three
 
     // Null when the server's page does not hold the player.
     LeaderboardRecord* PlayerRecord() {

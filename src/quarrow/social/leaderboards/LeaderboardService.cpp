@@ -229,6 +229,21 @@ Engine::Task<const LeaderboardRecords*> LeaderboardService::ListLeaderboardRecor
     co_return Records(name);
 }
 
+Engine::Task<const LeaderboardRecords*> LeaderboardService::ListFinalRecordsAsync(std::string name, int limit,
+                                                                                  Engine::DateTime end,
+                                                                                  CancellationToken token) {
+    const LeaderboardRecords* last = co_await ListLeaderboardRecordsAroundOwnerAsync(name, limit, token);
+    const LeaderboardState* state = State(name);
+    if (!state || state->nextTick <= end || (last && last->isFinal)) co_return last;
+    const auto page = co_await client_.ListLeaderboardRecordsAroundOwnerAsync(name, limit, token, end);
+    // The next generation, once joined, has a page of its own.
+    if (page && !page->records.empty() && !State(name)->IsUserJoinedToLeaderboard()) {
+        CacheRecords(name, *page);
+        Records(name)->isFinal = true;
+    }
+    co_return Records(name);
+}
+
 void LeaderboardService::CacheRecords(const std::string& name,
                                       const GameServer::ApiLeaderboardRecordList& page) {
     const LeaderboardState& state = *State(name);

@@ -78,6 +78,10 @@ public:
     // The players around the player, best first, with all of the player's own points. Null when never seen.
     Engine::Task<const LeaderboardRecords*> ListLeaderboardRecordsAroundOwnerAsync(
         std::string name, int limit, Engine::CancellationToken token);
+    // The same, as it stood when the generation with that end was over. Without an answer the last one seen.
+    Engine::Task<const LeaderboardRecords*> ListFinalRecordsAsync(std::string name, int limit,
+                                                                  Engine::DateTime end,
+                                                                  Engine::CancellationToken token);
 
     // Whether the mailbox could be read, and the latest reward in it that wasn't claimed yet.
     struct RewardAnswer {
