@@ -152,11 +152,11 @@ TEST_F(MissionsTest, TheEndOfAnEventPaysWhatWasLeftBehindAndBeginsTheNext) {
     Count(3);
     game.Run(15);
     Missions().SetSlotClaimed(1, 0);
+    game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+    game.UntilScene("2_game");
     SpendAway(3);
     ASSERT_TRUE(Missions().IsFinishedTimeState());
     EXPECT_EQ(Amount(2), 3) << "it stays as it was";
-    game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
-    game.UntilScene("2_game");
     Coins().Set(CurrencyType::Coins, 0, "test");
     WinLevel();
     game.Do("until popup RewardApplyPopup");

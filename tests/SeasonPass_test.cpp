@@ -197,12 +197,14 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     Pass().ApplyScheduledCount();  // the player has looked at them
     WinPoints(7);                  // 20 for the last step, 50 for the bank
     Track().SetSlotClaimed(0, SlotViewType::Free);
+    game.Service<Infrastructure::SceneLoadController>().LoadGameScene();
+    game.UntilScene("2_game");
     SpendAway(40);
     EXPECT_TRUE(Pass().IsFinishedTime());
     WinPoints(1);
     EXPECT_EQ(Pass().State().scheduledCount, 70) << "nothing counts between two seasons";
 
-    PlayAndWin();
+    WinLevel();
     game.Do("until popup SeasonPassStartEndPopup");
     game.Run(1);
     Shoot("pass-end.png");
@@ -226,6 +228,21 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     EXPECT_EQ(Pass().State().collectedCount, 0);
     EXPECT_EQ(Premium(0), LockedByInApp);
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives);
+}
+
+// The phone has kept the game overnight, and the player goes on at once.
+TEST_F(SeasonPassTest, TheFirstLevelOfAMonthCounts) {
+    game.Do("pause");
+    game.Do(fmt::format("clock {}", static_cast<int>(Pass().GetTimeRest()) + 8 * 3600));
+    game.Do("resume");
+    game.Do("tap StartLevel");
+    game.Do("until popup PreBoostersPopup");
+    game.Run(1);
+    game.Do("tap PreBoostersPopup/Content/Tray/Start");
+    game.UntilScene("2_game");
+    WinLevel();
+    EXPECT_EQ(Pass().State().scheduledCount, 10);
+    game.Do("until popup SeasonPassStartEndPopup");
 }
 
 // Players set their phone's date forward for lives.

@@ -99,9 +99,7 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     co_await Show<SuperSpeedAnnouncement>(token);
     co_await ShowGainsAsync(untilPaid || untilTaught, token);
 
-    // What is over is paid and makes room for the next.
-    co_await Finish<SeasonPassMetaSceneController>(token);
-    co_await Finish<MissionMetaSceneController>(token);
+    CloseWhatIsOver();
     // From now on rewards are presented as they come.
     unseenRewards_.Run(WithAsync<UnseenRewards>(
         [token](auto& rewards) { return rewards.ShowAsTheyComeAsync(token); }, token));
@@ -148,6 +146,11 @@ bool MetaSceneFlow::IsAnythingOver() {
     return With<UnseenRewards>([](auto& rewards) { return !rewards.IsEmpty(); }) ||
            With<CompetitionUIController>(hasEnded) || With<SeasonPassMetaSceneController>(hasEnded) ||
            With<MissionMetaSceneController>(hasEnded);
+}
+
+void MetaSceneFlow::CloseWhatIsOver() {
+    With<SeasonPassMetaSceneController>([](auto& season) { season.ExecuteScheduledForced(); });
+    With<MissionMetaSceneController>([](auto& missions) { missions.ExecuteScheduledForced(); });
 }
 
 template <class T>

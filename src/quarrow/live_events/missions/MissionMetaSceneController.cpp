@@ -87,8 +87,8 @@ bool MissionMetaSceneController::IsForceActionsScheduled() const {
     return manager_.IsFeatureEnabled() && manager_.IsFinishedTimeState();
 }
 
-Task<> MissionMetaSceneController::ExecuteScheduledForcedAsync(CancellationToken) {
-    if (!IsForceActionsScheduled()) co_return;
+void MissionMetaSceneController::ExecuteScheduledForced() {
+    if (!IsForceActionsScheduled()) return;
     const std::string eventName = manager_.CurrentCycle() ? manager_.CurrentCycle()->eventNameKey : "";
     auto rewards = manager_.GetRewardController().ForceApplyAllUnclaimedRewards();
     manager_.StartNextCycle();

@@ -35,7 +35,7 @@ public:
     // An event's days are over.
     bool IsForceActionsScheduled() const;
     // Closes that event: pays the chests that were reached, and begins the next.
-    Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
+    void ExecuteScheduledForced();
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;

@@ -54,8 +54,8 @@ bool SeasonPassMetaSceneController::IsForceActionsScheduled() const {
     return manager_.IsFeatureEnabled() && manager_.IsFinishedTime();
 }
 
-Engine::Task<> SeasonPassMetaSceneController::ExecuteScheduledForcedAsync(Engine::CancellationToken) {
-    if (!IsForceActionsScheduled()) co_return;
+void SeasonPassMetaSceneController::ExecuteScheduledForced() {
+    if (!IsForceActionsScheduled()) return;
     auto unclaimed = manager_.ResetToProgressState();
     unseenRewards_.Add({.popup = std::string(Engine::ShortTypeName<SeasonPassStartEndPopup>())});
     if (unclaimed.bonusBank)

@@ -31,7 +31,7 @@ public:
     // The season's time is over.
     bool IsForceActionsScheduled() const;
     // Once the points have landed: ends that season, pays what was left behind, and begins the next.
-    Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
+    void ExecuteScheduledForced();
     // Greets a season that has begun.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
 
