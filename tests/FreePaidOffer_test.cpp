@@ -83,7 +83,7 @@ protected:
         game->Do("pause");
         game->Do("clock " + std::to_string(days * 86400));
         game->Do("resume");
-        game->Run(1.1f);
+        game->Run(2);  // the menu may start anew
     }
     void Tap(int step) {
         game->Do(fmt::format("tap \"Step {}\"", step));

@@ -227,9 +227,28 @@ TEST_F(MissionsTest, AnEventEndsWhileTheGameIsPlayed) {
     game.Do(fmt::format("clock {}", static_cast<int>(Missions().GetTimeRest()) - 20));
     game.Do("resume");
     game.Run(10);
-    EXPECT_FALSE(Missions().IsFinishedTimeState());
+    EXPECT_LT(Missions().GetTimeRest(), 20);
     game.Run(15);
-    EXPECT_TRUE(Missions().IsFinishedTimeState());
+    EXPECT_NEAR(Missions().GetTimeRest() / 3600, 48, 0.2) << "the next has begun";
+}
+
+// The phone has kept the game overnight. Some players look at the menu first, some play at once.
+TEST_F(MissionsTest, TheFirstLevelOfTheMorningCounts) {
+    for (float secondsInTheMenu : {3.0f, 0.0f}) {
+        game.Do("pause");
+        game.Do(fmt::format("clock {}", static_cast<int>(Missions().GetTimeRest()) + 8 * 3600));
+        game.Do("resume");
+        game.Run(secondsInTheMenu);
+        EXPECT_EQ(Missions().GetTimeRest() > 0, secondsInTheMenu > 0);
+        game.Do("tap StartLevel");
+        game.Do("until popup PreBoostersPopup");
+        game.Run(1);
+        game.Do("tap PreBoostersPopup/Content/Tray/Start");
+        game.UntilScene("2_game");
+        WinLevel();
+        EXPECT_EQ(Amount(1), 1);
+        game.Run(2);
+    }
 }
 
 TEST_F(MissionsTest, OnADayWithoutThemTheyLeaveTheMenu) {
@@ -254,7 +273,6 @@ TEST_F(MissionsTest, OnADayWithoutThemTheyLeaveTheMenu) {
     EXPECT_THROW(game.Do("tap MissionWidget"), CommandFailed);
     SpendAway(2);
     game.Run(2);
-    EXPECT_TRUE(Missions().IsFinishedTimeState());
     game.Do("tap MissionWidget");
 }
 

@@ -75,7 +75,7 @@ protected:
         game.Do("pause");
         game.Do("clock " + std::to_string(seconds));
         game.Do("resume");
-        game.Run(1.1f);
+        game.Run(2);  // the menu may start anew
     }
     void Open(const std::string& widget, const std::string& popup) {
         game.Do("tap " + widget);
@@ -187,7 +187,8 @@ TEST_F(OffersTest, ASuperDiscountComesForTwoDaysOfEachWeekAndIsTakenOnce) {
 
     SpendAway(4 * 86400);
     EXPECT_EQ(skin(), SuperDiscountSkinType::SkinType_2);
-    Open("SuperDiscountWidget", "SuperDiscountPopup");
+    Close("NoAdsPurchasePopup");
+    Expect("SuperDiscountPopup");
     Shoot("super-discount");
     SpendAway(86400 + 43200);
     game.Do("until closed SuperDiscountPopup");

@@ -264,7 +264,7 @@ TEST_F(SeasonPassTest, ABoughtPassEndsByTrustedTimeOnly) {
     game.Do("server up");
     SpendAway(1);  // and this time the date is right
     game.Run(10);
-    EXPECT_TRUE(Pass().IsFinishedTime());
+    EXPECT_EQ(Pass().State().startCountTimes, 2);
 }
 
 TEST_F(SeasonPassTest, SwitchingItOffTakesNothingFromItsBuyers) {

@@ -4,6 +4,7 @@
 #include "quarrow/core/scenes/SceneLoader.h"
 #include "quarrow/core/senses/AudioService.h"
 #include "quarrow/core/time/DateTimeService.h"
+#include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/currency_hud/CurrencyHudFxService.h"
 #include "quarrow/economy/currency_hud/CurrencyHudService.h"
 #include "quarrow/economy/rewards/UnseenRewards.h"
@@ -26,6 +27,7 @@
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/main_ui/InputUiService.h"
+#include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/TutorialTrigger.h"
@@ -74,7 +76,17 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     ShowDifficulty(Features::Level::LevelDifficulty::Default);
     Get<LoadScreenController>().Close(LoadScreenReason::LoadScene);
     AppLogComplete(SceneNames::Meta);
-    co_await ShowNewsAsync(std::move(token));
+
+    bool isNewDay = false;
+    const Engine::Subscription days =
+        Get<TimeCyclesService>().OnCycleReset.Subscribe([&](TimeCycleType) { isNewDay = true; });
+    co_await ShowNewsAsync(token);
+    // Events end and begin when the menu starts: it does so again for who has left it open overnight. A date that
+    // is wrong for a while ends nothing.
+    co_await Engine::Until([&] { return isNewDay && Get<DateTimeService>().TryGetServerTime().isTrusted; },
+                           token);
+    auto turn = co_await Get<FreeScreen>().WaitForTurnAsync(token);
+    Get<SceneLoadController>().LoadMetaScene();
 }
 
 void MetaSceneFlow::OnStartFailed(std::exception_ptr error) {
