@@ -133,7 +133,8 @@ Task<> DateTimeService::AskUntilSyncedAsync() {
         }
         isOneAtATime_ = network_.IsReachable();
         if (isOneAtATime_) co_await Engine::UnscaledSeconds(pause);
-        co_await Engine::Until([this] { return network_.IsReachable(); });
+        // Not each frame: it costs as much as the frame itself.
+        while (!network_.IsReachable()) co_await Engine::UnscaledSeconds(1);
     }
 }
 
