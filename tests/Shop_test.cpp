@@ -101,15 +101,19 @@ TEST_F(PurchaseTest, ArrivesOnceWhateverTheStoreDoes) {
 
 // The game is killed at any step. It is also installed anew now and then, but by nobody who has just bought the same
 // thing twice while the cloud was away: only the phone may know of the first.
-class ManyPurchasesTest : public PurchaseTest, public testing::WithParamInterface<bool> {};
-INSTANTIATE_TEST_SUITE_P(, ManyPurchasesTest, testing::Bool(),
-                         [](const auto& test) { return test.param ? "AndInstallations" : "OfTheSame"; });
+class ManyPurchasesTest : public PurchaseTest, public testing::WithParamInterface<std::tuple<bool, int>> {};
+// In pieces, so that they run side by side.
+INSTANTIATE_TEST_SUITE_P(, ManyPurchasesTest, testing::Combine(testing::Bool(), testing::Range(5, 9)),
+                         [](const auto& test) {
+                             return (std::get<0>(test.param) ? "AndInstallations" : "OfTheSame") +
+                                    std::to_string(std::get<1>(test.param));
+                         });
 
 TEST_P(ManyPurchasesTest, ArriveOnceEach) {
-    const bool isInstalledAnew = GetParam();
-    Engine::Random random(5);
+    const auto [isInstalledAnew, seed] = GetParam();
+    Engine::Random random(seed);
     const int before = Coins();
-    while (Store().PaidCount() < 1000) {
+    while (Store().PaidCount() < 250) {
         Store().HaveWhims(random.Next());
         const auto mood = static_cast<StoreMood>(random.Range(0, 9));
         const OfferId offer = std::array{OfferId::qw_coins_gold_1, OfferId::qw_coins_gold_2,
