@@ -3,7 +3,7 @@
 //     Completion<bool> answer;                       answer.SetResult(true);
 //     bool yes = co_await answer.Wait(token);        answer.SetError(error);
 //
-// AsyncGate: a lock with one place, taken by waiting. WhenAll and WhenAny: several tasks as one.
+// AsyncGate: a lock with one place, taken by waiting. WhenAll: several tasks as one.
 #pragma once
 
 #include <memory>
@@ -121,7 +121,5 @@ private:
 
 // Ends when all have ended, or with the first error; the others then end where they wait.
 Task<> WhenAll(std::vector<Task<>> tasks);
-// The index of the first one to end; the others end where they wait.
-Task<size_t> WhenAny(std::vector<Task<>> tasks);
 
 }  // namespace Engine

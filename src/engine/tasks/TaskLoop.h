@@ -3,6 +3,7 @@
 //     co_await NextFrame(token);
 //     co_await Seconds(0.3f, token);          // of game time; UnscaledSeconds in menus and the load screen
 //     co_await Until([&] { return done; }, token);
+//     co_await Until([&] { return done; }, 3, token);   // for three unscaled seconds at most
 //
 // A cancelled wait ends with OperationCancelled at the next tick. Everything runs on the main thread; other
 // threads hand their results over with Post.
@@ -11,6 +12,7 @@
 #include <coroutine>
 #include <cstdint>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -151,12 +153,17 @@ private:
 class [[nodiscard]] Until final : public Wait {
 public:
     explicit Until(std::function<bool()> condition, CancellationToken token = {})
-        : Wait(std::move(token)), condition_(std::move(condition)) {}
+        : Until(std::move(condition), std::numeric_limits<float>::infinity(), std::move(token)) {}
+    Until(std::function<bool()> condition, float longest, CancellationToken token = {})
+        : Wait(std::move(token)), condition_(std::move(condition)), left_(longest) {}
     bool await_ready() { return Wait::await_ready() || condition_(); }
-    bool IsOver(const FrameClock&) override { return condition_(); }
+    bool IsOver(const FrameClock& clock) override {
+        return condition_() || (left_ -= clock.UnscaledDelta()) <= 0;
+    }
 
 private:
     std::function<bool()> condition_;
+    float left_;
 };
 
 }  // namespace Engine

@@ -79,6 +79,22 @@ TEST_F(Tasks, AWaitDoesNotCountTheFrameInWhichItBegins) {
     EXPECT_EQ(heard, "over");
 }
 
+TEST_F(Tasks, AWaitForSomethingCanHaveALimit) {
+    bool isThere = false;
+    auto work = [&](float longest) -> Task<> {
+        co_await Until([&] { return isThere; }, longest);
+        heard += isThere ? "there " : "late ";
+    };
+    Task<> hasty = work(2), patient = work(4);
+    Frame(1);
+    EXPECT_EQ(heard, "");
+    Frame(1);
+    EXPECT_EQ(heard, "late ");
+    isThere = true;
+    Frame(1);
+    EXPECT_EQ(heard, "late there ");
+}
+
 TEST_F(Tasks, CancellationCarriesItsTokenAndRunsTheHandlers) {
     CancellationSource outer, other;
     CancellationSource linked({outer.Token(), other.Token()});
@@ -199,24 +215,16 @@ TEST_F(Tasks, TheGateLetsOneThroughAtATime) {
     EXPECT_EQ(heard, "aabbcc");
 }
 
-TEST_F(Tasks, AllAndAnyOfSeveral) {
+TEST_F(Tasks, AllOfSeveral) {
     auto after = [&](int frames, char mark) -> Task<> {
         Noisy local{heard};
         co_await Frames(frames);
         heard += mark;
     };
-    auto tasks = [&] {
-        std::vector<Task<>> list;
-        list.push_back(after(3, 'a'));
-        list.push_back(after(1, 'b'));
-        return list;
-    };
-    Task<size_t> any = WhenAny(tasks());
-    Frame();
-    EXPECT_EQ(any.Result(), 1u);
-    EXPECT_EQ(heard, "b~~");
-    heard.clear();
-    Task<> all = WhenAll(tasks());
+    std::vector<Task<>> tasks;
+    tasks.push_back(after(3, 'a'));
+    tasks.push_back(after(1, 'b'));
+    Task<> all = WhenAll(std::move(tasks));
     for (int i = 0; i < 3; ++i) Frame();
     EXPECT_TRUE(all.IsDone());
     EXPECT_EQ(heard, "b~a~");

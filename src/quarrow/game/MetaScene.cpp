@@ -146,11 +146,9 @@ Engine::Task<> MetaSceneFlow::ShowGainsAsync(bool areTapsHeld, Engine::Cancellat
 }
 
 Engine::Task<> MetaSceneFlow::ShowRewardTrackAsync(Engine::CancellationToken token) {
-    constexpr double LongestWait = 3.6;
-    const auto& clock = Get<Engine::FrameClock>();
-    const double end = clock.UnscaledTime() + LongestWait;
+    constexpr float LongestWait = 3.6f;
     rewardTrack_.Run(Show<RewardTrackUiController>(token));
-    co_await Engine::Until([&] { return rewardTrack_.IsIdle() || clock.UnscaledTime() >= end; }, token);
+    co_await Engine::Until([this] { return rewardTrack_.IsIdle(); }, LongestWait, token);
 }
 
 bool MetaSceneFlow::IsAnythingOver() {

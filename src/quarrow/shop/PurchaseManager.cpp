@@ -1,7 +1,6 @@
 #include "quarrow/shop/PurchaseManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/tasks/Completion.h"
 #include "engine/tasks/TaskLoop.h"
 #include "engine/ui/UiSystem.h"
 #include "quarrow/core/localization/TextOf.h"
@@ -59,16 +58,12 @@ void Replace(std::vector<TNPurchasedProduct>& purchases, const TNPurchasedProduc
     purchases.push_back(purchase);
 }
 
-Engine::Task<> LoseConnectionAfter(float seconds) {
-    co_await Engine::UnscaledSeconds(seconds);
-    throw TNBillingError(TNBillingErrorType::NoInternet, "The store doesn't answer.");
-}
 // A silent store counts as one that can't be reached.
-Engine::Task<> InTime(Engine::Task<> answer, float seconds = StoreSeconds) {
-    std::vector<Engine::Task<>> ends;
-    ends.push_back(std::move(answer));
-    ends.push_back(LoseConnectionAfter(seconds));
-    co_await Engine::WhenAny(std::move(ends));
+template <class T>
+Engine::Task<T> InTime(Engine::Task<T> answer, float seconds = StoreSeconds) {
+    co_await Engine::Until([&] { return answer.IsDone(); }, seconds);
+    if (!answer.IsDone()) throw TNBillingError(TNBillingErrorType::NoInternet, "The store doesn't answer.");
+    co_return answer.Result();
 }
 
 }  // namespace
@@ -268,16 +263,12 @@ void PurchaseManager::DeliverWaiting() {
     tasks_.Run(DeliverWaitingAsync());
 }
 
-Engine::Task<> PurchaseManager::FetchWaitingAsync(std::vector<TNPurchasedProduct>& waiting) {
-    waiting = co_await store_.GetNonConfirmedProducts();
-}
-
 Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
     if (!HasStore()) co_return;
     co_await cloudSave_.UntilSettledAsync({});
     std::vector<TNPurchasedProduct> waiting;
     try {
-        co_await InTime(FetchWaitingAsync(waiting));
+        waiting = co_await InTime(store_.GetNonConfirmedProducts());
     } catch (const TNBillingError& error) {
         if (!std::exchange(isStoreAway_, true))
             analyticSender_.SendEvent("c_iap_get_nonconfirmed_error", {.extra1 = error.what()});
@@ -357,11 +348,9 @@ void PurchaseManager::LookAgainLater() {
 
 Engine::Task<> PurchaseManager::LookAgainLaterAsync() {
     willLookAgain_ = true;
-    Engine::CancellationSource pause;
-    pause.CancelAfter(untilNextLook_.Next());
     // Once the cloud answers again, what waits for it is confirmed at once.
     const bool isCloudAway = cloudSave_.IsAway();
-    co_await Engine::Until([&] { return pause.IsCancelled() || (isCloudAway && !cloudSave_.IsAway()); });
+    co_await Engine::Until([&] { return isCloudAway && !cloudSave_.IsAway(); }, untilNextLook_.Next());
     willLookAgain_ = false;
     DeliverWaiting();
 }

@@ -89,7 +89,6 @@ private:
     Engine::Task<> AwaitEarlierAsync();
     void DeliverWaiting();
     Engine::Task<> DeliverWaitingAsync();
-    Engine::Task<> FetchWaitingAsync(std::vector<TNPurchasedProduct>& waiting);
     // Delivers what a rule has held back, as soon as none does any more: see IOfferRule.
     Engine::Task<> DeliverRefusedAsync();
     // Gives it, if that wasn't done before.

@@ -26,9 +26,7 @@ Engine::JsonValue ConvertToJObject(std::string_view text);
 template <class T>
 Engine::Task<T> TimeoutAfter(Engine::Task<T> task, float seconds,
                              std::string message = "The operation has timed out.") {
-    const Engine::FrameClock& clock = Engine::TaskLoop::Current().Clock();
-    double end = clock.UnscaledTime() + seconds;
-    co_await Engine::Until([&] { return task.IsDone() || clock.UnscaledTime() >= end; });
+    co_await Engine::Until([&] { return task.IsDone(); }, seconds);
     if (!task.IsDone()) throw Exceptions::TimeoutException(message);
     co_return task.Result();
 }

@@ -140,9 +140,7 @@ Task<> CompetitionWidgetController::OpenByStateAsync() {
     constexpr float LongestWait = 1.5f;  // then what was last seen is shown
     const Request request(*this);
     if (server_.IsIdle()) server_.Run(AskServerAsync());
-    Engine::CancellationSource wait;
-    wait.CancelAfter(LongestWait);
-    co_await Engine::Until([this, &wait] { return server_.IsIdle() || wait.IsCancelled(); });
+    co_await Engine::Until([this] { return server_.IsIdle(); }, LongestWait);
     if (request.IsOvertaken()) co_return;
     if (manager_.Is(None)) {
         ShowAlert(isOnline_ ? LocKeys::Competition::AlertWait : LocKeys::Competition::AlertNoConnection);
