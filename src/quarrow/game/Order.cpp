@@ -71,6 +71,7 @@ constexpr std::string_view RunStartNames[] = {
     "CloudSaveService",
     "SocialService",
     "DateTimeService",
+    // Puts its dates right before the others limit theirs by them.
     "TimeCyclesService",
     "LeaderboardService",
     "SpriteAtlasService",

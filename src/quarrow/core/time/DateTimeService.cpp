@@ -75,6 +75,10 @@ bool DateTimeService::IsSurelyAhead(DateTime date) const {
     return isTrusted && date - now >= Moment;
 }
 
+void DateTimeService::Limit(DateTime& date, DateTime latest) const {
+    if (isSynced_) date = std::min(date, latest);
+}
+
 bool DateTimeService::IsTimeOnItsWay() const {
     return !isSynced_ && (syncInProcess_ || areNamesMissing_) &&
            frameClock_.UnscaledTime() - askedTime_ < Patience;

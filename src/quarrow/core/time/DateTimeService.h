@@ -9,8 +9,10 @@
 // `isTrusted` is false.
 //
 // So a device whose date is too late, as after an empty battery, can have the game save dates that lie years
-// ahead. A feature that keeps a date must limit it to what is possible: no day begins later than in a day, no
-// hour of endless lives ends later than in an hour.
+// ahead. A feature that keeps a date must limit it to what is possible, when it starts and whenever the right time
+// comes: no day begins later than in a day, no hour of endless lives ends later than in an hour.
+//
+//     dateTimeService.Limit(state.endDate, month->NextResetDate());
 #pragma once
 
 #include <map>
@@ -63,6 +65,8 @@ public:
     // Whether the date is still to come, by trusted time: then what a wrong clock has ended goes on. False in the
     // last moment.
     bool IsSurelyAhead(Engine::DateTime date) const;
+    // Once the time is trusted, a later date becomes `latest`: it was reckoned while the device's clock was ahead.
+    void Limit(Engine::DateTime& date, Engine::DateTime latest) const;
     // Asks again if the time is not trusted any more or the device's clock has drifted from it.
     void TimeResync();
     // The same; ends with the answer.
@@ -71,7 +75,7 @@ public:
     // as well.
     void SkipServerTime(double seconds) { lastServerNowUtc_ = lastServerNowUtc_.AddSeconds(seconds); }
 
-    // After every successful synchronisation.
+    // After every successful synchronisation. TimeCyclesService hears of it first, so its dates are right by then.
     Engine::Event<TimeChangeReason> OnChange;
 
     bool IsSynced() const { return isSynced_; }

@@ -142,6 +142,17 @@ TEST_F(TimeTest, ComesSoonAfterALongSilence) {
     }
 }
 
+// A phone whose date is behind would cut short what is right.
+TEST_F(TimeTest, LimitsADateByTheRightTimeAlone) {
+    const DateTime late(2030, 1, 1), latest(2026, 1, 8);
+    DateTime saved = late;
+    service.Limit(saved, latest);
+    EXPECT_EQ(saved, late);
+    Await(service.InitializeAsync({}));
+    service.Limit(saved, latest);
+    EXPECT_EQ(saved, latest);
+}
+
 TEST_F(TimeTest, ALongAbsenceNeedsANewAnswer) {
     interrupts.OnFocus(true);  // as every window's first
     Await(service.InitializeAsync({}));

@@ -129,7 +129,7 @@ void LavaQuestStateController::HealDates() {
     const int longest = std::max(config_.Feature().durationSec, config_.Feature().loseCdSec);
     if (state_->endDate - now > longest + Day) state_->endDate = now.AddSeconds(longest);
     if (const auto* day = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Daily))
-        state_->nextDailyReset = std::min(state_->nextDailyReset, day->NextResetDate());
+        dateTimeService_.Limit(state_->nextDailyReset, day->NextResetDate());
     if (CurrentState() == LQStateType::FinishedInRuntime && dateTimeService_.IsSurelyAhead(state_->endDate))
         SetState(LQStateType::Started);
 }

@@ -86,10 +86,9 @@ void RewardTrackStateController::InitCurrentRewardTrack() {
     }
 
     SetSteps(config_.GetRewards(track->id));
-    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    const DateTime now = dateTimeService_.TryGetServerTime().now;
     if (endDate <= now) return;  // a new day begins in a moment, and calls again
-    // A later end was reckoned while the device's clock was wrong.
-    if (isTrusted) saveState_->endDate = std::min(saveState_->endDate, endDate);
+    dateTimeService_.Limit(saveState_->endDate, endDate);
     if (saveState_->endDate < endDate) BeginTrack(endDate);
 }
 

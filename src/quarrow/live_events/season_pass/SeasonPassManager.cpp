@@ -90,10 +90,9 @@ void SeasonPassManager::InitCurrentState() {
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Monthly);
     if (!month || !IsUnlocked()) return;
     const DateTime endDate = month->NextResetDate();
-    const auto [now, isTrusted] = dateTimeService_.TryGetServerTime();
+    const DateTime now = dateTimeService_.TryGetServerTime().now;
     if (endDate <= now) return;  // the month itself begins anew in a moment, and calls again
-    // A later end was reckoned while the device's clock was wrong.
-    if (isTrusted) saveState_->endDate = std::min(saveState_->endDate, endDate);
+    dateTimeService_.Limit(saveState_->endDate, endDate);
     // The device's clock was ahead, and the menu hasn't closed the season yet.
     if (IsFinishedTime() && dateTimeService_.IsSurelyAhead(saveState_->endDate)) SetState(InProgress);
     if (saveState_->endDate >= endDate) return;

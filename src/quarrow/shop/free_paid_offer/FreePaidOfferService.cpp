@@ -43,14 +43,14 @@ void FreePaidOfferService::Initialize() {
         if (type == TimeCycleType::FreePaidOfferWeekly && IsUnlocked() && MayBeginWeek()) BeginWeek();
     });
     subscriptions_ += dateTimeService_.OnChange.Subscribe([this](auto) {
-        CorrectPaidUntil();
+        LimitPaidUntil();
         // A week that has begun and was held back. One that is about to begin is told of by OnCycleReset.
         const bool isHeldBack = state_->paidUntil && timeCycle_ && timeCycle_->TimeRest() > 0 &&
                                 timeCycle_->NextResetDate() > *state_->paidUntil;
         if (isHeldBack && MayBeginWeek()) BeginWeek();
     });
     timeCycle_ = timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::FreePaidOfferWeekly);
-    CorrectPaidUntil();
+    LimitPaidUntil();
     if (timeCycle_)
         subscriptions_ +=
             timeCycle_->OnSecondTick.Subscribe([this](double) { OnCycleSecondTick.Raise(TimeRest()); });
@@ -66,10 +66,9 @@ bool FreePaidOfferService::MayBeginWeek() const {
     return !state_->paidUntil || !CurrentStep() || dateTimeService_.HasSurelyPassed(*state_->paidUntil);
 }
 
-// A later end was reckoned while the device's clock was wrong.
-void FreePaidOfferService::CorrectPaidUntil() {
-    if (state_->paidUntil && timeCycle_ && dateTimeService_.TryGetServerTime().isTrusted)
-        state_->paidUntil = std::min(*state_->paidUntil, timeCycle_->NextResetDate());
+void FreePaidOfferService::LimitPaidUntil() {
+    if (state_->paidUntil && timeCycle_)
+        dateTimeService_.Limit(*state_->paidUntil, timeCycle_->NextResetDate());
 }
 
 void FreePaidOfferService::BeginWeek() {

@@ -72,7 +72,7 @@ private:
     int GetPresetId() const;
     void BeginWeek();
     bool MayBeginWeek() const;
-    void CorrectPaidUntil();
+    void LimitPaidUntil();
     void Send(std::string_view event, std::string extra) const;
 
     const FreePaidOfferConfig& config_;
