@@ -78,6 +78,7 @@ constexpr std::string_view RunStartNames[] = {
     "FirstLaunchHandler",
     "PurchaseOfferContainer",
     "PurchaseManager",
+    "StorePrices",
     "AppSettingsController",
     "HapticService",
     "AudioService",

@@ -1,16 +1,12 @@
 #include "quarrow/shop/PurchaseManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/tasks/TaskLoop.h"
-#include "engine/ui/UiSystem.h"
-#include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/systems/ProgressSaver.h"
-#include "quarrow/economy/rewards/TextKeys.h"
 #include "quarrow/publisher_sdk/AnalyticSender.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
-#include "quarrow/shop/PriceText.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/PurchaseState.h"
+#include "quarrow/shop/StoreCalls.h"
 #include "quarrow/social/account/AnalyticsContextCreator.h"
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 
@@ -18,35 +14,12 @@ namespace Infrastructure::PurchaseSystem {
 
 namespace {
 
-// Seconds to wait for the answer to a purchase, and for the lists of the store.
-constexpr float PurchaseSeconds = 30, StoreSeconds = 30;
+// Seconds to wait for the answer to a purchase.
+constexpr float PurchaseSeconds = 30;
 // The same for a confirmation: a player who buys the same again waits for it.
 constexpr float ConfirmSeconds = 5;
 // A store gives the money back for what isn't confirmed in three days, so the cloud isn't waited for longer.
 constexpr double LongestWithoutCloud = 86400;
-
-TNProductInfo ProductOf(const InAppData& offer) {
-    return {Engine::EnumName(offer.id), offer.productType};
-}
-
-// Stores may write a product in capitals. Nothing for what is not sold here.
-std::optional<OfferId> OfferOf(std::string product) {
-    std::ranges::transform(product, product.begin(), [](unsigned char c) { return std::tolower(c); });
-    return Engine::EnumFromName<OfferId>(product);
-}
-
-// One word for the screens, or a long price would break into two lines.
-std::string WithoutBreaks(std::string_view price) {
-    std::string word;
-    for (char c : price) {
-        if (c == ' ') {
-            word += "\u00A0";
-        } else {
-            word += c;
-        }
-    }
-    return word;
-}
 
 void Remove(std::vector<TNPurchasedProduct>& purchases, const TNPurchasedProduct& purchase) {
     std::erase_if(purchases, [&purchase](const TNPurchasedProduct& known) {
@@ -58,23 +31,13 @@ void Replace(std::vector<TNPurchasedProduct>& purchases, const TNPurchasedProduc
     purchases.push_back(purchase);
 }
 
-// A silent store counts as one that can't be reached.
-template <class T>
-Engine::Task<T> InTime(Engine::Task<T> answer, float seconds = StoreSeconds) {
-    co_await Engine::Until([&] { return answer.IsDone(); }, seconds);
-    if (!answer.IsDone()) throw TNBillingError(TNBillingErrorType::NoInternet, "The store doesn't answer.");
-    co_return answer.Result();
-}
-
 }  // namespace
 
-PurchaseManager::PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
-                                 PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
-                                 Features::Social::CloudSaveService& cloudSave,
+PurchaseManager::PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
+                                 ProgressSaver& saver, Features::Social::CloudSaveService& cloudSave,
                                  AnalyticSender& analyticSender,
                                  const Features::Social::AnalyticsContextCreator& analyticsContextCreator)
     : store_(store),
-      ui_(ui),
       purchaseOfferContainer_(purchaseOfferContainer),
       saver_(saver),
       cloudSave_(cloudSave),
@@ -84,13 +47,11 @@ PurchaseManager::PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& u
 Engine::Task<> PurchaseManager::InitializeAsync(Engine::CancellationToken token) {
     // From then on the SDK knows whether there is a store.
     co_await Engine::Until([this] { return store_.InitState() == EInitState::Done; }, token);
-    if (HasStore()) tasks_.Run(AskForPricesAsync());
 }
 
 void PurchaseManager::Deinitialize() {
     storeNews_.Dispose();
     tasks_.Clear();
-    products_.reset();
     awaited_ = 0;
     refused_.clear();
     unconfirmed_.clear();
@@ -114,52 +75,6 @@ void PurchaseManager::Track(const char* event, OfferId id, OpeningMethod opening
                                       .number2 = result,
                                       .extra1 = source,
                                       .extra2 = analyticsContextCreator_.GetMainContext()});
-}
-
-// ---- Prices
-
-Engine::Task<> PurchaseManager::AskForPricesAsync() {
-    std::vector<TNProductInfo> products;
-    for (const InAppData& offer : purchaseOfferContainer_.PurchasableOfferDataList()) {
-        if (offer.type == OfferType::InApp) products.push_back(ProductOf(offer));
-    }
-    bool isReported = false;
-    for (RetryPause pause;; co_await Engine::UnscaledSeconds(pause.Next())) {
-        try {
-            co_await InTime(FetchPricesAsync(products));
-            co_return;
-        } catch (const TNBillingError& error) {
-            if (!std::exchange(isReported, true))
-                analyticSender_.SendEvent("c_iap_error", {.extra1 = error.what()});
-        }
-        std::map<OfferId, std::string> prices;
-        for (const TNProductInfo& product : products)
-            prices[*OfferOf(product.id)] = TextOf(LocKeys::Purchase::NoInternet);
-        purchaseOfferContainer_.SetOfferLocalizedPrices(std::move(prices));
-    }
-}
-
-Engine::Task<> PurchaseManager::FetchPricesAsync(const std::vector<TNProductInfo>& products) {
-    std::map<OfferId, std::string> prices;
-    products_ = co_await store_.GetAvailableProducts(products);
-    for (TNProduct& product : *products_) {
-        product.localizedPrice = WithoutBreaks(PriceOf(product, ui_.GetFont()));
-        if (auto id = OfferOf(product.id)) prices[*id] = product.localizedPrice;
-    }
-    for (const TNProductInfo& product : products) {
-        if (!prices.try_emplace(*OfferOf(product.id), "None").second) continue;
-        Engine::Log::Error(
-            "[CODE] Product \"{}\" was not found in the store. It has to be registered in four places: "
-            "InAppConfig, the publisher's in-app product settings, and the consoles of both stores.",
-            product.id);
-    }
-    purchaseOfferContainer_.SetOfferLocalizedPrices(std::move(prices));
-}
-
-std::string PurchaseManager::GetLocalizedFakePrice(OfferId id, int discountPercent) const {
-    if (!products_) return TextOf(LocKeys::Purchase::NoInternet);
-    auto product = std::ranges::find(*products_, id, [](const TNProduct& p) { return OfferOf(p.id); });
-    return product == products_->end() ? "None" : OldPriceOf(*product, discountPercent);
 }
 
 // ---- Buying

@@ -12,11 +12,10 @@
 // then only confirmed again. So it is asked at every start, and after a purchase until it has nothing left: what
 // isn't confirmed within days is paid back.
 //
-// Nothing waits for the store. The start goes on without its prices, and the buttons sell again when an answer
-// takes too long; what was paid for arrives whenever the store reports it.
+// Nothing waits for the store: the buttons sell again when an answer takes too long, and what was paid for arrives
+// whenever the store reports it.
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,9 +26,6 @@
 #include "quarrow/publisher_sdk/StoreRecords.h"
 #include "quarrow/words/OfferWords.h"
 
-namespace Engine {
-class UiSystem;
-}
 namespace Features::Social {
 class AnalyticsContextCreator;
 class CloudSaveService;
@@ -48,9 +44,9 @@ struct InAppInProgress;
 
 class PurchaseManager final : public ISystemInitializableAsync, public ISystemDeinitializable {
 public:
-    PurchaseManager(IPublisherSdk& store, const Engine::UiSystem& ui,
-                    PurchaseOfferContainer& purchaseOfferContainer, ProgressSaver& saver,
-                    Features::Social::CloudSaveService& cloudSave, AnalyticSender& analyticSender,
+    PurchaseManager(IPublisherSdk& store, PurchaseOfferContainer& purchaseOfferContainer,
+                    ProgressSaver& saver, Features::Social::CloudSaveService& cloudSave,
+                    AnalyticSender& analyticSender,
                     const Features::Social::AnalyticsContextCreator& analyticsContextCreator);
 
     // False where there is no store at all. One that can't be reached now is there.
@@ -68,8 +64,6 @@ public:
     // Delivers what was paid for and not received, now and whenever the store tells of it: once every feature
     // is there to take its part of a reward, and not before it is settled whose game this is.
     void ExecutePostInitialize();
-    // For a made-up discount; no screen shows one yet.
-    std::string GetLocalizedFakePrice(OfferId id, int discountPercent) const;
     // Gives back what the player owns for good.
     void RestorePurchases() { tasks_.Run(RestorePurchasesAsync()); }
 
@@ -81,8 +75,6 @@ public:
                int result = 0);
 
 private:
-    Engine::Task<> AskForPricesAsync();
-    Engine::Task<> FetchPricesAsync(const std::vector<TNProductInfo>& products);
     Engine::Task<> BuyAsync(InAppData offer, OpeningMethod openingMethod, std::string source);
     Engine::Task<> StopWaitingAsync(int purchase);
     void HandleFailure(const InAppInProgress& started, const TNBillingError& error);
@@ -103,14 +95,12 @@ private:
     bool Save();
 
     IPublisherSdk& store_;
-    const Engine::UiSystem& ui_;
     PurchaseOfferContainer& purchaseOfferContainer_;
     ProgressSaver& saver_;
     Features::Social::CloudSaveService& cloudSave_;
     AnalyticSender& analyticSender_;
     const Features::Social::AnalyticsContextCreator& analyticsContextCreator_;
 
-    std::optional<std::vector<TNProduct>> products_;  // that the store knows, once it has told
     int startedCount_ = 0;
     int awaited_ = 0;                // the purchase for which the buttons wait, by its number; 0 without one
     bool isEarlierAwaited_ = false;  // a second chance may have been paid for before this start

@@ -2,6 +2,7 @@
 #include "quarrow/shop/PurchaseOfferContainer.h"
 #include "quarrow/shop/ShopController.h"
 #include "quarrow/shop/ShopPopup.h"
+#include "quarrow/shop/StorePrices.h"
 #include "quarrow/toolkit/features/FeatureList.h"
 
 namespace Infrastructure {
@@ -14,6 +15,7 @@ void AddShop(FeatureList& game) {
     game.Template("ShopWidget", BuildShopWidget);
     game.Service<PurchaseOfferContainer, IMovesOver>();
     game.Service<PurchaseManager>();
+    game.Service<StorePrices>();
     game.Service<ShopController>();
 }
 
