@@ -77,7 +77,7 @@ void PurchaseManager::Track(const char* event, OfferId id, OpeningMethod opening
                                       .extra2 = analyticsContextCreator_.GetMainContext()});
 }
 
-// ---- Buying
+// ---- Started
 
 void PurchaseManager::InitiatePurchase(OfferId id, OpeningMethod openingMethod, std::string source) {
     const InAppData* offer = purchaseOfferContainer_.FindPurchasable(id);
@@ -153,7 +153,80 @@ void PurchaseManager::HandleFailure(const InAppInProgress& started, const TNBill
     if (result == PurchaseResult::Unknown) DeliverWaiting();
 }
 
-// ---- Delivering
+// ---- Given
+
+void PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
+    const std::optional<OfferId> id = OfferOf(purchase.id);
+    const InAppData* offer = id ? purchaseOfferContainer_.FindPurchasable(*id) : nullptr;
+    if (!offer) {  // of another version of the game, which will know it
+        Engine::Log::Info("No offer {} in InAppConfig", purchase.id);
+        return;
+    }
+    if (!purchaseOfferContainer_.State().WasGiven(purchase)) {
+        if (!purchaseOfferContainer_.CanReceive(*id)) return Replace(refused_, purchase);
+        isAnswering_ = number != 0;
+        isGivenUnsaved_ = true;
+        Give(*offer, purchase, number);
+        isAnswering_ = false;
+        Save();
+    }
+    Replace(unconfirmed_, purchase);
+}
+
+void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number) {
+    PurchaseState& state = purchaseOfferContainer_.State();
+    // The store's answer belongs to its own attempt; what comes later, to the first that waits for such an
+    // offer.
+    auto find = [&](ProgressState progress) {
+        return std::ranges::find_if(state.inAppsInProgress, [&](const InAppInProgress& known) {
+            return known.progressState == progress &&
+                   (number ? known.number == number : known.inAppOfferId == offer.id);
+        });
+    };
+    auto record = find(ProgressState::initiated);
+    if (record == state.inAppsInProgress.end()) record = find(ProgressState::completed);
+    // Paid on another device, or after the store had reported a failure.
+    InAppInProgress started{.inAppOfferId = offer.id};
+    const bool isKnown = record != state.inAppsInProgress.end();
+    if (isKnown) {
+        started = std::move(*record);
+        state.inAppsInProgress.erase(record);
+        if (awaited_ == started.number) awaited_ = 0;
+    }
+    // Without a name it can't be told whether it was given before.
+    if (!state.NoteGiven(purchase) && !isKnown) return;
+    if (started.progressState == ProgressState::completed) return;
+    Track("iap_result", offer.id, started.openingMethod, started.source,
+          static_cast<int>(PurchaseResult::Success));
+    // What is owned for good can't be received twice.
+    if (offer.productType == TNProductType::Consumable || !purchaseOfferContainer_.IsInAppPurchased(offer.id))
+        purchaseOfferContainer_.CompleteOfferPurchase(offer.id, PurchaseState::NameOf(purchase));
+}
+
+// ---- Uploaded and confirmed
+
+Engine::Task<> PurchaseManager::UploadAndConfirmAsync() {
+    if (unconfirmed_.empty()) co_return untilNextLook_.Reset();
+    const std::vector<TNPurchasedProduct> uploaded = unconfirmed_;
+    const bool isUploaded = co_await cloudSave_.UploadAllProgressAsync();
+    LookAgainLater();  // a confirmation may get lost, or never be answered
+    for (const TNPurchasedProduct& purchase : uploaded) {
+        if (isUploaded || purchaseOfferContainer_.AgeOf(purchase) >= LongestWithoutCloud)
+            co_await ConfirmAsync(purchase);
+    }
+}
+
+Engine::Task<> PurchaseManager::ConfirmAsync(TNPurchasedProduct purchase) {
+    if (isGivenUnsaved_ && !Save()) co_return;
+    Remove(unconfirmed_, purchase);
+    try {
+        co_await InTime(store_.ConfirmPurchase(purchase), ConfirmSeconds);
+    } catch (const TNBillingError& error) {
+        analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
+    }
+}
+
+// ---- What the store still holds
 
 void PurchaseManager::ExecutePostInitialize() {
     storeNews_ = store_.OnNonConfirmedPurchaseReceived.Subscribe([this] { DeliverWaiting(); });
@@ -202,6 +275,19 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
     co_await UploadAndConfirmAsync();
 }
 
+void PurchaseManager::LookAgainLater() {
+    if (!willLookAgain_) tasks_.Run(LookAgainLaterAsync());
+}
+
+Engine::Task<> PurchaseManager::LookAgainLaterAsync() {
+    willLookAgain_ = true;
+    // Once the cloud answers again, what waits for it is confirmed at once.
+    const bool isCloudAway = cloudSave_.IsAway();
+    co_await Engine::Until([&] { return isCloudAway && !cloudSave_.IsAway(); }, untilNextLook_.Next());
+    willLookAgain_ = false;
+    DeliverWaiting();
+}
+
 Engine::Task<> PurchaseManager::DeliverRefusedAsync() {
     auto canReceive = [this](OfferId id) { return purchaseOfferContainer_.CanReceive(id); };
     auto offerOf = [](const TNPurchasedProduct& purchase) { return *OfferOf(purchase.id); };
@@ -218,87 +304,7 @@ Engine::Task<> PurchaseManager::DeliverRefusedAsync() {
     }
 }
 
-void PurchaseManager::Deliver(const TNPurchasedProduct& purchase, int number) {
-    const std::optional<OfferId> id = OfferOf(purchase.id);
-    const InAppData* offer = id ? purchaseOfferContainer_.FindPurchasable(*id) : nullptr;
-    if (!offer) {  // of another version of the game, which will know it
-        Engine::Log::Info("No offer {} in InAppConfig", purchase.id);
-        return;
-    }
-    if (!purchaseOfferContainer_.State().WasGiven(purchase)) {
-        if (!purchaseOfferContainer_.CanReceive(*id)) return Replace(refused_, purchase);
-        isAnswering_ = number != 0;
-        isGivenUnsaved_ = true;
-        Give(*offer, purchase, number);
-        isAnswering_ = false;
-        Save();
-    }
-    Replace(unconfirmed_, purchase);
-}
-
-Engine::Task<> PurchaseManager::UploadAndConfirmAsync() {
-    if (unconfirmed_.empty()) co_return untilNextLook_.Reset();
-    const std::vector<TNPurchasedProduct> uploaded = unconfirmed_;
-    const bool isUploaded = co_await cloudSave_.UploadAllProgressAsync();
-    LookAgainLater();  // a confirmation may get lost, or never be answered
-    for (const TNPurchasedProduct& purchase : uploaded) {
-        if (isUploaded || purchaseOfferContainer_.AgeOf(purchase) >= LongestWithoutCloud)
-            co_await ConfirmAsync(purchase);
-    }
-}
-
-Engine::Task<> PurchaseManager::ConfirmAsync(TNPurchasedProduct purchase) {
-    if (isGivenUnsaved_ && !Save()) co_return;
-    Remove(unconfirmed_, purchase);
-    try {
-        co_await InTime(store_.ConfirmPurchase(purchase), ConfirmSeconds);
-    } catch (const TNBillingError& error) {
-        analyticSender_.SendEvent("c_iap_confirm_error", {.extra1 = error.what()});
-    }
-}
-
-void PurchaseManager::LookAgainLater() {
-    if (!willLookAgain_) tasks_.Run(LookAgainLaterAsync());
-}
-
-Engine::Task<> PurchaseManager::LookAgainLaterAsync() {
-    willLookAgain_ = true;
-    // Once the cloud answers again, what waits for it is confirmed at once.
-    const bool isCloudAway = cloudSave_.IsAway();
-    co_await Engine::Until([&] { return isCloudAway && !cloudSave_.IsAway(); }, untilNextLook_.Next());
-    willLookAgain_ = false;
-    DeliverWaiting();
-}
-
-void PurchaseManager::Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number) {
-    PurchaseState& state = purchaseOfferContainer_.State();
-    // The store's answer belongs to its own attempt; what comes later, to the first that waits for such an
-    // offer.
-    auto find = [&](ProgressState progress) {
-        return std::ranges::find_if(state.inAppsInProgress, [&](const InAppInProgress& known) {
-            return known.progressState == progress &&
-                   (number ? known.number == number : known.inAppOfferId == offer.id);
-        });
-    };
-    auto record = find(ProgressState::initiated);
-    if (record == state.inAppsInProgress.end()) record = find(ProgressState::completed);
-    // Paid on another device, or after the store had reported a failure.
-    InAppInProgress started{.inAppOfferId = offer.id};
-    const bool isKnown = record != state.inAppsInProgress.end();
-    if (isKnown) {
-        started = std::move(*record);
-        state.inAppsInProgress.erase(record);
-        if (awaited_ == started.number) awaited_ = 0;
-    }
-    // Without a name it can't be told whether it was given before.
-    if (!state.NoteGiven(purchase) && !isKnown) return;
-    if (started.progressState == ProgressState::completed) return;
-    Track("iap_result", offer.id, started.openingMethod, started.source,
-          static_cast<int>(PurchaseResult::Success));
-    // What is owned for good can't be received twice.
-    if (offer.productType == TNProductType::Consumable || !purchaseOfferContainer_.IsInAppPurchased(offer.id))
-        purchaseOfferContainer_.CompleteOfferPurchase(offer.id, PurchaseState::NameOf(purchase));
-}
+// ---- What is owned for good
 
 Engine::Task<> PurchaseManager::RestorePurchasesAsync() {
     std::vector<std::string> owned;

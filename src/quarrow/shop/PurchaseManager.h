@@ -78,19 +78,19 @@ private:
     Engine::Task<> BuyAsync(InAppData offer, OpeningMethod openingMethod, std::string source);
     Engine::Task<> StopWaitingAsync(int purchase);
     void HandleFailure(const InAppInProgress& started, const TNBillingError& error);
-    Engine::Task<> AwaitEarlierAsync();
-    void DeliverWaiting();
-    Engine::Task<> DeliverWaitingAsync();
-    // Delivers what a rule has held back, as soon as none does any more: see IOfferRule.
-    Engine::Task<> DeliverRefusedAsync();
     // Gives it, if that wasn't done before.
     void Deliver(const TNPurchasedProduct& purchase, int number);
+    void Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number);
     Engine::Task<> UploadAndConfirmAsync();
     // Nothing that the save file doesn't know.
     Engine::Task<> ConfirmAsync(TNPurchasedProduct purchase);
+    Engine::Task<> AwaitEarlierAsync();
+    void DeliverWaiting();
+    Engine::Task<> DeliverWaitingAsync();
     void LookAgainLater();
     Engine::Task<> LookAgainLaterAsync();
-    void Give(const InAppData& offer, const TNPurchasedProduct& purchase, int number);
+    // Delivers what a rule has held back, as soon as none does any more: see IOfferRule.
+    Engine::Task<> DeliverRefusedAsync();
     Engine::Task<> RestorePurchasesAsync();
     bool Save();
 
