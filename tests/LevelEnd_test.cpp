@@ -127,6 +127,7 @@ TEST_F(LevelEndTest, TheFirstBombIsForgivenAndTheNextOneHasItsPrice) {
     EatBomb();
     game.Run(0.1f);
     EXPECT_NO_THROW(game.Do("tree RedVignette")) << "the screen flashes";
+    EXPECT_ANY_THROW(game.Do("tree ProgressCanvas/Size")) << "nothing is written over the blast";
     EatTasks();
     game.Do("until popup FirstBombResurrectPopup 5");
     EXPECT_FALSE(IsWon()) << "a hole that has eaten a bomb can't win";
@@ -148,6 +149,7 @@ TEST_F(LevelEndTest, TheFirstBombIsForgivenAndTheNextOneHasItsPrice) {
     EXPECT_EQ(CoinCount(), 90);
     game.Do("until closed ResurrectPopup");
     EXPECT_FALSE(game.Do("state")["popups"].Size());
+    EXPECT_NO_THROW(game.Do("tree ProgressCanvas/Size"));
 }
 
 TEST_F(LevelEndTest, TimeCanBeBoughtWhileThereAreCoins) {

@@ -48,10 +48,14 @@ void BillboardPass::Draw(const RenderWorld& world, const CameraView& camera) {
         float angle = glm::radians(billboard.turn);
         float c = std::cos(angle), s = std::sin(angle);
         Quat facing = billboard.lies ? FromEuler({90, 0, 0}) : camera.rotation;
+        // What faces the camera comes towards it and gets smaller by as much: it looks the same, and what
+        // stands beside it doesn't cut it.
+        const float near = billboard.lies ? 0 : 0.3f;
+        const Vec2 half = billboard.size * (0.5f * (1 - near));
         Instance& packed = packed_.emplace_back();
-        packed.position = billboard.position;
-        packed.right = facing * Vec3(c, s, 0) * (billboard.size.x * 0.5f);
-        packed.up = facing * Vec3(-s, c, 0) * (billboard.size.y * 0.5f);
+        packed.position = glm::mix(billboard.position, camera.position, near);
+        packed.right = facing * Vec3(c, s, 0) * half.x;
+        packed.up = facing * Vec3(-s, c, 0) * half.y;
         const Rect& area = billboard.picture.area;
         const Vec4 part(area.min, area.Max());
         // Multiplied by alpha; without any of its own, what is drawn adds to what lies under it.

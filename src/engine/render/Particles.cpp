@@ -41,11 +41,11 @@ void Particles::Update(float seconds, const Vec3& source) {
 
 void Particles::Emit(int count) {
     for (int i = 0; i < count; ++i) {
-        // A direction within `spread` of the wanted one, all of them equally likely.
+        // A direction within `spread` of the wanted one, all of them equally likely; a burst goes to all sides.
         Vec3 axis = glm::normalize(recipe_.direction);
         Vec3 side = glm::normalize(glm::cross(axis, std::abs(axis.y) < 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0)));
         float along = random_.Range(std::cos(glm::radians(recipe_.spread)), 1.0f);
-        float round = random_.Range(0.0f, 2 * Pi);
+        float round = 2 * Pi * (static_cast<float>(i) + random_.Value()) / static_cast<float>(count);
         Vec3 across = side * std::cos(round) + glm::cross(axis, side) * std::sin(round);
         Vec3 direction = axis * along + across * std::sqrt(std::max(0.0f, 1 - along * along));
         Vec3 start = across * (recipe_.radius * std::sqrt(random_.Value()));
@@ -68,11 +68,16 @@ void Particles::AppendTo(std::vector<Billboard>& billboards) const {
         float share = particle.age / particle.life;
         float alpha = std::min({1.0f, recipe_.fadeIn > 0 ? share / recipe_.fadeIn : 1.0f,
                                 recipe_.fadeOut > 0 ? (1 - share) / recipe_.fadeOut : 1.0f});
-        const Color& color = recipe_.colors[particle.color];
+        Color color = recipe_.colors[particle.color];
+        if (recipe_.colorAtEnd) {
+            const float turned = std::min(share / (1 - recipe_.fadeOut), 1.0f);
+            color = Lerp(color, *recipe_.colorAtEnd, turned * turned);
+        }
+        const float grown = recipe_.sizeAtEnd > 1 ? 1 - std::pow(1 - share, 3.0f) : share;
         billboards.push_back({
             .picture = recipe_.pictures[particle.picture],
             .position = recipe_.follows ? particle.position + source_ : particle.position,
-            .size = Vec2(particle.size * (1 + (recipe_.sizeAtEnd - 1) * share)),
+            .size = Vec2(particle.size * (1 + (recipe_.sizeAtEnd - 1) * grown)),
             .turn = particle.turn,
             .color = color.WithAlpha(color.a * alpha),
             .lies = recipe_.lies,

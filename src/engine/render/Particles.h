@@ -7,6 +7,7 @@
 //     each frame: sparks.Update(dt, position); sparks.AppendTo(world.billboards);
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -35,13 +36,14 @@ struct ParticleRecipe {
 
     Between life{1, 1};  // seconds
     Between size{1, 1};
-    float sizeAtEnd = 1;  // as a share of the size at birth
+    float sizeAtEnd = 1;  // as a share of the size at birth; what swells does so quickly at first
     float fadeIn = 0;     // shares of the life
     float fadeOut = 0.3f;
     Between turn{0, 0};  // degrees
     Between spin{0, 0};  // degrees a second
 
     std::vector<Color> colors = {{}};        // one by chance
+    std::optional<Color> colorAtEnd;         // which all have taken when they begin to fade out
     std::vector<SheetPart> pictures = {{}};  // one by chance
     bool lies = false;
     bool shines = false;

@@ -53,5 +53,31 @@ TEST(Particles, FlyWithinTheirSpreadFromWhereTheSourceWas) {
     }
 }
 
+TEST(Particles, SwellAndTakeTheirLastColorBeforeTheyFade) {
+    const Color white, black{0, 0, 0, 1};
+    Random random(3);
+    Particles particles({.burst = 1,
+                         .duration = 0,
+                         .life = {1, 1},
+                         .sizeAtEnd = 3,
+                         .fadeOut = 0.5f,
+                         .colors = {black},
+                         .colorAtEnd = white},
+                        random);
+    particles.Play();
+    particles.Update(0, {});
+    auto after = [&](float seconds) {
+        particles.Update(seconds, {});
+        std::vector<Billboard> billboards;
+        particles.AppendTo(billboards);
+        return billboards.at(0);
+    };
+    EXPECT_EQ(after(0).color, black);
+    EXPECT_GT(after(0.25f).size.x, 2);
+    Billboard halfway = after(0.25f);
+    EXPECT_EQ(halfway.color, white);
+    EXPECT_NEAR(after(0.25f).color.a, 0.5f, 1e-3f);
+}
+
 }  // namespace
 }  // namespace Engine

@@ -163,6 +163,21 @@ TEST_F(WorldPicture, BillboardsLieOnTheGroundOrFaceTheCamera) {
     EXPECT_GT(red[2], 180);
 }
 
+TEST_F(WorldPicture, NothingCutsABillboardThatFacesTheCamera) {
+    RenderProp red(world, *library.Find("Red"));
+    red.SetPose({3, 0, 3}, NoRotation, Vec3(2));
+    SheetPart white = world.AddPicture("white", [] {
+        Picture picture(1, 1);
+        std::fill(picture.rgba.begin(), picture.rgba.end(), uint8_t{255});
+        return picture;
+    });
+    world.billboards = {{.picture = white, .position = {3, 0.1f, 3}, .size = {1, 1}}};
+    Draw();
+    EXPECT_EQ(ColorAt({3, 0.1f, 3}), 'w');
+    EXPECT_EQ(ColorAt({3.4f, 0.1f, 3.4f}), 'w');
+    EXPECT_EQ(ColorAt({3.65f, 0.1f, 3}), 'r');
+}
+
 // As an image of the interface shows it: the upper left of the view is the texture's origin, the rest is
 // clear.
 TEST_F(WorldPicture, DrawsIntoATextureForTheInterface) {

@@ -22,10 +22,10 @@ ParticleRecipe Wave(SheetPart ring, Color color, float reach) {
             .duration = 0.1f,
             .follows = true,
             .speed = {0, 0},
-            .life = {0.55f, 0.55f},
+            .life = {0.4f, 0.4f},
             .size = {2.3f, 2.3f},
             .sizeAtEnd = reach,
-            .fadeOut = 0.8f,
+            .fadeOut = 0.7f,
             .colors = {color},
             .pictures = {ring},
             .lies = true};
@@ -51,50 +51,48 @@ ParticleRecipe Confetti(SheetPart spark, std::vector<Color> colors, int count) {
             .pictures = {spark}};
 }
 
-// A star that stands for one moment.
-ParticleRecipe Flash(SheetPart blast, Color color, float size) {
+// White-hot light that stands for one moment.
+ParticleRecipe Flash(SheetPart blast) {
     return {.burst = 1,
             .duration = 0.1f,
             .follows = true,
             .speed = {0, 0},
-            .life = {0.3f, 0.3f},
-            .size = {size, size},
-            .sizeAtEnd = 1.5f,
-            .fadeOut = 0.35f,
+            .life = {0.25f, 0.25f},
+            .size = {3.6f, 3.6f},
+            .sizeAtEnd = 1.6f,
+            .fadeOut = 0.6f,
             .turn = {0, 40},
-            .colors = {color},
-            .pictures = {blast},
-            .lies = true};
+            .pictures = {blast}};
 }
 
-// Plump clouds that roll out and shrink, like everything here solid to the end.
-ParticleRecipe Clouds(SheetPart cloud, std::vector<Color> colors, int count, Between size, Between speed) {
+// Soft clouds that roll out, swell, turn pale and are gone.
+ParticleRecipe Clouds(SheetPart cloud, Color color, int count, float size, Between speed, Between life) {
     return {.burst = count,
             .duration = 0.1f,
-            .radius = 0.5f,
-            .spread = 80,
+            .radius = 0.6f,
+            .spread = 88,
             .speed = speed,
-            .drag = 2.2f,
-            .life = {0.8f, 1.1f},
-            .size = size,
-            .sizeAtEnd = 0.15f,
-            .fadeOut = 0.1f,
+            .drag = 3.5f,
+            .life = life,
+            .size = {0.85f * size, size},
+            .sizeAtEnd = 2,
+            .fadeOut = 0.45f,
             .turn = {-30, 30},
-            .spin = {-50, 50},
-            .colors = std::move(colors),
+            .spin = {-25, 25},
+            .colors = {color},
+            .colorAtEnd = Color::Rgb(0xFFF8EC),
             .pictures = {cloud}};
 }
 
 std::vector<ParticleRecipe> Explosion(RenderWorld& world) {
-    SheetPart blast = EffectPicture(world, EffectShape::Blast),
-              cloud = EffectPicture(world, EffectShape::Cloud);
-    const Color white = Color::Rgb(0xFFFFFF), yellow = Color::Rgb(0xFFD21F), orange = Color::Rgb(0xFF8A2C),
-                red = Color::Rgb(0xFF4A3A), soot = Color::Rgb(0x4A4270);
-    return {Wave(EffectPicture(world, EffectShape::Ring), orange, 3),
-            Clouds(cloud, {soot}, 4, {2, 2.8f}, {4, 7}),
-            Clouds(cloud, {orange, red, yellow}, 6, {1.8f, 2.6f}, {2.5f, 5.5f}),
-            Flash(blast, yellow, 4.2f),
-            Flash(blast, white, 2.6f),
+    SheetPart cloud = EffectPicture(world, EffectShape::Cloud);
+    const Color white = Color::Rgb(0xFFFFFF), yellow = Color::Rgb(0xFFDD4A), orange = Color::Rgb(0xFF9436),
+                plum = Color::Rgb(0x8F6FD0);
+    return {Wave(EffectPicture(world, EffectShape::Ring), white, 2.5f),
+            Clouds(cloud, plum, 4, 1.1f, {6, 7.5f}, {0.9f, 1.1f}),
+            Clouds(cloud, orange, 4, 1.1f, {3.5f, 5}, {0.65f, 0.85f}),
+            Clouds(cloud, yellow, 1, 1.5f, {0, 0.5f}, {0.6f, 0.6f}),
+            Flash(EffectPicture(world, EffectShape::Blast)),
             Confetti(EffectPicture(world, EffectShape::Spark), {yellow, orange, white}, 16)};
 }
 

@@ -11,9 +11,10 @@ namespace {
 constexpr int Cell = 128;
 constexpr int Shapes = static_cast<int>(EffectShape::Blast) + 1;
 
-// A cartoon cloud is a heap of balls: where each lies and how large it is.
-constexpr Vec3 CloudBalls[] = {{0, 0.02f, 0.56f},      {-0.46f, -0.12f, 0.4f}, {0.47f, -0.1f, 0.4f},
-                               {-0.24f, 0.38f, 0.42f}, {0.3f, 0.36f, 0.4f},    {0.02f, -0.42f, 0.42f}};
+// A cloud is a heap of balls that melt into each other: where each lies, and how large it is.
+constexpr Vec3 CloudBalls[] = {{-0.03f, 0.04f, 0.5f},  {-0.5f, 0.02f, 0.38f},  {-0.26f, 0.46f, 0.37f},
+                               {0.27f, 0.42f, 0.4f},   {0.53f, -0.04f, 0.34f}, {0.28f, -0.44f, 0.38f},
+                               {-0.28f, -0.42f, 0.39f}};
 
 float Edge(float distance, float softness) {
     return std::clamp(0.5f - distance / softness, 0.0f, 1.0f);
@@ -39,35 +40,38 @@ float Cover(EffectShape shape, Vec2 at) {
             return Edge(glm::distance(arm, glm::mix(from, to, along)) - 0.24f, 0.05f);
         }
         case EffectShape::Cloud: {
-            float outside = 1;
+            // The balls melt into each other.
+            float near = 0;
             for (const Vec3& ball : CloudBalls)
-                outside = std::min(outside, glm::distance(at, Vec2(ball)) - ball.z);
-            return Edge(outside, 0.04f);
+                near += std::exp(-16 * (glm::distance(at, Vec2(ball)) - ball.z));
+            return glm::smoothstep(0.0f, 0.1f, std::log(near) / 16);
         }
         case EffectShape::Blast: {
-            // A star of nine short, blunt points.
-            float turn = std::atan2(at.x, at.y) * (9 / (2 * glm::pi<float>()));
-            float valley = 2 * std::abs(turn - std::round(turn));
-            return Edge(distance - glm::mix(0.93f, 0.6f, valley), 0.05f);
+            // Short rays that fade outwards.
+            float rays = 0.5f + 0.5f * std::cos(std::atan2(at.x, at.y) * 11);
+            float rest = std::max(1 - distance, 0.0f);
+            return std::min(glm::smoothstep(0.0f, 0.55f, rest) + 0.6f * rays * rest, 1.0f);
         }
     }
     return 0;
 }
 
-// How light the shape is at a place: clouds are balls with the light above their left side, all others are
-// flat.
-float Light(EffectShape shape, Vec2 at) {
-    if (shape != EffectShape::Cloud) return 1;
-    float height = 0, light = 0.62f;
+// The colour of the shape at a place: a blast is white-hot in its middle, clouds have the light above their
+// left side and warm shades, all others are white.
+Vec3 Paint(EffectShape shape, Vec2 at) {
+    if (shape == EffectShape::Blast)
+        return glm::mix(Vec3(1), Vec3(1, 0.8f, 0.2f), glm::smoothstep(0.45f, 0.85f, glm::length(at)));
+    if (shape != EffectShape::Cloud) return Vec3(1);
+    float weights = 0, light = 0;
     for (const Vec3& ball : CloudBalls) {
         Vec2 side = (at - Vec2(ball)) / ball.z;
-        float up = 1 - glm::dot(side, side);
-        if (up <= 0 || std::sqrt(up) * ball.z <= height) continue;
-        height = std::sqrt(up) * ball.z;
-        float lit = glm::dot(Vec3(side, std::sqrt(up)), glm::normalize(Vec3(-0.45f, 0.75f, 0.6f)));
-        light = glm::mix(0.62f, 1.0f, glm::smoothstep(-0.1f, 0.65f, lit));
+        float height = std::sqrt(std::max(1.15f - glm::dot(side, side), 0.0f));
+        float weight = std::exp(16 * height * ball.z);
+        weights += weight;
+        light += weight * glm::dot(Vec3(side, height), glm::normalize(Vec3(-0.35f, 0.7f, 0.6f)));
     }
-    return light;
+    float lit = light / weights + 0.25f * glm::dot(at, Vec2(-0.4f, 0.9f));
+    return glm::mix(Vec3(0.88f, 0.7f, 0.8f), Vec3(1), glm::smoothstep(-0.2f, 0.7f, lit));
 }
 
 Picture PaintSheet() {
@@ -78,7 +82,8 @@ Picture PaintSheet() {
             at = at * (2.0f / Cell) - 1.0f;
             auto shape = static_cast<EffectShape>(x / Cell);
             uint8_t* pixel = sheet.At(x, y);
-            pixel[0] = pixel[1] = pixel[2] = static_cast<uint8_t>(255 * Light(shape, at) + 0.5f);
+            Vec3 color = Paint(shape, at);
+            for (int i = 0; i < 3; ++i) pixel[i] = static_cast<uint8_t>(255 * color[i] + 0.5f);
             pixel[3] = static_cast<uint8_t>(255 * Cover(shape, at) + 0.5f);
         }
     }

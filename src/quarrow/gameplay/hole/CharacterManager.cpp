@@ -2,6 +2,7 @@
 
 #include "engine/base/FrameClock.h"
 #include "engine/json/JsonWriter.h"
+#include "engine/render/ModelRenderer.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/config/SystemSettingsConfig.h"
 #include "quarrow/core/localization/TextOf.h"
@@ -81,7 +82,9 @@ Task<> CharacterManager::InitializeAsync(CancellationToken) {
         [this](const Events::LevelProgressArgs& args) { OnLevelProgressChange(args); });
     subscriptions_ += collectItemEvent_.Subscribe([this](CollectableItem* item) { OnItemCollected(*item); });
     subscriptions_ += secondChanceEvent_.Subscribe([this](bool isOpen) {
-        if (!isOpen) safeUntil_ = clock_.Time() + SafeTime;
+        if (isOpen) return;
+        safeUntil_ = clock_.Time() + SafeTime;
+        characterView_->Progress().ShowText(true);
     });
     subscriptions_ += experienceAddRequest_.Subscribe([this](const Events::ExperienceArgs& args) {
         if (args.source == Source::BoostBottle) characterView_->Effects().PlayBoostBottleFx();
@@ -133,7 +136,11 @@ void CharacterManager::ApplyCurrentRow() {
 
 void CharacterManager::OnItemCollected(const CollectableItem& item) {
     characterView_->Gulp();
-    if (IsKilledBy(item)) characterView_->Effects().PlayDeathVFX([this] { deathEvent_.ExecuteWithBomb(); });
+    if (!IsKilledBy(item)) return;
+    // Nothing is written over the blast, and no bomb falls on.
+    characterView_->Progress().ShowText(false);
+    item.MeshRenderer().SetEnabled(false);
+    characterView_->Effects().PlayDeathVFX([this] { deathEvent_.ExecuteWithBomb(); });
 }
 
 bool CharacterManager::IsKilledBy(const CollectableItem& item) const {

@@ -41,6 +41,10 @@ void ProgressSceneView::SetText(std::string value) {
     progressText_->SetText(std::move(value));
 }
 
+void ProgressSceneView::ShowText(bool isShown) {
+    progressText_->Object().SetActive(isShown);
+}
+
 void ProgressSceneView::AnimateText() {
     textTween_.Kill();
     textTween_ =

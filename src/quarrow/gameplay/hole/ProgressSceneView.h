@@ -23,6 +23,7 @@ public:
     void Deinitialize();
 
     void SetText(std::string value);
+    void ShowText(bool isShown);
     // The label pops.
     void AnimateText();
     void SetProgressSlider(float progress01, bool smooth);
