@@ -38,17 +38,19 @@ void Text::SetMaxVisibleCharacters(int count) {
     Repaint();
 }
 
-std::shared_ptr<const TextLayout> Text::LettersWithin(float width) const {
+std::shared_ptr<const TextLayout> Text::LettersWithin(Vec2 room) const {
     TextStyle style = style_;
-    style.maxWidth = width;
+    style.maxWidth = room.x;
+    style.maxHeight = room.y;
+    style.even = look_.alignX == AlignX::Center;
     return Ui().GetFont().Layout(text_, style);
 }
 
 std::shared_ptr<const TextLayout> Text::Letters() const {
-    return LettersWithin(GetRectTransform().Size().x);
+    return LettersWithin(GetRectTransform().Size());
 }
 Vec2 Text::PreferredSize(float maxWidth) const {
-    return LettersWithin(maxWidth)->Size();
+    return LettersWithin({maxWidth, std::numeric_limits<float>::infinity()})->Size();
 }
 int Text::CharacterCount() const {
     return Letters()->Characters();

@@ -22,7 +22,7 @@ public:
     const std::string& Value() const { return text_; }
     void SetText(std::string text);
 
-    // maxWidth is always the rectangle's width, not the style's.
+    // The rectangle's size is the room, not the style's; centred lines are even.
     const TextStyle& Style() const { return style_; }
     void SetStyle(const TextStyle& style);
     void SetFontSize(float size);
@@ -46,7 +46,7 @@ public:
     void Paint(Painter& painter, const Rect& rect) const override;
 
 private:
-    std::shared_ptr<const TextLayout> LettersWithin(float width) const;
+    std::shared_ptr<const TextLayout> LettersWithin(Vec2 room) const;
     void ContentChanged();
 
     std::string text_;

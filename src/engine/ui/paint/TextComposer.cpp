@@ -47,15 +47,24 @@ TextLayout TextComposer::Compose(std::string_view text) {
     layout_.font_ = &font_;
     ReadPieces(text);
     ShapePieces();
-    float scale = 1;
-    if (style_.fit == TextFit::Shrink) {
-        auto fit = [this](float width) { return std::min(1.0f, style_.maxWidth / std::max(width, 1.0f)); };
-        // What can't be broken between words, such as a price, gets as small as it must.
-        scale = std::min(std::max(SmallestShrink, fit(WidestLine())), fit(WidestWord()));
-    }
-    BreakLines(scale);
+    const float scale = style_.fit == TextFit::Shrink ? FittingScale() : 1;
+    BreakLines(scale, style_.even);
     PlaceCarets(scale);
     return std::move(layout_);
+}
+
+float TextComposer::FittingScale() {
+    auto fit = [this](float width) { return std::min(1.0f, style_.maxWidth / std::max(width, 1.0f)); };
+    const float line = fit(WidestLine()), word = fit(WidestWord());
+    // What can't be broken between words, such as a price, gets as small as it must.
+    const float scale = std::min(std::max(SmallestShrink, line), word);
+    if (scale <= line) return scale;
+    // Broken lines are shorter: the letters grow again as far as there is room.
+    BreakLines(scale, true);
+    const Vec2 size = std::exchange(layout_.size_, Vec2(0));
+    layout_.lines_.clear();
+    layout_.glyphs_.clear();
+    return std::clamp(scale * std::min(style_.maxWidth / size.x, style_.maxHeight / size.y), scale, word);
 }
 
 void TextComposer::ReadPieces(std::string_view text) {
@@ -168,32 +177,51 @@ float TextComposer::WidestWord() const {
     return widest;
 }
 
-void TextComposer::BreakLines(float scale) {
-    bool breaks = style_.fit != TextFit::Single;
-    // A hair of tolerance, or a text would break at the very width that it was measured to have.
-    float maxWidth = style_.maxWidth / scale + 0.01f;
-    size_t first = 0, afterWord = 0;
+size_t TextComposer::LineEnd(size_t first, size_t end, float maxWidth) const {
+    size_t afterWord = first;
     float width = 0;
-    for (size_t i = 0; i < items_.size(); ++i) {
+    for (size_t i = first; i < end; ++i) {
         const Item& item = items_[i];
-        if (item.character == U'\n') {
-            EndLine(first, i, scale);
-            first = afterWord = i + 1;
-            width = 0;
-            continue;
-        }
-        if (breaks && item.character != U' ' && width + item.advance > maxWidth && i > first) {
-            // A word that is longer than a line breaks where the line ends.
-            size_t end = afterWord > first ? afterWord : i;
-            EndLine(first, end, scale);
-            first = afterWord = end;
-            width = 0;
-            for (size_t k = first; k < i; ++k) width += items_[k].advance;
-        }
+        // A word that is longer than a line breaks where the line ends.
+        if (item.character != U' ' && width + item.advance > maxWidth && i > first)
+            return afterWord > first ? afterWord : i;
         width += item.advance;
         if (EndsWord(item.character)) afterWord = i + 1;
     }
-    EndLine(first, items_.size(), scale);
+    return end;
+}
+
+float TextComposer::EvenWidth(size_t first, size_t end, float maxWidth) const {
+    auto countLines = [&](float width) {
+        int lines = 1;
+        for (size_t i = first; (i = LineEnd(i, end, width)) < end;) ++lines;
+        return lines;
+    };
+    const int lines = countLines(maxWidth);
+    if (lines == 1) return maxWidth;
+    // Words stay whole.
+    float tooNarrow = std::min(WidestWord(), maxWidth), width = maxWidth;
+    for (int i = 0; i < 8; ++i) {
+        float between = (tooNarrow + width) / 2;
+        (countLines(between) > lines ? tooNarrow : width) = between;
+    }
+    return width;
+}
+
+void TextComposer::BreakLines(float scale, bool even) {
+    // A hair of tolerance, or a text would break at the very width that it was measured to have.
+    const float maxWidth = style_.fit == TextFit::Single ? std::numeric_limits<float>::infinity()
+                                                         : style_.maxWidth / scale + 0.01f;
+    for (size_t first = 0; first <= items_.size(); ++first) {
+        size_t end = first;
+        while (end < items_.size() && items_[end].character != U'\n') ++end;
+        const float width = even ? EvenWidth(first, end, maxWidth) : maxWidth;
+        do {
+            size_t next = LineEnd(first, end, width);
+            EndLine(first, next, scale);
+            first = next;
+        } while (first < end);
+    }
 
     const TextLayout::Line& top = layout_.lines_.front();
     layout_.capitalMiddle_ =

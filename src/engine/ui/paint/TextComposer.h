@@ -35,9 +35,15 @@ private:
     bool ReadTag(std::string_view tag);
     void Append(char32_t character);
     void ShapePieces();
+    // How small the letters get.
+    float FittingScale();
     float WidestLine() const;
     float WidestWord() const;
-    void BreakLines(float scale);
+    // Where the line that starts at `first` ends.
+    size_t LineEnd(size_t first, size_t end, float maxWidth) const;
+    // The narrowest width that needs no more lines than `maxWidth`.
+    float EvenWidth(size_t first, size_t end, float maxWidth) const;
+    void BreakLines(float scale, bool even);
     void EndLine(size_t first, size_t end, float scale);
     void PlaceCarets(float scale);
 

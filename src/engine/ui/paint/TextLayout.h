@@ -20,7 +20,8 @@ class Font;
 
 enum class TextFit : uint8_t {
     Wrap,    // breaks lines at maxWidth
-    Shrink,  // first gets smaller, down to 70 %, and only then breaks lines, never within a word
+    Shrink,  // first gets smaller, down to 70 %, and only then breaks lines, never within a word; broken
+             // lines are as large as there is room
     Single,  // runs on; only a line break in the text starts a new line
 };
 
@@ -28,7 +29,10 @@ struct TextStyle {
     float size = 44;
     int weight = 700;
     float maxWidth = std::numeric_limits<float>::infinity();
+    float maxHeight = std::numeric_limits<float>::infinity();  // of broken lines that grow
     TextFit fit = TextFit::Wrap;
+    // Makes broken lines about equally long, so that no last word stands alone.
+    bool even = false;
     // From one baseline to the next, in sizes.
     float lineHeight = 1.21f;
     // Off for what players typed: their "<" is a "<".

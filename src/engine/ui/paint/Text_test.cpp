@@ -47,6 +47,15 @@ TEST_F(TextTest, BreaksLinesBetweenWordsAndOnlyWhereItMust) {
     EXPECT_EQ(font_.Measure("a\n\nb", {}).y, 3 * font_.Measure("a", {}).y);
 }
 
+TEST_F(TextTest, LeavesNoWordAloneOnTheLastOfEvenLines) {
+    const TextStyle style{.maxWidth = Width("one two six"), .even = true};
+    EXPECT_THAT(LineStarts("one two six ten", style), ElementsAre(0, 8));
+    EXPECT_THAT(LineStarts("one two six", style), ElementsAre(0));
+    EXPECT_THAT(LineStarts("one two six ten\none two", style), ElementsAre(0, 8, 16));
+    // No word is broken for it.
+    EXPECT_THAT(LineStarts("WWWWW a b c", {.maxWidth = Width("WWWWW"), .even = true}), ElementsAre(0, 6));
+}
+
 TEST_F(TextTest, FitsTheWidthThatItWasMeasuredToHave) {
     for (const char* text : {"Play level 24", "1:58:20", "Win with 30 sec left", "<size=70%>h</size> 02"}) {
         for (float size : {31.7f, 44.0f, 92.3f}) {
@@ -62,9 +71,17 @@ TEST_F(TextTest, ShrinksToSeventyPercentBeforeItBreaksLines) {
     auto smaller = font_.Layout(text, {.maxWidth = full * 0.8f, .fit = TextFit::Shrink});
     EXPECT_EQ(smaller->Lines().size(), 1u);
     EXPECT_NEAR(smaller->Size().x, full * 0.8f, 0.1f);
-    auto broken = font_.Layout(text, {.maxWidth = full * 0.5f, .fit = TextFit::Shrink});
+    TextStyle narrow{.maxWidth = full * 0.5f, .maxHeight = 60, .fit = TextFit::Shrink};
+    auto broken = font_.Layout(text, narrow);
     EXPECT_EQ(broken->Lines().size(), 2u);
     EXPECT_FLOAT_EQ(broken->Lines()[0].size, 44 * 0.7f);
+    // Two lines fill the width that one had to shrink for, and the height that there is.
+    narrow.maxHeight = 200;
+    broken = font_.Layout(text, narrow);
+    EXPECT_EQ(broken->Lines().size(), 2u);
+    EXPECT_NEAR(broken->Size().x, full * 0.5f, full * 0.01f);
+    narrow.maxHeight = broken->Size().y - 5;
+    EXPECT_NEAR(font_.Layout(text, narrow)->Size().y, narrow.maxHeight, 0.1f);
     const std::string price = "Rp\u00A01.599.000,00";
     auto unbroken = font_.Layout(price, {.maxWidth = Width(price) * 0.5f, .fit = TextFit::Shrink});
     EXPECT_EQ(unbroken->Lines().size(), 1u);
