@@ -21,8 +21,7 @@ BoosterBuyPopup::Pieces BoosterBuyPopup::LayOut(SceneObject& popup) {
     pieces.booster = AddHole(tray.Object(), 300, {});
     pieces.boosterCountTxt = AddFlag(pieces.booster->Object(), {}, Tone::Green);
     Place(*pieces.boosterCountTxt).On(Spot::Bottom, {0, 26});
-    pieces.boosterDescrTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
-    Place(*pieces.boosterDescrTxt).Size(740, 130);
+    pieces.boosterDescrTxt = AddDescription(tray);
     pieces.buyBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyBtn->Object().SetName("Buy");
     pieces.price = Economy::AddPriceTag(*pieces.buyBtn);

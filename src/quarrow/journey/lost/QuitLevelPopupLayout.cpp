@@ -15,8 +15,7 @@ QuitLevelPopup::Pieces QuitLevelPopup::LayOut(SceneObject& popup) {
     pieces.headerTxt = tray.Title();
     pieces.icon = AddIcon(tray.Object(), {}, 260);
     pieces.lostItems = AddLostItemsRow(tray.Object());
-    pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
-    Place(*pieces.descriptionTxt).Size(740, 120);
+    pieces.descriptionTxt = AddDescription(tray);
     pieces.quitBtn = AddButton(tray.Object(), {.tone = Tone::Red, .size = Style::L, .width = 788});
     pieces.quitBtn->Object().Add<CostlyButton>();
     return pieces;

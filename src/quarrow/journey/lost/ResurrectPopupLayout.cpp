@@ -23,12 +23,6 @@ SceneObject& AddPageAt(SceneObject& root, const char* name, float column) {
     return page;
 }
 
-Text& AddLine(SceneObject& page, Vec2 at, float height) {
-    Text& text = AddText(page, {}, {.weight = Style::SemiBold});
-    Place(text).Size(740, height).On(at);
-    return text;
-}
-
 }  // namespace
 
 ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
@@ -49,14 +43,16 @@ ResurrectPopup::Pieces ResurrectPopup::LayOut(SceneObject& popup) {
     Hole& hole = AddHole(offer, 280, {});
     Place(hole).On({0.5f, 0.62f});
     pieces.conditionIcon = AddIcon(hole.Object(), {}, 230);
-    pieces.conditionTxt = AddLine(offer, {0.5f, 0.12f}, 80);
+    pieces.conditionTxt = AddText(offer, {}, {.weight = Style::SemiBold});
+    Place(*pieces.conditionTxt).Size(740, 80).On({0.5f, 0.12f});
     pieces.addTimeSign = AddFlag(offer, {}, Tone::Green);
     Place(*pieces.addTimeSign).On({0.5f, 0.2f});
 
     SceneObject& losses = AddPageAt(root, "Losses", 1);
-    pieces.willLoseTxt = AddLine(losses, {0.5f, 0.8f}, 130);
+    pieces.willLoseTxt = AddText(losses, {}, {.size = Style::HeadingText, .fit = TextFit::Wrap});
+    Place(*pieces.willLoseTxt).Size(740, 130).On({0.5f, 0.84f});
     pieces.lostItems = AddLostItemsRow(losses);
-    Place(*pieces.lostItems).On({0.5f, 0.35f});
+    Place(*pieces.lostItems).On({0.5f, 0.31f});
 
     pieces.buyButton = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.buyButton->Object().SetName("BuyButton");
@@ -75,8 +71,7 @@ FirstBombResurrectPopup::Pieces FirstBombResurrectPopup::LayOut(SceneObject& pop
     Pieces pieces;
     pieces.headerTxt = tray.Title();
     AddIcon(tray.Object(), "life-broken", 280);
-    pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
-    Place(*pieces.descriptionTxt).Size(740, 150);
+    pieces.descriptionTxt = AddDescription(tray);
     pieces.continueBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     return pieces;
 }

@@ -45,8 +45,7 @@ CollectableTutorialPopup::Pieces CollectableTutorialPopup::LayOut(SceneObject& p
     Pieces pieces;
     pieces.headerTxt = tray.Title();
     pieces.icon = AddIcon(tray.Object(), {}, 340);
-    pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
-    Place(*pieces.descriptionTxt).Size(740, 130);
+    pieces.descriptionTxt = AddDescription(tray);
     pieces.continueBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.continueBtn->Object().Add<PopupCloseButton>();
     return pieces;

@@ -57,9 +57,9 @@ ItemTutorialPopup::Pieces ItemTutorialPopup::LayOut(SceneObject& popup) {
     Place(hole).On(Spot::Middle, {0, 40});
     pieces.hole = hole.Object();
     pieces.itemView = Economy::AddRewardItem(hole.Object(), 330);
-    pieces.descriptionText = AddText(content, {}, {.size = Style::HeadingText, .letters = Letters::White});
-    pieces.descriptionText->SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
-    Place(*pieces.descriptionText).Size(860, 150).On(Spot::Middle, {0, -350});
+    pieces.descriptionText =
+        AddText(content, {}, {.size = 62, .letters = Letters::White, .fit = TextFit::Wrap});
+    Place(*pieces.descriptionText).Size(900, 180).On(Spot::Middle, {0, -370});
     pieces.tapToContinueText = AddText(content, {}, {.letters = Letters::White});
     Place(*pieces.tapToContinueText).Size(860, 70).On(Spot::Middle, {0, -780});
 

@@ -16,13 +16,6 @@ using namespace Infrastructure;
 
 namespace {
 
-Text& AddDescription(const Tray& tray) {
-    Text& text = AddText(tray.Object(), {}, {.size = Style::HeadingText});
-    text.SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
-    Place(text).Size(740, 140);
-    return text;
-}
-
 // From the middle outwards, each further back.
 Vec2 PlaceOfFace(size_t i, size_t count) {
     const float away = static_cast<float>((i + 1) / 2), side = i % 2 ? -1.0f : 1.0f;

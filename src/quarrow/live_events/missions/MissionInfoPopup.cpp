@@ -28,9 +28,7 @@ void MissionInfoPopup::Tell(InfoStory& story) {
 MissionInfoPopup& BuildMissionInfoPopup(SceneObject& popup) {
     Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Blue});
     Icon& icon = AddIcon(tray.Object(), {}, 360);
-    Text& info = AddText(tray.Object(), {}, {.size = Style::HeadingText});
-    info.SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
-    Place(info).Size(740, 260);
+    Text& info = AddDescription(tray);
     return popup.Add<MissionInfoPopup>(MissionInfoPopup::Pieces{tray.Title(), info, icon});
 }
 

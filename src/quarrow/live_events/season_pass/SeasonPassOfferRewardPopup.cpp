@@ -21,9 +21,7 @@ SeasonPassOfferRewardPopup::Pieces SeasonPassOfferRewardPopup::LayOut(SceneObjec
     Pieces pieces;
     pieces.headerTxt = tray.Title();
     AddIcon(tray.Object(), "pass", 360);
-    pieces.descriptionTxt = AddText(tray.Object(), {}, {.size = Style::HeadingText});
-    pieces.descriptionTxt->SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
-    Place(*pieces.descriptionTxt).Size(740, 150);
+    pieces.descriptionTxt = AddDescription(tray);
     pieces.continueBtn = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.continueBtn->Object().Add<PopupCloseButton>();
     return pieces;

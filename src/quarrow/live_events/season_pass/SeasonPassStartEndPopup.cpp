@@ -40,9 +40,7 @@ SeasonPassStartEndPopup::Pieces SeasonPassStartEndPopup::LayOut(SceneObject& pop
     pieces.headerText = tray.Title();
     pieces.image = AddHole(tray.Object(), 280, {}).Picture();
     pieces.timerText = AddCounter(tray.Object(), {.picture = "time-up", .height = 64});
-    pieces.bodyText = AddText(tray.Object(), {}, {.size = Style::HeadingText});
-    pieces.bodyText->SetStyle({.size = Style::HeadingText, .weight = Style::Bold});  // wraps
-    Place(*pieces.bodyText).Size(740, 80);
+    pieces.bodyText = AddDescription(tray);
     pieces.prizes = ShopUi::AddRewardGrid(tray);
     pieces.button = AddButton(tray.Object(), {.size = Style::L, .width = 788});
     pieces.button->Object().Add<PopupCloseButton>();

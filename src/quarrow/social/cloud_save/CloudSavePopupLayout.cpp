@@ -35,8 +35,7 @@ CloudSavePopup::Pieces CloudSavePopup::LayOut(SceneObject& popup) {
     Tray& tray = AddTray(AddPopupContent(popup), {.hasClose = false});
     Pieces pieces;
     pieces.headerTxt = tray.Title();
-    pieces.descriptionTxt = AddText(tray.Object(), {}, {.weight = Style::SemiBold});
-    Place(*pieces.descriptionTxt).Size(740, 130);
+    pieces.descriptionTxt = AddDescription(tray);
     SceneObject& choices = AddGroup(tray);
     pieces.here = AddChoice(choices, "Here", "device");
     pieces.cloud = AddChoice(choices, "Cloud", "cloud");

@@ -78,8 +78,7 @@ Speech AddSpeech(SceneObject& object, float room = 0) {
     SceneObject& body = Place(object.AddChild("Body")).Fill();
     Bubble& bubble = body.Add<Bubble>(Style::TooltipKind::White);
     bubble.SetRaycastTarget(false);  // it only speaks: a drag that begins on it steers
-    Text& text = AddText(body, {}, {.weight = Style::SemiBold});
-    text.SetStyle({.size = Style::RowText, .weight = Style::SemiBold});
+    Text& text = AddText(body, {}, {.weight = Style::SemiBold, .fit = TextFit::Wrap});
     Place(text).Fill({TextPadding.left + room, TextPadding.right, TextPadding.top, TextPadding.bottom});
     auto& nothingBehind = object.AddChild("Background").Add<CanvasGroup>();
     auto& animator = object.Add<OpenCloseAnimatorCenterScale>(

@@ -171,8 +171,8 @@ Tooltip& BuildTooltip(SceneObject& object) {
     Text& bodyTxt = AddText(content, {},
                             {.letters = isWhite ? Letters::Ink : Letters::White,
                              .color = isWhite ? Style::Ink : Style::ColorsOf(Tone::Yellow).outline,
-                             .weight = isWhite ? Style::SemiBold : Style::Bold});
-    bodyTxt.SetStyle({.size = Style::RowText, .weight = bodyTxt.Style().weight});  // wraps and keeps its size
+                             .weight = isWhite ? Style::SemiBold : Style::Bold,
+                             .fit = TextFit::Wrap});
     Place(bodyTxt).Fill(TextPadding);
     SceneObject& rewards = Place(content.AddChild("Rewards")).Fill();
     // A row of pieces has a line between each two.

@@ -95,6 +95,14 @@ void Tray::OnEnabled() {
     entrance_ = entrance.Play();
 }
 
+Text& AddDescription(const Tray& tray) {
+    constexpr Vec2 Room{740, 150};  // some air above and below two lines
+    Text& text = AddText(tray.Object(), {}, {.size = Style::HeadingText, .fit = TextFit::Wrap});
+    text.Object().Add<LayoutElement>(LayoutElement::Sizes{.min = Room});
+    Place(text).Size(Room);
+    return text;
+}
+
 SceneObject& AddGroup(const Tray& tray, float spacing) {
     SceneObject& group = tray.Object().AddChild("Group");
     group.Add<HorizontalLayout>(Arrangement{.padding = Edges(0, 12), .spacing = spacing});

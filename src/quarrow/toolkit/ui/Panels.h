@@ -54,6 +54,8 @@ struct TraySpec {
 Tray& AddTray(Engine::SceneObject& parent, const TraySpec& spec);
 // The largest tray, for a live event's page. A banner leaves room for it and its ribbon.
 Tray& AddBoard(Engine::SceneObject& parent, Tone tone = Tone::Purple);
+// What it says, in as many lines as that needs.
+Engine::Text& AddDescription(const Tray& tray);
 // A line of several parts in such a tray, as high as the tallest.
 Engine::SceneObject& AddGroup(const Tray& tray, float spacing = Style::CardGap);
 // The ribbon alone. Its centre belongs on the upper edge of what it names.

@@ -29,7 +29,7 @@ TextLook LookOf(const TextSpec& spec) {
 }
 
 Text& AddText(SceneObject& parent, std::string text, const TextSpec& spec) {
-    TextStyle style{.size = spec.size, .weight = spec.weight, .fit = TextFit::Shrink};
+    TextStyle style{.size = spec.size, .weight = spec.weight, .fit = spec.fit};
     return Place(parent.AddChild("Text")).Fill().Add<Text>(std::move(text), style, LookOf(spec));
 }
 

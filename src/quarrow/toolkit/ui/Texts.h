@@ -27,6 +27,8 @@ struct TextSpec {
     Engine::Color color = Style::Ink;  // of ink letters, or of the outline of white ones
     int weight = Style::Bold;
     Engine::AlignX align = Engine::AlignX::Center;
+    // Descriptions wrap: they keep their size and take the lines that they need.
+    Engine::TextFit fit = Engine::TextFit::Shrink;
 };
 Engine::TextLook LookOf(const TextSpec& spec);
 Engine::Text& AddText(Engine::SceneObject& parent, std::string text, const TextSpec& spec = {});
