@@ -1,5 +1,6 @@
 #include "quarrow/journey/won/LevelCompletePopup.h"
 
+#include "engine/base/Curve.h"
 #include "engine/base/Random.h"
 #include "engine/ui/TypewriterText.h"
 #include "quarrow/core/localization/TextOf.h"
@@ -16,8 +17,14 @@ namespace Features::Level {
 
 using namespace Infrastructure;
 
+namespace {
+
+const Engine::Curve Bounce = Engine::Curve::Through({{0, 1}, {0.4f, 1.15f}, {1, 1}});
+
+}  // namespace
+
 void LevelCompletePopup::SetUp(Reward reward) {
-    pieces_.coinsText->SetText(fmt::format("+{}", reward.coins));
+    coins_ = reward.coins;
     pieces_.timeTxt->SetText(std::move(reward.time));
     ShowHeap(*pieces_.heap, reward.pictures);
     nextCallback_ = std::move(reward.nextCallback);
@@ -61,8 +68,28 @@ void LevelCompletePopup::PlayEntrance() {
                                 .SetEase(Ease::OutBack));
         at += Distance;
     }
+    // The things hop out of the hole one by one, the hindmost first.
+    constexpr float HopTime = 0.3f, HopDistance = 0.05f;
+    at = 1.5f * Distance;
+    for (const auto& thing : pieces_.heap->Children()) {
+        thing->GetTransform().SetLocalScale(0);
+        entrance.Insert(at, BroTween::Scale(thing->GetTransform(), Engine::Vec3(0), Engine::Vec3(1), HopTime)
+                                .SetEase(Ease::OutBack));
+        at += HopDistance;
+    }
+    ShowCoins(0);
+    entrance.Insert(2 * Distance,
+                    BroTween::Int(
+                        *this, [this](int coins) { ShowCoins(coins); }, 0, coins_, Style::Motion::CountTime)
+                        .SetEase(Ease::OutQuad));
+    entrance.Append(BroTween::ScaleByCurve(pieces_.coinsText->Object().Parent()->GetTransform(),
+                                           Engine::Vec3(1), 0.25f, Bounce));
     entrance_.Kill();
     entrance_ = entrance.Play();
+}
+
+void LevelCompletePopup::ShowCoins(int coins) {
+    pieces_.coinsText->SetText(fmt::format("+{}", coins));
 }
 
 void LevelCompletePopup::OnPause(bool paused) {

@@ -61,11 +61,13 @@ private:
     void OnBeginOpen() override;
     // Header, things and buttons come one after another.
     void PlayEntrance();
+    void ShowCoins(int coins);
 
     Pieces pieces_;
     Infrastructure::AnalyticSender* analytics_ = nullptr;
     Engine::Random* random_ = nullptr;
     std::function<void()> nextCallback_;
+    int coins_ = 0;
     Infrastructure::BroTweenSafe entrance_;
     Engine::Subscriptions subscriptions_;
 };
