@@ -187,9 +187,21 @@ TEST_F(CompetitionTest, AShortClimbLeavesEveryRowInItsPlace) {
                 return row->GetRectTransform().AnchoredPosition() != row->AnchoredPosDefault();
             });
     };
+    // Where each name stands, and how far one has leapt since the last look.
+    std::map<std::string, float> heights;
+    float longestLeap = 0;
+    auto followNames = [&] {
+        std::map<std::string, float> before = std::exchange(heights, {});
+        for (const Engine::Text* text : popup->Object().FindAllBelow<Engine::Text>()) {
+            const float height = heights[text->Value()] = text->GetTransform().Position().y;
+            if (auto old = before.find(text->Value()); old != before.end() && text->Value().size() > 3)
+                longestLeap = std::max(longestLeap, std::abs(height - old->second));
+        }
+    };
     int mostMoving = 0;
     for (int i = 0; i < 40; ++i) {
         game.Run(0.1f);
+        followNames();
         mostMoving = std::max(mostMoving, static_cast<int>(movingRows()));
         // The answer to a change of the player's name comes late.
         game.Service<Features::Social::UserDataUpdateEvent>().Execute(
@@ -200,6 +212,7 @@ TEST_F(CompetitionTest, AShortClimbLeavesEveryRowInItsPlace) {
     }
     Shoot("short-climb");
     EXPECT_GT(mostMoving, 0) << "the player sees the climb";
+    EXPECT_LT(longestLeap, 20) << "a row that is overtaken slides to its new place";
     EXPECT_EQ(movingRows(), 0);
 }
 

@@ -11,6 +11,8 @@
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/social/profile/ProfilePicture.h"
+#include "quarrow/toolkit/pools/Particles.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/ui/StickySlotController.h"
@@ -84,13 +86,14 @@ void CompetitionSlotView::SetPosition(
 
 void CompetitionLeaderboard::Construct(const ConfigProvider& configProvider,
                                        const Economy::RewardVisualDataService& rewardVisualDataService,
-                                       TooltipService& tooltipService,
+                                       TooltipService& tooltipService, const Pool::PoolService& pools,
                                        PlayerProfile::PlayerProfileController& playerProfileController,
                                        Social::UserDataUpdateEvent& userDataUpdateEvent) {
     profiles_ = &configProvider.Get<PlayerProfile::PlayerProfileConfiguration>();
     playerProfileController_ = &playerProfileController;
     config_ = &configProvider.Get<CompetitionConfig>();
     rewardVisualDataService_ = &rewardVisualDataService;
+    pools_ = &pools;
     showReward_ = [&tooltipService](const Economy::PurchaseRewardItemView& cell) {
         if (Tooltip* tip = tooltipService.TryGetTooltip(TooltipType::WhiteBlue))
             Economy::ShowRewards(*tip, cell.RewardData(), cell.TooltipTarget());
@@ -203,8 +206,10 @@ void CompetitionLeaderboard::PlayScrollAnimation(std::vector<LeaderboardRecord> 
                                                                     Slot(toIdx).GetRectTransform(), scrollTo);
     own.Object().SetParent(pinnedRoot_);
     Transform& moving = own.GetTransform();
-    auto pass = [this, perSlot, from = playerPosIdx_](int passed) {
-        while (from - playerPosIdx_ < passed) SwapSlots(perSlot);
+    // Each row gives way when the player's begins to cover it.
+    auto pass = [this, perSlot, moveCount, from = playerPosIdx_](float way) {
+        const int covered = std::min(static_cast<int>(way) + 1, moveCount);
+        while (from - playerPosIdx_ < covered) SwapSlots(perSlot);
         SetPosition(Slot(from), playerPosIdx_);
     };
     scrollSeq_ =
@@ -213,7 +218,8 @@ void CompetitionLeaderboard::PlayScrollAnimation(std::vector<LeaderboardRecord> 
             .Append(BroTween::Scale(moving, Vec3(1), Vec3(Lifted), ScaleDuration).SetEase(Ease::OutBack))
             .AppendCallback(*this, [] { Feel(SfxType::WhooshLeft); })
             .Append(BroTween::PositionLocal(moving, Vec3(target, 0), total).SetEase(Ease::InOutSine))
-            .Insert(ScaleDuration, BroTween::Int(*this, pass, 0, moveCount, total).SetEase(Ease::InOutSine))
+            .Insert(ScaleDuration, BroTween::Float(*this, pass, 0, static_cast<float>(moveCount), total)
+                                       .SetEase(Ease::InOutSine))
             .Insert(ScaleDuration, scroller_.GetScrollTween({0, scrollTo}, total).SetEase(Ease::InOutSine))
             .Append(BroTween::Scale(moving, Vec3(Lifted), Vec3(1), ScaleDuration).SetEase(Ease::InOutSine))
             .OnComplete(*this,
@@ -222,6 +228,10 @@ void CompetitionLeaderboard::PlayScrollAnimation(std::vector<LeaderboardRecord> 
                             SetRecords(std::move(records), toIdx);
                             scroller_.Scroll(false, {0, scrollTo});
                             StickPlayersSlot();
+                            if (auto* splash = pools_->Get<Pool::ParticlesPool>().TryGetItem(
+                                    Pool::PoolableParticleType::WinStreakSplash))
+                                splash->GetTransform().SetPosition(
+                                    Vec3(Slot(toIdx).GetRectTransform().WorldRect().Center(), 0));
                         })
             .Play();
 }

@@ -22,6 +22,9 @@ class Icon;
 class StickySlotController;
 class TooltipService;
 class Tray;
+namespace Pool {
+class PoolService;
+}
 }  // namespace Infrastructure
 namespace Features::Economy {
 class PurchaseRewardItemView;
@@ -74,6 +77,7 @@ public:
     void Construct(const Infrastructure::ConfigProvider& configProvider,
                    const Economy::RewardVisualDataService& rewardVisualDataService,
                    Infrastructure::TooltipService& tooltipService,
+                   const Infrastructure::Pool::PoolService& pools,
                    PlayerProfile::PlayerProfileController& playerProfileController,
                    Social::UserDataUpdateEvent& userDataUpdateEvent);
 
@@ -104,6 +108,7 @@ private:
     const CompetitionConfig* config_ = nullptr;
     const PlayerProfile::PlayerProfileConfiguration* profiles_ = nullptr;
     const Economy::RewardVisualDataService* rewardVisualDataService_ = nullptr;
+    const Infrastructure::Pool::PoolService* pools_ = nullptr;
     PlayerProfile::PlayerProfileController* playerProfileController_ = nullptr;
     std::vector<Economy::RewardContainerVisualData> rewardContainers_;
     std::function<void(Economy::PurchaseRewardItemView&)> showReward_;
