@@ -13,8 +13,8 @@ using namespace Engine;
 namespace {
 
 constexpr float Gap = 0.12f;         // between neighbours, unless the group says otherwise
-constexpr float HoleRadius = 0.8f;   // at its start
 constexpr float StartRadius = 1.3f;  // round the hole that nothing lies in
+constexpr float SnugRadius = 0.84f;  // the same for pictures that close round it
 
 // How a group lies in the one around it.
 struct Frame {
@@ -55,6 +55,10 @@ private:
         }
         for (const Json& at : places) {
             Vec2 place = Bake::PairFrom(at);
+            if (group.contains("clear")) {
+                clear_.push_back({around.Place(place), group["clear"].get<float>() / 2});
+                continue;
+            }
             // A third number turns this one further.
             float turn = group.value("turn", 0.0f) + (at.size() > 2 ? at[2].get<float>() : 0);
             AddAt(group, {around.Place(place), around.turn + turn});
@@ -64,7 +68,7 @@ private:
     }
 
     void AddAt(const Json& group, const Frame& frame) {
-        if (group.contains("all")) return Add(group["all"], frame);
+        if (group.contains("all")) return AddMotifs(group, frame);
         std::vector<const Kind*> kinds = KindsOf(group);
         float gap = group.value("gap", Gap);
         if (group.contains("shelf")) return AddShelf(group, kinds, gap, frame);
@@ -73,18 +77,31 @@ private:
         if (slots.empty()) throw std::runtime_error("the pattern is too small for these things");
         const bool isByRow = group.value("by", slots.back().row > 0 ? "row" : "thing") == std::string("row");
         const bool isDropped = group.contains("heap") || group.contains("pyramid");
-        const bool yields = group.value("yields", false);
-        const size_t earlier = things.size();
+        // To everything that lies there already, or only to the hole and to what is kept clear.
+        const Json yields = group.value("yields", Json(false));
+        const bool isSnug = yields == "start";
+        const size_t earlier = isSnug ? 0 : things.size();
         for (size_t i = 0; i < slots.size(); ++i) {
             const Slot& slot = slots[i];
             const Kind& kind = slot.letter
                                    ? KindOf(group, slot.letter)
                                    : *kinds[(isByRow ? static_cast<size_t>(slot.row) : i) % kinds.size()];
             Vec2 place = frame.Place(slot.place);
-            if (yields && !IsFree(place, kind.diameter / 2 + gap / 2, earlier)) continue;
+            if (yields != false &&
+                !IsFree(place, kind.diameter / 2 + gap / 2, earlier, isSnug ? SnugRadius : StartRadius))
+                continue;
             float turn = frame.turn + TurnOfEach(group) + (group.value("facing", false) ? slot.turn : 0);
             for (int storey = 0; storey < group.value("storeys", 1); ++storey)
                 Put(kind, place, turn, slot.height + static_cast<float>(storey) * kind.extent.y, isDropped);
+        }
+    }
+
+    // The motif once, or in every slot of a pattern.
+    void AddMotifs(const Json& group, const Frame& frame) {
+        const float room = group.value("room", 0.0f);
+        for (const Slot& slot : LayOut(group, {Vec2(room), room})) {
+            float turn = frame.turn + TurnOfEach(group) + (group.value("facing", false) ? slot.turn : 0);
+            Add(group["all"], {frame.Place(slot.place), turn});
         }
     }
 
@@ -204,8 +221,11 @@ private:
     }
 
     // As far as the first so many things go.
-    bool IsFree(Vec2 place, float radius, size_t count) const {
-        if (!floor_.Holds(place, radius) || glm::distance(place, start_) < radius + StartRadius) return false;
+    bool IsFree(Vec2 place, float radius, size_t count, float startRadius = StartRadius) const {
+        if (!floor_.Holds(place, radius) || glm::distance(place, start_) < radius + startRadius) return false;
+        for (const auto& [middle, clear] : clear_) {
+            if (glm::distance(place, middle) < radius + clear) return false;
+        }
         return std::ranges::none_of(std::span(things).first(count), [&](const Placed& other) {
             return glm::distance(place, Vec2(other.position.x, other.position.z)) <
                    radius + other.kind->diameter / 2;
@@ -214,8 +234,8 @@ private:
 
     static void CheckFields(const Json& group) {
         static const std::set<std::string_view> known = {
-            "of",     "at",      "turn", "each", "facing", "gap",   "loose",  "by",
-            "mirror", "storeys", "key",  "all",  "shelf",  "strew", "yields", "about"};
+            "of",      "at",  "turn", "each", "facing", "gap",   "loose",  "by",    "mirror",
+            "storeys", "key", "all",  "room", "shelf",  "strew", "yields", "clear", "about"};
         for (const auto& [field, value] : group.items()) {
             if (!known.contains(field) && !IsPatternField(field)) Bake::UnknownField(field);
         }
@@ -224,6 +244,7 @@ private:
     const Kinds& kinds_;
     const Floor& floor_;
     Vec2 start_;
+    std::vector<std::pair<Vec2, float>> clear_;  // middles and radii of what later groups keep out of
     Random random_;
 };
 
@@ -254,11 +275,6 @@ std::vector<Placed> Compose(const Json& groups, const Kinds& kinds, const Floor&
                             std::string_view seed) {
     Composer composer(kinds, floor, start, seed);
     composer.Add(groups, {});
-    for (const Placed& thing : composer.things) {
-        if (glm::distance(start, Vec2(thing.position.x, thing.position.z)) <
-            HoleRadius + thing.kind->diameter / 2)
-            throw std::runtime_error(fmt::format("{} lies where the hole begins", thing.kind->Name()));
-    }
     return std::move(composer.things);
 }
 

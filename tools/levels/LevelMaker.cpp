@@ -18,6 +18,7 @@ namespace {
 
 // Nearer to the hole's rim a bomb may fall in.
 constexpr float BombRoom = 0.5f;
+constexpr float HoleRadius = 0.8f;  // at its start
 
 template <NamedEnum E>
 E Named(const Json& description, const char* field) {
@@ -56,6 +57,14 @@ std::pair<std::set<CollectableType>, int> EatAll(const std::vector<Placed>& thin
     return {kinds, static_cast<int>(size)};
 }
 
+void CheckStart(const std::vector<Placed>& things, Vec2 start) {
+    for (const Placed& thing : things) {
+        if (glm::distance(start, Vec2(thing.position.x, thing.position.z)) <
+            HoleRadius + thing.kind->diameter / 2)
+            throw std::runtime_error(fmt::format("{} lies where the hole begins", thing.kind->Name()));
+    }
+}
+
 // Those of a kind that a hole of this size can't eat without a bomb, or not at all.
 std::vector<Vec2> FindOutOfReach(const Kind& kind, float radius, const std::vector<Placed>& things,
                                  const Floor& floor, Vec2 start) {
@@ -81,7 +90,7 @@ LevelMaker::LevelMaker(const Kinds& kinds, std::map<std::string, LevelTableDto> 
                        std::vector<HoleSize> sizes)
     : kinds_(kinds), tables_(std::move(tables)), sizes_(std::move(sizes)) {}
 
-LevelData LevelMaker::Make(const std::string& id, const Json& description) const {
+LevelData LevelMaker::Make(const std::string& id, const Json& description, Bake::Mistakes* faults) const {
     auto table = tables_.find(description.at("table").get<std::string>());
     if (table == tables_.end())
         throw std::runtime_error(
@@ -104,8 +113,16 @@ LevelData LevelMaker::Make(const std::string& id, const Json& description) const
                    [&] { things = Compose(description.at("things"), kinds_, test.Floor(), start, id); });
     mistakes.Throw();
 
-    test.LayDown(things);
-    CheckCanBeWon(things, tasks, test.Floor(), start);
+    try {
+        std::vector<Placed> laid = things;
+        CheckStart(laid, start);
+        test.LayDown(laid);
+        CheckCanBeWon(laid, tasks, test.Floor(), start);
+        things = std::move(laid);
+    } catch (const std::runtime_error& fault) {
+        if (!faults) throw;
+        faults->Add(fault.what());
+    }
 
     Level level;
     level.table = {table->first, {}, {}, Vec3(1)};

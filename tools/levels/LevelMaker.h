@@ -21,8 +21,10 @@ class LevelMaker {
 public:
     LevelMaker(const Kinds& kinds, std::map<std::string, LevelTableDto> tables, std::vector<HoleSize> sizes);
 
-    // Throws std::runtime_error with all that a designer has to change. The time stays open.
-    LevelData Make(const std::string& id, const Bake::Json& description) const;
+    // Throws std::runtime_error with all that a designer has to change. The time stays open. With `faults` a
+    // draft is made although its things overlap or can't be eaten, and only told there.
+    LevelData Make(const std::string& id, const Bake::Json& description,
+                   Bake::Mistakes* faults = nullptr) const;
 
 private:
     void CheckCanBeWon(const std::vector<Placed>& things, const std::vector<CollectableType>& tasks,

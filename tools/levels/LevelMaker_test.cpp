@@ -22,13 +22,14 @@ protected:
     static void TearDownTestSuite() { kinds.reset(); }
 
     // Of lemons to eat, on a table 20 wide.
-    LevelData Make(const std::string& things, const std::string& tasks = R"(["LemonSmile"])") const {
+    LevelData Make(const std::string& things, const std::string& tasks = R"(["LemonSmile"])",
+                   Bake::Mistakes* faults = nullptr) const {
         Json description = Json::parse(R"({"table": "plain", "start": [0, -8]})");
         description["tasks"] = Json::parse(tasks);
         description["things"] = Json::parse(things);
         std::vector<HoleSize> sizes = {{0, 0.7f}, {15, 0.95f}, {30, 1.25f}, {50, 1.6f}, {80, 2}, {120, 2.5f}};
         auto table = MakeTable("plain", Json::parse(R"({"floor": ["XX", "XX"], "square": 10})"));
-        return LevelMaker(*kinds, {{"plain", table}}, sizes).Make("test", description);
+        return LevelMaker(*kinds, {{"plain", table}}, sizes).Make("test", description, faults);
     }
     Level MakeLevel(const std::string& things) const {
         return Features::LevelConfiguration::LevelUtil::GetLevelOrThrow("", "", Make(things).levelJson);
@@ -97,6 +98,51 @@ TEST_F(LevelMakerTest, StrewnClustersStayWhole) {
     EXPECT_GT(counts[CollectableType::CookieLightSmile], 14);
     EXPECT_EQ(counts[CollectableType::CookieLightSmile] % 7, 0);
     EXPECT_EQ(counts[CollectableType::CherrySmile], 5);
+}
+
+// Four lemons lie round the middle, each with a cherry on its far side; the berries leave a circle free.
+TEST_F(LevelMakerTest, MotifsFollowPatternsAndCarpetsKeepClear) {
+    Level level = MakeLevel(R"([
+        {"all": [{"of": "LemonSmile", "at": [0, 3]}, {"of": "CherrySmile", "at": [0, 4.2]}], "ring": 4, "facing": true},
+        {"clear": 4, "at": [0, 0]},
+        {"of": "BlueberrySmile", "rows": [30, 30], "yields": true}])");
+    int lemons = 0, cherries = 0, berries = 0;
+    for (const auto& thing : level.collectables) {
+        const float away = glm::length(Engine::Vec2(thing.position.x, thing.position.z));
+        if (thing.collectableType == CollectableType::LemonSmile) {
+            ++lemons;
+            EXPECT_NEAR(away, 3, 0.05);
+        } else if (thing.collectableType == CollectableType::CherrySmile) {
+            ++cherries;
+            EXPECT_NEAR(away, 4.2, 0.05);
+        } else {
+            ++berries;
+            EXPECT_GT(away, 2);
+        }
+    }
+    EXPECT_EQ(lemons, 4);
+    EXPECT_EQ(cherries, 4);
+    EXPECT_GT(berries, 300);
+}
+
+// A picture round the hole loses only what would fall in at once.
+TEST_F(LevelMakerTest, PicturesCloseRoundTheHole) {
+    auto count = [&](const char* yields) {
+        return MakeLevel(fmt::format(R"([
+            {{"of": "LemonSmile", "at": [0, 5]}},
+            {{"of": "CherrySmile", "rows": [9, 5], "gap": 0, "at": [0, -7], "yields": {}}}])",
+                                     yields))
+            .collectables.size();
+    };
+    EXPECT_GT(count(R"("start")"), count("true"));
+}
+
+TEST_F(LevelMakerTest, DraftsAreMadeWithTheirFaults) {
+    Bake::Mistakes faults;
+    LevelData draft =
+        Make(R"([{"of": "LemonSmile", "at": [[0, 0], [0.5, 0]]}])", R"(["LemonSmile"])", &faults);
+    EXPECT_FALSE(draft.levelJson.empty());
+    EXPECT_THROW(faults.Throw(), std::runtime_error);
 }
 
 }  // namespace

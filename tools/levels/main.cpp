@@ -19,11 +19,12 @@ using namespace Levels;
 using Engine::ContentFolder;
 namespace fs = std::filesystem;
 
-constexpr const char* Usage = R"(usage: quarrow_levels CONTENT BAKED [LEVEL ...]
+constexpr const char* Usage = R"(usage: quarrow_levels [--draft] CONTENT BAKED [LEVEL ...]
 
   CONTENT    the folder of the descriptions and tables
   BAKED      the folder of things.models; levels/*.json and levels/tables/*.json are written there
   LEVEL ...  makes only these
+  --draft    tells the faults of a level and makes it all the same, to look at
 )";
 
 template <class Config>
@@ -46,6 +47,8 @@ void WriteJson(const fs::path& file, const std::string& json) {
 }
 
 void Run(std::span<char*> arguments) {
+    const bool isDraft = !arguments.empty() && arguments[0] == std::string_view("--draft");
+    if (isDraft) arguments = arguments.subspan(1);
     if (arguments.size() < 2) throw std::runtime_error(Usage);
     const ContentFolder content(arguments[0]);
     const fs::path designs = fs::path(arguments[0]) / "levels", out = fs::path(arguments[1]) / "levels";
@@ -77,11 +80,13 @@ void Run(std::span<char*> arguments) {
     Bake::ForEach(levels.size(), [&](size_t i) {
         const auto& [id, description, where] = levels[i];
         mistakes.Catch(where, [&] {
-            LevelData level = maker.Make(id, description);
+            Bake::Mistakes faults;
+            LevelData level = maker.Make(id, description, isDraft ? &faults : nullptr);
             auto games = played.find(id);
             level.time = ClockFor(games == played.end() ? PlayedLevel{} : games->second, aims,
                                   order.GetLevelNumber(id), level.difficulty);
             WriteJson(out / (id + ".json"), Engine::ToJson(level));
+            faults.Throw();
         });
     });
     mistakes.Throw();
