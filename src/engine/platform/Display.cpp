@@ -73,8 +73,7 @@ private:
 
 class WindowDisplay final : public Display {
 public:
-    WindowDisplay(const std::string& title, IVec2 size, bool mayGrow)
-        : aspect_(static_cast<float>(size.x) / size.y) {
+    WindowDisplay(const std::string& title, IVec2 size, bool mayGrow) {
         // A finger would otherwise press the mouse's button too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
@@ -184,21 +183,9 @@ private:
             case SDL_WINDOWEVENT_RESTORED:
                 events.push_back({.kind = Kind::Resume});
                 break;
-            case SDL_WINDOWEVENT_RESIZED:
-                KeepProportions({event.data1, event.data2});
-                break;
             default:
                 break;
         }
-    }
-
-    // A size that the window manager sets itself (a maximised window) stays.
-    void KeepProportions(IVec2 size) {
-        if (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN)) return;
-        int width = std::min(size.x, static_cast<int>(std::lround(size.y * aspect_)));
-        int height = static_cast<int>(std::lround(width / aspect_));
-        if (std::abs(width - size.x) > 1 || std::abs(height - size.y) > 1)
-            SDL_SetWindowSize(window_, width, height);
     }
 
     void Press(int64_t id, Vec2 point, std::vector<InputEvent>& events) {
@@ -229,7 +216,6 @@ private:
     }
 
     SDL_Window* window_ = nullptr;
-    float aspect_;
     Fingers fingers_;
 };
 

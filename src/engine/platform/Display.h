@@ -87,8 +87,8 @@ private:
     std::string clipboard_;
 };
 
-// Opens a window that keeps its proportions when it is resized, smaller where the screen is too small. One that
-// may grow is as large as the screen comfortably allows. Throws GraphicsError without a display.
+// Opens a window, smaller where the screen is too small. One that may grow is as large as the screen comfortably
+// allows. Throws GraphicsError without a display.
 std::unique_ptr<Display> OpenWindow(const std::string& title, IVec2 size, bool mayGrow = false);
 
 }  // namespace Engine
