@@ -185,6 +185,7 @@ TEST(Driver, TheGameStandsStillInTheBackground) {
     game.Run(0.5f);
     game.Do("pause");
     std::string state = ToJson(game.Do("state"));
+    game.Game().Push({.kind = InputEvent::Kind::Uncovered});  // a window shows where the game stands
     game.Run(30);
     EXPECT_EQ(ToJson(game.Do("state")), state);
     game.Do("resume");

@@ -261,30 +261,41 @@ bool Application::RunFrame(float seconds) {
     // In the background the game stands still. It learns how long it was away before any service hears of the
     // return: what is counted from then on must not count the absence.
     absence_ += seconds;
-    if (!isPaused_ || IsReturning()) clock_.BeginFrame(static_cast<float>(std::exchange(absence_, 0)));
+    if (!isPaused_ || Has(InputEvent::Kind::Resume))
+        clock_.BeginFrame(static_cast<float>(std::exchange(absence_, 0)));
     HandleDeviceEvents();
     ui_.SetScreen(display_->Size(), display_->SafeArea());
     uiInput_.Process(events_);
     display_->SetTextInput(ui_.Focused() != nullptr);
-    if (isPaused_) return !isClosing_;
+    if (isPaused_) {
+        // A desktop's window still shows where the game stands.
+        if (Has(InputEvent::Kind::Uncovered)) {
+            clock_.BeginFrame(0);
+            ShowFrame();
+        }
+        return !isClosing_;
+    }
 
     const auto& scopes = Infrastructure::SceneScope::Running();
-    renderWorld_.billboards.clear();
     world_.StartNew();
     RunPhysicsSteps();
     tasks_.Tick();
     for (size_t i = 0; i < scopes.size(); ++i) scopes[i]->Entries().Tick();
     world_.Update();
     for (size_t i = 0; i < scopes.size(); ++i) scopes[i]->Entries().LateTick();
-    world_.LateUpdate();
-    ui_.Layout();
-    if (!nullDisplay_) {
-        Draw();
-        graphics_->context->Present();
-    }
+    ShowFrame();
     tasks_.EndFrame();
     world_.EndFrame();
     return !isClosing_;
+}
+
+void Application::ShowFrame() {
+    renderWorld_.billboards.clear();
+    world_.LateUpdate();
+    ui_.Layout();
+    if (nullDisplay_) return;
+    Draw();
+    graphics_->context->Present();
 }
 
 // The pause has sent the newest progress to the cloud. A server that doesn't take it is not waited for long.
@@ -304,9 +315,8 @@ void Application::SetPaused(bool isPaused) {
     isPaused ? backend.Pause() : backend.Resume();
 }
 
-bool Application::IsReturning() const {
-    return std::any_of(events_.begin(), events_.end(),
-                       [](const InputEvent& event) { return event.kind == InputEvent::Kind::Resume; });
+bool Application::Has(InputEvent::Kind kind) const {
+    return std::ranges::find(events_, kind, &InputEvent::kind) != events_.end();
 }
 
 void Application::HandleDeviceEvents() {

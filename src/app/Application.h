@@ -90,11 +90,13 @@ private:
     void ConnectRemoteWorld();
     // For the server within the process.
     Engine::LocalAnswer Answer(const Engine::HttpRequest& request) const;
-    bool IsReturning() const;
+    // Whether it has happened since the last frame.
+    bool Has(Engine::InputEvent::Kind kind) const;
     void HandleDeviceEvents();
     void SetPaused(bool isPaused);
     void LetUploadsArrive();
     void RunPhysicsSteps();
+    void ShowFrame();
     void Draw();
     Engine::Task<> BootAsync();
 

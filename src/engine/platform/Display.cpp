@@ -158,9 +158,6 @@ private:
                 TranslateWindow(event.window, events);
                 break;
             case SDL_QUIT:
-                // A game without focus is interrupted already, and would not save again what came since.
-                if (!(SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS))
-                    events.push_back({.kind = Kind::FocusGained});
                 events.push_back({.kind = Kind::Pause});
                 events.push_back({.kind = Kind::Quit});
                 break;
@@ -172,23 +169,32 @@ private:
     void TranslateWindow(const SDL_WindowEvent& event, std::vector<InputEvent>& events) {
         switch (event.event) {
             case SDL_WINDOWEVENT_FOCUS_LOST:
-                events.push_back({.kind = Kind::FocusLost});
-                break;
-            case SDL_WINDOWEVENT_FOCUS_GAINED:
-                events.push_back({.kind = Kind::FocusGained});
-                break;
-            case SDL_WINDOWEVENT_MINIMIZED:
-                events.push_back({.kind = Kind::Pause});
+            case SDL_WINDOWEVENT_MINIMIZED:  // some desktops leave the focus to a hidden window
+                SetAway(true, events);
                 break;
             case SDL_WINDOWEVENT_RESTORED:
-                events.push_back({.kind = Kind::Resume});
+                if (!(SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS)) break;
+                [[fallthrough]];
+            case SDL_WINDOWEVENT_FOCUS_GAINED:
+                SetAway(false, events);
+                break;
+            case SDL_WINDOWEVENT_EXPOSED:
+            case SDL_WINDOWEVENT_SIZE_CHANGED:
+                events.push_back({.kind = Kind::Uncovered});
                 break;
             default:
                 break;
         }
     }
 
+    void SetAway(bool isAway, std::vector<InputEvent>& events) {
+        if (std::exchange(isAway_, isAway) == isAway) return;
+        events.push_back({.kind = isAway ? Kind::FocusLost : Kind::Resume});
+        events.push_back({.kind = isAway ? Kind::Pause : Kind::FocusGained});
+    }
+
     void Press(int64_t id, Vec2 point, std::vector<InputEvent>& events) {
+        SetAway(false, events);  // some desktops tell only after the click that has brought the window back
         events.push_back({.kind = Kind::PointerDown, .pointer = fingers_.Down(id), .position = point});
     }
     void Move(int64_t id, Vec2 point, std::vector<InputEvent>& events) {
@@ -216,6 +222,7 @@ private:
     }
 
     SDL_Window* window_ = nullptr;
+    bool isAway_ = false;
     Fingers fingers_;
 };
 

@@ -29,6 +29,7 @@ struct InputEvent {
         FocusGained,
         Pause,  // the application goes to the background; also told before Quit
         Resume,
+        Uncovered,  // the window has lost its picture, or its size has changed
         Quit,
     };
     Kind kind;
@@ -88,7 +89,8 @@ private:
 };
 
 // Opens a window, smaller where the screen is too small. One that may grow is as large as the screen comfortably
-// allows. Throws GraphicsError without a display.
+// allows. A player who turns to another window has left the application, as on a phone. Throws GraphicsError without
+// a display.
 std::unique_ptr<Display> OpenWindow(const std::string& title, IVec2 size, bool mayGrow = false);
 
 }  // namespace Engine

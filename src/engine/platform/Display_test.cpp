@@ -32,6 +32,17 @@ protected:
         event.button.y = y;
         SDL_PushEvent(&event);
     }
+    void Window(uint8_t what) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = what;
+        SDL_PushEvent(&event);
+    }
+    std::vector<Kind> Kinds() {
+        Told();
+        std::vector<Kind> kinds;
+        for (const InputEvent& event : events) kinds.push_back(event.kind);
+        return kinds;
+    }
     std::string Told() {
         events.clear();
         display->Poll(events);
@@ -70,12 +81,21 @@ TEST_F(WindowInput, OnlyTheMousesLeftButtonIsAFinger) {
 TEST_F(WindowInput, ClosingTheWindowPausesFirst) {
     SDL_Event quit{.type = SDL_QUIT};
     SDL_PushEvent(&quit);
-    Told();
-    // This window never has the focus: the pause must be an interruption of its own all the same.
-    ASSERT_EQ(events.size(), 3u);
-    EXPECT_EQ(events[0].kind, Kind::FocusGained);
-    EXPECT_EQ(events[1].kind, Kind::Pause);
-    EXPECT_EQ(events[2].kind, Kind::Quit);
+    EXPECT_EQ(Kinds(), (std::vector{Kind::Pause, Kind::Quit}));
+}
+
+TEST_F(WindowInput, APlayerInAnotherWindowIsAway) {
+    Window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_EQ(Kinds(), std::vector<Kind>());
+    Window(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_EQ(Kinds(), (std::vector{Kind::FocusLost, Kind::Pause}));
+    // The click that brings the window back may come before the focus.
+    Mouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 0, 0);
+    Window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_EQ(Kinds(), (std::vector{Kind::Resume, Kind::FocusGained, Kind::PointerDown}));
+    Window(SDL_WINDOWEVENT_MINIMIZED);
+    Window(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_EQ(Kinds(), (std::vector{Kind::FocusLost, Kind::Pause}));
 }
 
 TEST(Display, WithoutADisplayOpeningAWindowFails) {
