@@ -2,9 +2,29 @@
 
 #include <GLES3/gl3.h>
 
+#include <map>
+
 #include "engine/platform/GraphicsContext.h"
 
 namespace Engine {
+namespace {
+
+using Renderbuffer = GlObject<GlKind::Renderbuffer>;
+
+// Samples and depth mean nothing between two pictures, so all surfaces of a size share them.
+std::shared_ptr<Renderbuffer> SharedBuffer(GLenum format, int samples, IVec2 size) {
+    static std::map<std::tuple<GLenum, int, int, int>, std::weak_ptr<Renderbuffer>> known;
+    std::weak_ptr<Renderbuffer>& place = known[{format, samples, size.x, size.y}];
+    std::shared_ptr<Renderbuffer> buffer = place.lock();
+    if (!buffer) {
+        place = buffer = std::make_shared<Renderbuffer>();
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer->Name());
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
+    }
+    return buffer;
+}
+
+}  // namespace
 
 GlSurface::GlSurface(IVec2 size, Options options) : texture_(size, options.format), options_(options) {
     glBindFramebuffer(GL_FRAMEBUFFER, result_.Name());
@@ -13,17 +33,12 @@ GlSurface::GlSurface(IVec2 size, Options options) : texture_(size, options.forma
     if (options.smooth) {
         samples = 4;
         samples_.emplace();
-        color_.emplace();
         glBindFramebuffer(GL_FRAMEBUFFER, samples_->Name());
-        glBindRenderbuffer(GL_RENDERBUFFER, color_->Name());
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples,
-                                         options.format == GlFormat::Gray ? GL_R8 : GL_RGBA8, size.x, size.y);
+        color_ = SharedBuffer(options.format == GlFormat::Gray ? GL_R8 : GL_RGBA8, samples, size);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color_->Name());
     }
     if (options.depth) {
-        depth_.emplace();
-        glBindRenderbuffer(GL_RENDERBUFFER, depth_->Name());
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, size.x, size.y);
+        depth_ = SharedBuffer(GL_DEPTH_COMPONENT24, samples, size);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_->Name());
     }
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {

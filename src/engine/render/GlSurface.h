@@ -2,6 +2,7 @@
 // its highest: to show such a texture as a picture, draw into it upside down.
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "engine/render/GlTexture.h"
@@ -33,7 +34,7 @@ private:
     GlObject<GlKind::Framebuffer> result_;
     Options options_;
     std::optional<GlObject<GlKind::Framebuffer>> samples_;
-    std::optional<GlObject<GlKind::Renderbuffer>> color_, depth_;
+    std::shared_ptr<GlObject<GlKind::Renderbuffer>> color_, depth_;
 };
 
 }  // namespace Engine

@@ -18,6 +18,8 @@ void WorldImage::OnEnabled() {
 
 void WorldImage::OnDisabled() {
     std::erase(shown, this);
+    sprite_ = {};
+    surface_.reset();
     Graphic::OnDisabled();
 }
 
