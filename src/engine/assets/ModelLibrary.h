@@ -1,6 +1,6 @@
 // Every model of the game and the skins they wear, in one file that the bake tool writes and the game reads
 // once at its start. Meshes are ready in memory at once; skins stay packed, since a level wears only a few
-// dozen of them: the renderer unpacks those (about half a millisecond each) into its texture array.
+// dozen of them: the renderer unpacks those (about half a millisecond each) and lets go of them afterwards.
 #pragma once
 
 #include <unordered_map>
@@ -25,11 +25,8 @@ public:
     const std::vector<Model>& Models() const { return models_; }
     const Model* Find(std::string_view name) const;  // null when there is none
 
-    int SkinSize() const {
-        return skinSize_;
-    }  // every skin is a square of this many pixels a side, all opaque
     int SkinCount() const { return static_cast<int>(skins_.size()); }
-    Picture Skin(int layer) const;
+    Picture Skin(int layer) const;  // all opaque
 
 private:
     std::string name_;

@@ -22,9 +22,9 @@ PixelFormat FormatOf(GlFormat format) {
 }
 
 // Makes and writes textures aside, so that no draw loses the one that it bound.
-void BindAside(GLenum target, GLuint texture) {
+void BindAside(GLuint texture) {
     glActiveTexture(GL_TEXTURE15);
-    glBindTexture(target, texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
 }
 
 int LevelsOf(IVec2 size) {
@@ -53,22 +53,16 @@ Picture Halved(const Picture& picture) {
 
 }  // namespace
 
-GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling, int layers)
-    : size_(size), format_(format), levels_(sampling.mipmaps ? LevelsOf(size) : 1), array_(layers > 0) {
-    GLenum target = array_ ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D;
-    GLenum stored = FormatOf(format).stored;
-    BindAside(target, texture_.Name());
-    if (array_) {
-        glTexStorage3D(target, levels_, stored, size.x, size.y, layers);
-    } else {
-        glTexStorage2D(target, levels_, stored, size.x, size.y);
-    }
+GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling)
+    : size_(size), format_(format), levels_(sampling.mipmaps ? LevelsOf(size) : 1) {
+    BindAside(texture_.Name());
+    glTexStorage2D(GL_TEXTURE_2D, levels_, FormatOf(format).stored, size.x, size.y);
     GLint near = sampling.nearest ? GL_NEAREST : GL_LINEAR;
-    glTexParameteri(target, GL_TEXTURE_MAG_FILTER, near);
-    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, sampling.mipmaps ? GL_LINEAR_MIPMAP_NEAREST : near);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, sampling.mipmaps ? GL_LINEAR_MIPMAP_NEAREST : near);
     GLint wrap = sampling.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 }
 
 GlTexture GlTexture::Of(const Picture& picture, GlFormat format, GlSampling sampling) {
@@ -77,36 +71,25 @@ GlTexture GlTexture::Of(const Picture& picture, GlFormat format, GlSampling samp
     return texture;
 }
 
-void GlTexture::Write(IVec2 at, IVec2 size, const uint8_t* pixels, int layer) {
-    WriteLevel(0, at, size, pixels, layer);
-}
-
-void GlTexture::WritePicture(const Picture& picture, int layer) {
-    Write({0, 0}, size_, picture.rgba.data(), layer);
-    // The driver could only make the mipmaps of all layers at once.
+void GlTexture::WritePicture(const Picture& picture) {
+    Write({0, 0}, size_, picture.rgba.data());
     Picture smaller;
     for (int level = 1; level < levels_; ++level) {
         smaller = Halved(level == 1 ? picture : smaller);
-        WriteLevel(level, {0, 0}, {smaller.width, smaller.height}, smaller.rgba.data(), layer);
+        WriteLevel(level, {0, 0}, {smaller.width, smaller.height}, smaller.rgba.data());
     }
 }
 
-void GlTexture::WriteLevel(int level, IVec2 at, IVec2 size, const uint8_t* pixels, int layer) {
+void GlTexture::WriteLevel(int level, IVec2 at, IVec2 size, const uint8_t* pixels) {
     auto [stored, format, type] = FormatOf(format_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (array_) {
-        BindAside(GL_TEXTURE_2D_ARRAY, texture_.Name());
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, at.x, at.y, layer, size.x, size.y, 1, format, type,
-                        pixels);
-    } else {
-        BindAside(GL_TEXTURE_2D, texture_.Name());
-        glTexSubImage2D(GL_TEXTURE_2D, level, at.x, at.y, size.x, size.y, format, type, pixels);
-    }
+    BindAside(texture_.Name());
+    glTexSubImage2D(GL_TEXTURE_2D, level, at.x, at.y, size.x, size.y, format, type, pixels);
 }
 
 void GlTexture::Bind(int unit) const {
     glActiveTexture(GL_TEXTURE0 + unit);
-    glBindTexture(array_ ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D, texture_.Name());
+    glBindTexture(GL_TEXTURE_2D, texture_.Name());
 }
 
 }  // namespace Engine

@@ -22,28 +22,27 @@ struct GlSampling {
 
 class GlTexture {
 public:
-    // Empty, to be written piece by piece or drawn into. More than 0 layers make an array.
-    GlTexture(IVec2 size, GlFormat format, GlSampling sampling = {}, int layers = 0);
+    // Empty, to be written piece by piece or drawn into.
+    GlTexture(IVec2 size, GlFormat format, GlSampling sampling = {});
     static GlTexture Of(const Picture& picture, GlFormat format, GlSampling sampling = {});
 
     // Writes a rectangle of rows from the top; `pixels` has 4 bytes a pixel, or 1 when the format is Gray.
     // Leaves mipmaps as they are.
-    void Write(IVec2 at, IVec2 size, const uint8_t* pixels, int layer = 0);
-    // Writes the whole texture, or a layer of an array, with its mipmaps.
-    void WritePicture(const Picture& picture, int layer = 0);
+    void Write(IVec2 at, IVec2 size, const uint8_t* pixels) { WriteLevel(0, at, size, pixels); }
+    // Writes the whole texture with its mipmaps.
+    void WritePicture(const Picture& picture);
 
     void Bind(int unit) const;
     IVec2 Size() const { return size_; }
     unsigned Name() const { return texture_.Name(); }
 
 private:
-    void WriteLevel(int level, IVec2 at, IVec2 size, const uint8_t* pixels, int layer);
+    void WriteLevel(int level, IVec2 at, IVec2 size, const uint8_t* pixels);
 
     GlObject<GlKind::Texture> texture_;
     IVec2 size_;
     GlFormat format_;
     int levels_;
-    bool array_;
 };
 
 }  // namespace Engine

@@ -15,9 +15,9 @@ struct Corner {
     uint8_t tint[4];
 };
 
-// Draws a layer of a texture array over the whole frame through a streamed buffer: program, buffer, layout,
-// texture and blending together, with picture rows from the top.
-TEST(Gl, DrawsATextureArrayThroughAStreamedBuffer) {
+// Draws a texture over the whole frame through a streamed buffer: program, buffer, layout, texture and blending
+// together, with picture rows from the top.
+TEST(Gl, DrawsATextureThroughAStreamedBuffer) {
     auto graphics = GraphicsContext::Offscreen(2, 2);
     GlProgram program("test", R"(
         layout(location = 0) in vec2 position;
@@ -30,22 +30,18 @@ TEST(Gl, DrawsATextureArrayThroughAStreamedBuffer) {
             gl_Position = vec4(position, 0.0, 1.0);
         })",
                       R"(
-        uniform sampler2DArray skins;
-        uniform float layer;
+        uniform sampler2D skin;
         in vec4 color;
         in vec2 uv;
         out vec4 result;
-        void main() { result = texture(skins, vec3(uv, layer)) * color; })");
-    program.SetSampler("skins", 3);
-    GlProgram::Set(program.Uniform("layer"), 1.0f);
+        void main() { result = texture(skin, uv) * color; })");
+    program.SetSampler("skin", 3);
 
-    GlTexture skins({2, 2}, GlFormat::Rgba, {.mipmaps = true, .nearest = true}, 2);
     Picture picture(2, 2);
     std::fill(picture.rgba.begin(), picture.rgba.end(), uint8_t{255});
-    skins.WritePicture(picture, 0);
     picture.At(1, 0)[0] = 0;
-    skins.WritePicture(picture, 1);
-    skins.Bind(3);
+    GlTexture skin = GlTexture::Of(picture, GlFormat::Rgba, {.mipmaps = true, .nearest = true});
+    skin.Bind(3);
 
     GlBuffer corners(GlBuffer::Kind::Vertices);
     GlVertexArray layout;

@@ -11,7 +11,8 @@ constexpr int Buckets = Levels * 2;
 // Pixels on the screen above which the finer level is drawn: a coarse surface is off by 1 or 2 hundredths of
 // a thing's length, which must stay below about a pixel.
 constexpr float FineFrom = 150, MiddleFrom = 75;
-constexpr size_t FirstSkinSlots = 64;
+// A kind that so many pictures have done without leaves the graphics card.
+constexpr int Patience = 120;
 
 struct PackedVertex {
     int16_t position[3];
@@ -57,15 +58,14 @@ void main() {
 )";
 
 constexpr std::string_view FragmentText = R"(
-uniform sampler2DArray skins;
-uniform float skin;
+uniform sampler2D skin;
 in vec2 skinPlace;
 in vec4 light;
 in vec3 glare;
 out vec4 result;
 
 void main() {
-    vec3 color = texture(skins, vec3(skinPlace, skin)).rgb;
+    vec3 color = texture(skin, skinPlace).rgb;
     // A broad, soft reflection of the lamp, as on a glazed toy.
     float shine = max(light.w, 0.0);
     shine *= shine; shine *= shine; shine *= shine; shine *= shine;
@@ -147,56 +147,37 @@ bool IsBelowGround(const RenderWorld& world, const RenderWorld::Prop& prop, cons
 PropPass::PropPass(const ModelLibrary& library)
     : library_(library),
       program_("props", Join({FrameText, PlaceText, VertexText}), FragmentText),
-      skinUniform_(program_.Uniform("skin")),
       shadowProgram_("prop shadows", Join({FrameText, PlaceText, ShadowVertexText}), ShadowFragmentText) {
     program_.SetBlock("Frame", FrameBlock::Slot);
-    program_.SetSampler("skins", 0);
+    program_.SetSampler("skin", 0);
     shadowProgram_.SetBlock("Frame", FrameBlock::Slot);
+}
+
+PropPass::UploadedModel::UploadedModel(const Model& model, const Picture& picture)
+    : skin(GlTexture::Of(picture, GlFormat::Rgba, {.mipmaps = true})) {
+    std::vector<PackedVertex> packed;
+    std::vector<uint16_t> all;
+    for (const Mesh& mesh : model.levels) {
+        auto firstVertex = static_cast<uint16_t>(packed.size());
+        levels.push_back({static_cast<int>(all.size()), static_cast<int>(mesh.indices.size()),
+                          static_cast<int>(mesh.upperIndices ? mesh.upperIndices : mesh.indices.size())});
+        for (const Vertex& vertex : mesh.vertices) packed.push_back(Pack(vertex));
+        for (uint16_t index : mesh.indices) all.push_back(firstVertex + index);
+    }
+    vertices.Store(std::span(packed));
+    indices.Store(std::span(all));
+    layout.Read(vertices, sizeof(PackedVertex),
+                {{0, 3, GlNumber::SignedUnitShort, offsetof(PackedVertex, position)},
+                 {1, 3, GlNumber::SignedUnitByte, offsetof(PackedVertex, normal)},
+                 {2, 2, GlNumber::UnitShort, offsetof(PackedVertex, uv)}});
+    layout.ReadIndices(indices);
 }
 
 const PropPass::UploadedModel& PropPass::Uploaded(const Model& model) {
     std::unique_ptr<UploadedModel>& slot = models_[&model];
-    if (slot) return *slot;
-    slot = std::make_unique<UploadedModel>();
-    std::vector<PackedVertex> vertices;
-    std::vector<uint16_t> indices;
-    for (const Mesh& mesh : model.levels) {
-        auto firstVertex = static_cast<uint16_t>(vertices.size());
-        slot->levels.push_back(
-            {static_cast<int>(indices.size()), static_cast<int>(mesh.indices.size()),
-             static_cast<int>(mesh.upperIndices ? mesh.upperIndices : mesh.indices.size())});
-        for (const Vertex& vertex : mesh.vertices) vertices.push_back(Pack(vertex));
-        for (uint16_t index : mesh.indices) indices.push_back(firstVertex + index);
-    }
-    slot->vertices.Store(std::span(vertices));
-    slot->indices.Store(std::span(indices));
-    slot->layout.Read(slot->vertices, sizeof(PackedVertex),
-                      {{0, 3, GlNumber::SignedUnitShort, offsetof(PackedVertex, position)},
-                       {1, 3, GlNumber::SignedUnitByte, offsetof(PackedVertex, normal)},
-                       {2, 2, GlNumber::UnitShort, offsetof(PackedVertex, uv)}});
-    slot->layout.ReadIndices(slot->indices);
-    slot->skin = SkinSlot(model.textureLayer);
+    if (!slot) slot = std::make_unique<UploadedModel>(model, library_.Skin(model.textureLayer));
+    slot->lastUse = pictures_;
     return *slot;
-}
-
-int PropPass::SkinSlot(int layer) {
-    auto known = std::find(skinLayers_.begin(), skinLayers_.end(), layer);
-    if (known != skinLayers_.end()) return static_cast<int>(known - skinLayers_.begin());
-
-    size_t first = skinLayers_.size();
-    skinLayers_.push_back(layer);
-    if (first == skinSlots_) {
-        // A texture can't grow: a larger one takes its place, and the skins are unpacked again.
-        skinSlots_ = std::max(FirstSkinSlots, skinSlots_ * 2);
-        IVec2 size(library_.SkinSize());
-        skins_ = std::make_unique<GlTexture>(size, GlFormat::Rgba, GlSampling{.mipmaps = true},
-                                             static_cast<int>(skinSlots_));
-        first = 0;
-    }
-    for (size_t slot = first; slot < skinLayers_.size(); ++slot) {
-        skins_->WritePicture(library_.Skin(skinLayers_[slot]), static_cast<int>(slot));
-    }
-    return static_cast<int>(skinLayers_.size()) - 1;
 }
 
 void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float shadowDistance) {
@@ -207,16 +188,19 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float
     const float flattest = glm::degrees(std::asin(-frustum.forward.y)) - camera.fieldOfView / 2;
     const bool isFromAbove = flattest >= 35;
     const std::vector<RenderWorld::Prop>& props = world.Props();
-    // A kind is uploaded with the first picture of its world, not in the middle of play when it comes into
-    // view.
-    kinds_.clear();
-    for (const Model* model : world.Models()) kinds_.push_back(&Uploaded(*model));
+    if (++pictures_ % Patience == 0)
+        std::erase_if(models_, [&](const auto& kind) { return kind.second->lastUse < pictures_ - Patience; });
+    kinds_.assign(world.Models().size(), nullptr);
     starts_.assign(kinds_.size() * Buckets + 1, 0);
     seen_.clear();
     for (size_t i = 0; i < props.size(); ++i) {
         const RenderWorld::Prop& prop = props[i];
+        if (prop.radius == 0) continue;
+        // A kind is uploaded with the first picture of its world, not in the middle of play when it comes into
+        // view.
+        if (!kinds_[prop.kind]) kinds_[prop.kind] = &Uploaded(*world.Models()[prop.kind]);
         // A thing just outside may still throw its shadow in.
-        if (prop.radius == 0 || !frustum.Sees(prop.center, prop.radius * 1.5f)) continue;
+        if (!frustum.Sees(prop.center, prop.radius * 1.5f)) continue;
         if (IsBelowGround(world, prop, camera.position)) continue;
         float depth = glm::dot(prop.center - frustum.position, frustum.forward);
         float size = prop.radius * pixels / std::max(depth, camera.nearest);
@@ -266,9 +250,8 @@ void PropPass::DrawShadows() const {
 void PropPass::Draw() const {
     if (batches_.empty()) return;
     program_.Use();
-    skins_->Bind(0);
     for (const Batch& batch : batches_) {
-        GlProgram::Set(skinUniform_, static_cast<float>(batch.model->skin));
+        batch.model->skin.Bind(0);
         DrawBatch(batch, batch.level);
     }
 }

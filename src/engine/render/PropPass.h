@@ -33,11 +33,13 @@ private:
         int upperIndices;
     };
     struct UploadedModel {
+        UploadedModel(const Model& model, const Picture& skin);
         GlBuffer vertices{GlBuffer::Kind::Vertices};
         GlBuffer indices{GlBuffer::Kind::Indices};
         mutable GlVertexArray layout;
         std::vector<Piece> levels;
-        int skin = 0;
+        GlTexture skin;
+        int lastUse = 0;
     };
     struct Batch {
         const UploadedModel* model;
@@ -52,20 +54,16 @@ private:
     };
 
     const UploadedModel& Uploaded(const Model& model);
-    int SkinSlot(int layer);
     void DrawBatch(const Batch& batch, int level) const;
 
     const ModelLibrary& library_;
     GlProgram program_;
-    int skinUniform_;
     GlProgram shadowProgram_;
     std::unordered_map<const Model*, std::unique_ptr<UploadedModel>> models_;
-    std::unique_ptr<GlTexture> skins_;
-    std::vector<int> skinLayers_;  // which of the library's skins lies in each slot of the texture
-    size_t skinSlots_ = 0;
+    int pictures_ = 0;  // drawn so far
 
     GlBuffer instances_{GlBuffer::Kind::Vertices};
-    std::vector<const UploadedModel*> kinds_;
+    std::vector<const UploadedModel*> kinds_;  // null for those that the world has no thing of
     std::vector<Seen> seen_;
     std::vector<int> starts_;
     std::vector<RenderWorld::Instance> sorted_;
