@@ -122,9 +122,7 @@ Application::Application(const Options& options)
         device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
     } else {
         display_ = OpenWindow("Quarrow", size, !options_.size);
-        const Atlas pictures(content_, "pictures.atlas");
-        if (const Atlas::Region* icon = pictures.Find("play"))
-            display_->SetIcon(pictures.LoadPage(icon->page), icon->area);
+        display_->SetIcon(DecodePicture(content_.ReadBytes("icon.webp"), "icon.webp"));
         audio_ = OpenAudio(content_);
         hapticMotor_ = OpenHapticMotor();
     }

@@ -3,6 +3,7 @@
 #include "bake/ForEach.h"
 #include "bake/Output.h"
 #include "bake/PictureTools.h"
+#include "engine/assets/PackedPicture.h"
 
 namespace Bake {
 
@@ -19,7 +20,7 @@ void AtlasWriter::Add(const std::string& name, const std::vector<std::pair<std::
     const size_t columns = PageSize / size, perPage = columns * columns, firstPage = pages_.size();
     for (size_t i = 0; i < pictures.size(); i += perPage) {
         const size_t rows = std::min((pictures.size() - i + columns - 1) / columns, columns);
-        pages_.push_back({fmt::format("{}-{}.webp", name, i / perPage),
+        pages_.push_back({fmt::format("{}-{}.picture", name, i / perPage),
                           Picture(PageSize, static_cast<int>(rows) * size), ""});
     }
     auto placeOf = [&](size_t i) { return glm::ivec2(i % columns, i % perPage / columns) * size; };
@@ -41,7 +42,7 @@ void AtlasWriter::Add(const std::string& name, const std::vector<std::pair<std::
 
 void AtlasWriter::Write(const std::filesystem::path& folder, const std::string& indexName) const {
     ForEach(pages_.size(),
-            [&](size_t i) { WriteFile(folder / pages_[i].file, EncodeWebp(pages_[i].picture, 92)); });
+            [&](size_t i) { WriteFile(folder / pages_[i].file, EncodePacked(Pack(pages_[i].picture))); });
     std::string index;
     for (const Page& page : pages_) {
         index +=

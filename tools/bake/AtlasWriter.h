@@ -10,7 +10,7 @@ namespace Bake {
 
 class AtlasWriter {
 public:
-    // Pages are named `name`-0.webp and so on.
+    // Pages are named `name`-0.picture and so on.
     void Add(const std::string& name, const std::vector<std::pair<std::string, Engine::Picture>>& pictures,
              int size);
     void Write(const std::filesystem::path& folder, const std::string& indexName) const;

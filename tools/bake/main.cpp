@@ -78,6 +78,7 @@ void WritePictures(const PictureBook& pictures, const std::vector<Thing>& things
     writer.Add("interface", composed, PictureBook::Size);
     writer.Add("things", icons, 128);
     writer.Write(out, "pictures.atlas");
+    WriteFile(out / "icon.webp", EncodeWebp(pictures.Load("play"), 92));
 }
 
 void Run(const Options& options) {

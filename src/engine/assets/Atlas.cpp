@@ -38,9 +38,9 @@ const Atlas::Region* Atlas::Find(std::string_view name) const {
     return found == regions_.end() ? nullptr : &found->second;
 }
 
-Picture Atlas::LoadPage(int page) const {
+PackedPicture Atlas::LoadPage(int page) const {
     const Page& known = pages_.at(static_cast<size_t>(page));
-    Picture picture = DecodePicture(content_.ReadBytes(known.file), known.file);
+    PackedPicture picture = DecodePacked(content_.ReadBytes(known.file), known.file);
     if (picture.width != known.width || picture.height != known.height) {
         throw AtlasError(fmt::format("Atlas page {} has {} x {} pixels, the index says {} x {}", known.file,
                                      picture.width, picture.height, known.width, known.height));

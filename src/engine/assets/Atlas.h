@@ -1,6 +1,6 @@
 // Many pictures on a few large pages, found by name. The bake tool writes the index as lines of text:
 //
-//     page interface-0.webp 2048 2048
+//     page interface-0.picture 2048 2048
 //     coin 0 0 256 256
 //
 // A picture lies on the last page named before it; its numbers are left, top, width and height in pixels.
@@ -9,7 +9,7 @@
 #include <map>
 
 #include "engine/assets/ContentFolder.h"
-#include "engine/assets/Picture.h"
+#include "engine/assets/PackedPicture.h"
 #include "engine/base/Math.h"
 
 namespace Engine {
@@ -38,8 +38,7 @@ public:
     const std::map<std::string, Region, std::less<>>& Regions() const { return regions_; }
     const Region* Find(std::string_view name) const;  // null when there is none
 
-    // Colours under clear pixels mean nothing: multiply by alpha before you filter or make smaller levels.
-    Picture LoadPage(int page) const;
+    PackedPicture LoadPage(int page) const;
 
 private:
     ContentFolder content_{""};

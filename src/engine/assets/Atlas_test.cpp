@@ -22,10 +22,10 @@ protected:
 };
 
 TEST_F(AtlasTest, FindsPicturesOnTheirPages) {
-    const std::vector<uint8_t> page = EncodePng(Picture(8, 4));
-    std::ofstream(folder_ / "b.png", std::ios::binary)
+    const std::vector<uint8_t> page = EncodePacked(Pack(Picture(8, 4)));
+    std::ofstream(folder_ / "b.picture", std::ios::binary)
         .write(reinterpret_cast<const char*>(page.data()), page.size());
-    const Atlas atlas = Read("page a.png 64 64\ncoin 0 32 32 32\npage b.png 8 4\nlife 4 0 4 4\n");
+    const Atlas atlas = Read("page a.picture 64 64\ncoin 0 32 32 32\npage b.picture 8 4\nlife 4 0 4 4\n");
     ASSERT_NE(atlas.Find("life"), nullptr);
     EXPECT_EQ(atlas.Find("life")->page, 1);
     EXPECT_EQ(atlas.Find("coin")->area, (Rect{{0, 32}, {32, 32}}));

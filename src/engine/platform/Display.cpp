@@ -105,10 +105,10 @@ public:
     Rect SafeArea() const override { return {{0, 0}, Size()}; }
     void SetTextInput(bool on) override { on ? SDL_StartTextInput() : SDL_StopTextInput(); }
     void CopyToClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
-    void SetIcon(Picture picture, const Rect& area) override {
-        const IVec2 from(area.min), size(area.size);
-        SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(picture.At(from.x, from.y), size.x, size.y, 32,
-                                                               picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    void SetIcon(Picture picture) override {
+        SDL_Surface* icon =
+            SDL_CreateRGBSurfaceWithFormatFrom(picture.rgba.data(), picture.width, picture.height, 32,
+                                               picture.width * 4, SDL_PIXELFORMAT_RGBA32);
         SDL_SetWindowIcon(window_, icon);
         SDL_FreeSurface(icon);
     }

@@ -52,8 +52,8 @@ public:
     // While on, typing arrives as Text; a phone shows its keyboard.
     virtual void SetTextInput(bool on) = 0;
     virtual void CopyToClipboard(const std::string& text) = 0;
-    // A part of a picture, in pixels from its top left, that the desktop shows for the window.
-    virtual void SetIcon(Picture, const Rect&) {}
+    // What the desktop shows for the window.
+    virtual void SetIcon(Picture) {}
     // For what is still to be done when the player has left.
     virtual void Hide() {}
     // Frames a second that the game wants; the frame loop keeps to it.

@@ -54,9 +54,12 @@ Picture Halved(const Picture& picture) {
 }  // namespace
 
 GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling)
+    : GlTexture(size, format, sampling, FormatOf(format).stored) {}
+
+GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling, unsigned stored)
     : size_(size), format_(format), levels_(sampling.mipmaps ? LevelsOf(size) : 1) {
     BindAside(texture_.Name());
-    glTexStorage2D(GL_TEXTURE_2D, levels_, FormatOf(format).stored, size.x, size.y);
+    glTexStorage2D(GL_TEXTURE_2D, levels_, stored, size.x, size.y);
     GLint near = sampling.nearest ? GL_NEAREST : GL_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, sampling.mipmaps ? GL_LINEAR_MIPMAP_NEAREST : near);
@@ -69,6 +72,20 @@ GlTexture GlTexture::Of(const Picture& picture, GlFormat format, GlSampling samp
     GlTexture texture(IVec2(picture.width, picture.height), format, sampling);
     texture.WritePicture(picture);
     return texture;
+}
+
+GlTexture::GlTexture(const PackedPicture& picture)
+    : GlTexture({picture.width, picture.height}, GlFormat::Rgba, {.mipmaps = true},
+                GL_COMPRESSED_RGBA8_ETC2_EAC) {
+    isStraight_ = true;
+    const uint8_t* blocks = picture.blocks.data();
+    IVec2 size = size_;
+    for (int level = 0; level < levels_; ++level, size = glm::max(size / 2, 1)) {
+        const size_t bytes = PackedPicture::SizeOf(size.x, size.y);
+        glCompressedTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, size.x, size.y, GL_COMPRESSED_RGBA8_ETC2_EAC,
+                                  static_cast<GLsizei>(bytes), blocks);
+        blocks += bytes;
+    }
 }
 
 void GlTexture::WritePicture(const Picture& picture) {

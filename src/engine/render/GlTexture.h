@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "engine/assets/Picture.h"
+#include "engine/assets/PackedPicture.h"
 #include "engine/base/Math.h"
 #include "engine/render/GlObject.h"
 
@@ -25,6 +25,8 @@ public:
     // Empty, to be written piece by piece or drawn into.
     GlTexture(IVec2 size, GlFormat format, GlSampling sampling = {});
     static GlTexture Of(const Picture& picture, GlFormat format, GlSampling sampling = {});
+    // Always with mipmaps; can't be written afterwards.
+    explicit GlTexture(const PackedPicture& picture);
 
     // Writes a rectangle of rows from the top; `pixels` has 4 bytes a pixel, or 1 when the format is Gray.
     // Leaves mipmaps as they are.
@@ -34,15 +36,19 @@ public:
 
     void Bind(int unit) const;
     IVec2 Size() const { return size_; }
+    // Whether its colours still have to be multiplied by alpha.
+    bool IsStraight() const { return isStraight_; }
     unsigned Name() const { return texture_.Name(); }
 
 private:
+    GlTexture(IVec2 size, GlFormat format, GlSampling sampling, unsigned stored);
     void WriteLevel(int level, IVec2 at, IVec2 size, const uint8_t* pixels);
 
     GlObject<GlKind::Texture> texture_;
     IVec2 size_;
     GlFormat format_;
     int levels_;
+    bool isStraight_ = false;
 };
 
 }  // namespace Engine

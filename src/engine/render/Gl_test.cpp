@@ -15,8 +15,8 @@ struct Corner {
     uint8_t tint[4];
 };
 
-// Draws a texture over the whole frame through a streamed buffer: program, buffer, layout, texture and blending
-// together, with picture rows from the top.
+// Draws a texture over the whole frame through a streamed buffer: program, buffer, layout, texture and
+// blending together, with picture rows from the top.
 TEST(Gl, DrawsATextureThroughAStreamedBuffer) {
     auto graphics = GraphicsContext::Offscreen(2, 2);
     GlProgram program("test", R"(
@@ -64,6 +64,46 @@ TEST(Gl, DrawsATextureThroughAStreamedBuffer) {
     EXPECT_EQ(at(0, 0), 0xFFFF00);
     EXPECT_EQ(at(1, 0), 0x00FF00);
     EXPECT_EQ(at(1, 1), 0xFFFF00);
+}
+
+// Of every kind of block: a slope, an outline, stripes of light, soft and hard edges of what is clear.
+TEST(Gl, ShowsAPackedPictureAsItWas) {
+    auto graphics = GraphicsContext::Offscreen(32, 32);
+    Picture picture(32, 32);
+    for (int y = 0; y < 32; ++y) {
+        for (int x = 0; x < 32; ++x) {
+            const bool isInside = glm::distance(Vec2(x, y), Vec2(12, 20)) < 6;
+            const int light = x > 22 ? x % 2 * 40 : 0;
+            const int pixel[] = {isInside ? 30 : 100 + x * 4, isInside ? 20 : 120 + light,
+                                 isInside ? 40 : 210 - y * 4, y < 4 ? 0 : std::min(255, (y - 4) * 40)};
+            std::copy_n(pixel, 4, picture.At(x, y));
+        }
+    }
+    const GlTexture texture(DecodePacked(EncodePacked(Pack(picture)), "test"));
+    GlProgram program("test", R"(
+        out vec2 uv;
+        void main() {
+            uv = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+            gl_Position = vec4(uv.x * 2.0 - 1.0, 1.0 - uv.y * 2.0, 0.0, 1.0);
+        })",
+                      R"(
+        uniform sampler2D image;
+        in vec2 uv;
+        out vec4 result;
+        void main() { result = texture(image, uv); })");
+    program.SetSampler("image", 0);
+    texture.Bind(0);
+    graphics->Begin({});
+    GlState{}.Apply();
+    GlVertexArray().DrawStrip(4);
+    const Picture shown = graphics->ReadPicture();
+    for (int y = 0; y < 32; ++y) {
+        for (int x = 0; x < 32; ++x) {
+            EXPECT_NEAR(shown.At(x, y)[3], picture.At(x, y)[3], 12) << x << ' ' << y;
+            for (int c = 0; c < 3 && picture.At(x, y)[3] > 0; ++c)
+                EXPECT_NEAR(shown.At(x, y)[c], picture.At(x, y)[c], 48) << x << ' ' << y << ' ' << c;
+        }
+    }
 }
 
 TEST(Gl, ABrokenShaderNamesItsProgramAndLine) {

@@ -20,17 +20,6 @@ SheetPart RenderWorld::AddPicture(const std::string& name, std::function<Picture
     return {.sheet = static_cast<int>(it - sheets_.begin())};
 }
 
-SheetPart RenderWorld::AddPicture(const Atlas& atlas, std::string_view name) {
-    const Atlas::Region* region = atlas.Find(name);
-    if (!region) throw AtlasError(fmt::format("The atlas has no picture '{}'", name));
-    const Atlas::Page& page = atlas.Pages()[region->page];
-    SheetPart part =
-        AddPicture(page.file, [&atlas, number = region->page] { return atlas.LoadPage(number); });
-    const Vec2 size(page.width, page.height);
-    part.area = {region->area.min / size, region->area.size / size};
-    return part;
-}
-
 int RenderWorld::KindOf(const Model& model) {
     auto it = std::find(models_.begin(), models_.end(), &model);
     if (it == models_.end()) it = models_.insert(it, &model);

@@ -79,8 +79,6 @@ public:
     std::vector<Billboard> billboards;
     // A picture for billboards, by a name of its own; `load` runs when it is first drawn.
     SheetPart AddPicture(const std::string& name, std::function<Picture()> load);
-    // A picture of an atlas, which outlives the world. Throws AtlasError for a name that it doesn't know.
-    SheetPart AddPicture(const Atlas& atlas, std::string_view name);
 
     // What follows is for the renderer.
 

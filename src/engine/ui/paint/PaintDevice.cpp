@@ -17,9 +17,13 @@ struct Program {
     GlProgram program;
     int screen;
     int texel;
+    int straight;
 
     explicit Program(PaintShader shader)
-        : program(Make(shader)), screen(program.Uniform("screen")), texel(program.Uniform("texel")) {
+        : program(Make(shader)),
+          screen(program.Uniform("screen")),
+          texel(program.Uniform("texel")),
+          straight(program.Uniform("straight")) {
         program.SetSampler("image", 0);
     }
 
@@ -161,6 +165,7 @@ void PaintDevice::Draw(DisplayList& list) {
         if (batch.kind.image) {
             const GlTexture& texture = impl_->TextureOf(batch.kind.image);
             GlProgram::Set(program.texel, 1.0f / Vec2(texture.Size()));
+            GlProgram::Set(program.straight, texture.IsStraight() ? 1.0f : 0.0f);
             texture.Bind(0);
         }
         if (batch.kind.blend != blend) SetBlend(blend = batch.kind.blend);

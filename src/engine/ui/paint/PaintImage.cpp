@@ -7,18 +7,16 @@ namespace {
 
 class LoadedImage final : public PaintImage {
 public:
-    LoadedImage(IVec2 size, std::function<Picture()> load) : size_(size), load_(std::move(load)) {}
+    LoadedImage(IVec2 size, std::function<GlTexture()> make) : size_(size), make_(std::move(make)) {}
 
     IVec2 Size() const override { return size_; }
     std::unique_ptr<GlTexture> Upload(std::unique_ptr<GlTexture>, uint32_t) const override {
-        Picture picture = load_();
-        MultiplyByAlpha(picture);
-        return std::make_unique<GlTexture>(GlTexture::Of(picture, GlFormat::Rgba, {.mipmaps = true}));
+        return std::make_unique<GlTexture>(make_());
     }
 
 private:
     IVec2 size_;
-    std::function<Picture()> load_;
+    std::function<GlTexture()> make_;
 };
 
 class BorrowedImage final : public PaintImage {
@@ -37,13 +35,16 @@ private:
 
 }  // namespace
 
-std::shared_ptr<PaintImage> PaintImage::Of(IVec2 size, std::function<Picture()> load) {
-    return std::make_shared<LoadedImage>(size, std::move(load));
+std::shared_ptr<PaintImage> PaintImage::Of(IVec2 size, std::function<PackedPicture()> load) {
+    return std::make_shared<LoadedImage>(size, [load = std::move(load)] { return GlTexture(load()); });
 }
 
 std::shared_ptr<PaintImage> PaintImage::Of(Picture picture) {
+    MultiplyByAlpha(picture);
     IVec2 size(picture.width, picture.height);
-    return Of(size, [picture = std::move(picture)] { return picture; });
+    return std::make_shared<LoadedImage>(size, [picture = std::move(picture)] {
+        return GlTexture::Of(picture, GlFormat::Rgba, {.mipmaps = true});
+    });
 }
 
 std::shared_ptr<PaintImage> PaintImage::Of(const GlTexture& texture) {

@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/assets/Picture.h"
+#include "engine/assets/PackedPicture.h"
 #include "engine/base/Math.h"
 
 namespace Engine {
@@ -16,7 +16,7 @@ class GlTexture;
 class PaintImage {
 public:
     // A colour picture of a known size. `load` runs at the first drawing on each device.
-    static std::shared_ptr<PaintImage> Of(IVec2 size, std::function<Picture()> load);
+    static std::shared_ptr<PaintImage> Of(IVec2 size, std::function<PackedPicture()> load);
     static std::shared_ptr<PaintImage> Of(Picture picture);
     // Something that is drawn into elsewhere, such as a second camera's view. The texture must outlive the
     // image.

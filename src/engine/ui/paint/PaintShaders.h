@@ -83,6 +83,7 @@ void main() {
 
 constexpr const char* Fragment = R"(
 uniform sampler2D image;
+uniform float straight;  // 1: the image's colours aren't multiplied by alpha yet
 
 in vec2 point;
 in vec2 uv;
@@ -125,6 +126,7 @@ vec4 Paint() {
 vec4 Paint() {
     // Slightly finer than the exact level: pictures are mostly shown smaller than they are.
     vec4 color = texture(image, uv, -0.5);
+    color.rgb *= mix(1.0, color.a, straight);
     return mix(color * topColor, topColor * color.a, extra.x);
 }
 #endif
