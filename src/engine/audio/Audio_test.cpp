@@ -41,6 +41,18 @@ TEST(Audio, PlaysStopsAndEnds) {
     loop->Stop();  // while it may still be unpacked
     EXPECT_TRUE(Becomes(false, *loop));
 
+    // Music is unpacked while it plays, and ends with its source.
+    loop->Play("LevelTheme", true);
+    EXPECT_TRUE(loop->IsPlaying());
+    std::this_thread::sleep_for(1500ms);
+    EXPECT_TRUE(loop->IsPlaying());
+    loop->Pause();
+    EXPECT_FALSE(loop->IsPlaying());
+    loop->Unpause();
+    EXPECT_TRUE(loop->IsPlaying());
+    loop->Play("Pip", false);
+    EXPECT_TRUE(Becomes(false, *loop));
+
     broken->Play("no such clip", false);
     EXPECT_TRUE(Becomes(false, *broken));
     EXPECT_TRUE(log.Contains("[Audio] The clip no such clip stays silent"));

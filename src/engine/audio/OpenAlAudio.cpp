@@ -1,10 +1,11 @@
 // The sound card through OpenAL. Clips are unpacked by one thread, which also starts the sources that wait
-// for them.
+// for them and unpacks music while it plays.
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
 #include <dlfcn.h>
 
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <map>
@@ -19,6 +20,8 @@
 namespace Engine {
 namespace {
 
+using namespace std::chrono_literals;
+
 struct DeviceCloser {
     void operator()(ALCdevice* device) const { alcCloseDevice(device); }
 };
@@ -27,6 +30,76 @@ struct ContextCloser {
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(context);
     }
+};
+
+ALuint MakeBuffer(const Sound& sound) {
+    ALuint buffer = 0;
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, sound.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.samples.data(),
+                 static_cast<ALsizei>(sound.samples.size() * sizeof(int16_t)), sound.rate);
+    return buffer;
+}
+
+// A source that plays music, of which only the next second is unpacked: a minute would take ten megabytes.
+class Stream {
+public:
+    Stream(ALuint source, const std::vector<uint8_t>& file) : source_(source), music_(file) {
+        ALint isLooping = 0;
+        alGetSourcei(source, AL_LOOPING, &isLooping);
+        isLooping_ = isLooping != 0;
+        alSourcei(source, AL_LOOPING, false);  // it would repeat that second
+        alSourcei(source, AL_BUFFER, 0);
+        GoOn();
+    }
+    ~Stream() {
+        alSourceStop(source_);
+        RemovePlayed();
+    }
+    Stream(const Stream&) = delete;
+    Stream& operator=(const Stream&) = delete;
+
+    void GoOn() {
+        RemovePlayed();
+        // A few pieces at a time: the main thread may be waiting.
+        for (int i = 0; i < 3 && Get(AL_BUFFERS_QUEUED) < 10; ++i) {
+            Sound next = Next();
+            if (next.samples.empty() && isLooping_) {
+                music_.Restart();
+                next = Next();
+            }
+            if (next.samples.empty()) break;
+            const ALuint buffer = MakeBuffer(next);
+            alSourceQueueBuffers(source_, 1, &buffer);
+        }
+        const ALint state = Get(AL_SOURCE_STATE);
+        // It stops by itself when this thread comes too late.
+        if (state != AL_PLAYING && state != AL_PAUSED && Get(AL_BUFFERS_QUEUED) > 0) alSourcePlay(source_);
+    }
+
+private:
+    ALint Get(ALenum what) const {
+        ALint value = 0;
+        alGetSourcei(source_, what, &value);
+        return value;
+    }
+    Sound Next() {
+        try {
+            return music_.Read(0.1);
+        } catch (const std::exception&) {
+            return {};  // a damaged file ends there
+        }
+    }
+    void RemovePlayed() {
+        for (int count = Get(AL_BUFFERS_PROCESSED); count > 0; --count) {
+            ALuint buffer = 0;
+            alSourceUnqueueBuffers(source_, 1, &buffer);
+            alDeleteBuffers(1, &buffer);
+        }
+    }
+
+    ALuint source_;
+    SoundReader music_;
+    bool isLooping_ = false;
 };
 
 // The clips by name, and the sources that wait for them.
@@ -62,6 +135,7 @@ public:
     void Forget(ALuint source) {
         std::lock_guard lock(mutex_);
         StopWaiting(source);
+        streams_.erase(source);
     }
     bool IsWaiting(ALuint source) const {
         std::lock_guard lock(mutex_);
@@ -91,35 +165,39 @@ private:
     void Run() {
         std::unique_lock lock(mutex_);
         while (true) {
-            wake_.wait(lock, [this] { return isLeaving_ || !toRead_.empty(); });
+            wake_.wait_for(lock, streams_.empty() ? 1h : 0.1s,
+                           [this] { return isLeaving_ || !toRead_.empty(); });
             if (isLeaving_) return;
+            for (auto& [source, stream] : streams_) stream.GoOn();
+            if (toRead_.empty()) continue;
             std::string name = std::move(toRead_.front());
             toRead_.pop_front();
             lock.unlock();
-            ALuint buffer = Read(name);
+            Clip clip;
+            const std::vector<uint8_t> music = Read(name, clip);
             lock.lock();
-            clips_[name] = {buffer, buffer == 0};
+            clips_[name] = clip;
             std::erase_if(waiting_, [&](const auto& wait) {
                 if (wait.second != name) return false;
-                if (buffer) Start(wait.first, buffer);
+                if (clip.buffer) Start(wait.first, clip.buffer);
+                if (!music.empty()) streams_.try_emplace(wait.first, wait.first, music);
                 return true;
             });
+            if (!music.empty()) clips_.erase(name);  // read anew the next time
         }
     }
 
-    ALuint Read(const std::string& name) const {
+    // Gives back the file if it is too long to be unpacked whole.
+    std::vector<uint8_t> Read(const std::string& name, Clip& clip) const {
         try {
-            Sound sound = DecodeSound(content_.ReadBytes("sounds/" + name + ".ogg"));
-            ALuint buffer = 0;
-            alGenBuffers(1, &buffer);
-            alBufferData(buffer, sound.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
-                         sound.samples.data(), static_cast<ALsizei>(sound.samples.size() * sizeof(int16_t)),
-                         sound.rate);
-            return buffer;
+            std::vector<uint8_t> file = content_.ReadBytes("sounds/" + name + ".ogg");
+            if (SoundReader(file).Seconds() > 10) return file;
+            clip.buffer = MakeBuffer(DecodeSound(std::move(file)));
         } catch (const std::exception& error) {
             Log::Warning("[Audio] The clip {} stays silent: {}", name, error.what());
-            return 0;
+            clip.isBroken = true;
         }
+        return {};
     }
 
     const ContentFolder content_;
@@ -128,6 +206,7 @@ private:
     std::map<std::string, Clip> clips_;
     std::deque<std::string> toRead_;
     std::map<ALuint, std::string> waiting_;
+    std::map<ALuint, Stream> streams_;
     bool isLeaving_ = false;
     std::thread thread_;
 };

@@ -3,13 +3,14 @@
 #include <vorbis/vorbisfile.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 namespace Engine {
 namespace {
 
 struct Reader {
-    std::span<const uint8_t> bytes;
+    std::vector<uint8_t> bytes;
     size_t position = 0;
 
     static size_t Read(void* to, size_t size, size_t count, void* reader) {
@@ -31,36 +32,54 @@ struct Reader {
     static long Tell(void* reader) { return static_cast<long>(static_cast<Reader*>(reader)->position); }
 };
 
-struct OpenFile {
-    explicit OpenFile(Reader& reader) {
+}  // namespace
+
+struct SoundReader::Impl {
+    explicit Impl(std::vector<uint8_t> bytes) : reader{std::move(bytes)} {
         if (ov_open_callbacks(&reader, &file, nullptr, 0,
                               {Reader::Read, Reader::Seek, nullptr, Reader::Tell}) != 0) {
             throw std::runtime_error("no Ogg Vorbis sound");
         }
     }
-    ~OpenFile() { ov_clear(&file); }
+    ~Impl() { ov_clear(&file); }
+
+    Reader reader;
     OggVorbis_File file{};
 };
 
-}  // namespace
+SoundReader::SoundReader(std::vector<uint8_t> file) : impl_(std::make_unique<Impl>(std::move(file))) {}
+SoundReader::~SoundReader() = default;
 
-Sound DecodeSound(std::span<const uint8_t> bytes) {
-    Reader reader{bytes};
-    OpenFile open(reader);
-    const vorbis_info& info = *ov_info(&open.file, -1);
+double SoundReader::Seconds() const {
+    return std::max(ov_time_total(&impl_->file, -1), 0.0);
+}
+
+Sound SoundReader::Read(double seconds) {
+    OggVorbis_File& file = impl_->file;
+    const vorbis_info& info = *ov_info(&file, -1);
     Sound sound{.channels = info.channels, .rate = static_cast<int>(info.rate), .samples = {}};
-    sound.samples.resize(static_cast<size_t>(std::max<ogg_int64_t>(ov_pcm_total(&open.file, -1), 0)) *
-                         static_cast<size_t>(info.channels));
+    const ogg_int64_t left = std::max<ogg_int64_t>(ov_pcm_total(&file, -1) - ov_pcm_tell(&file), 0);
+    const auto wanted = static_cast<ogg_int64_t>(std::ceil(seconds * sound.rate));
+    sound.samples.resize(static_cast<size_t>(std::min(left, wanted) * info.channels));
 
     char* to = reinterpret_cast<char*>(sound.samples.data());
-    for (size_t left = sound.samples.size() * sizeof(int16_t); left > 0;) {
-        long count = ov_read(&open.file, to, static_cast<int>(std::min<size_t>(left, 65536)), 0,
-                             sizeof(int16_t), 1, nullptr);
+    for (size_t bytes = sound.samples.size() * sizeof(int16_t); bytes > 0;) {
+        long count = ov_read(&file, to, static_cast<int>(std::min<size_t>(bytes, 65536)), 0, sizeof(int16_t),
+                             1, nullptr);
         if (count <= 0) throw std::runtime_error("the sound breaks off");
         to += count;
-        left -= static_cast<size_t>(count);
+        bytes -= static_cast<size_t>(count);
     }
     return sound;
+}
+
+void SoundReader::Restart() {
+    ov_pcm_seek(&impl_->file, 0);
+}
+
+Sound DecodeSound(std::vector<uint8_t> file) {
+    SoundReader reader(std::move(file));
+    return reader.Read(reader.Seconds() + 1);
 }
 
 }  // namespace Engine

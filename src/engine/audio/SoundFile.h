@@ -1,7 +1,8 @@
-// A sound as the content holds it: Ogg Vorbis, unpacked whole.
+// A sound as the content holds it: Ogg Vorbis.
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -15,7 +16,22 @@ struct Sound {
     double Seconds() const { return static_cast<double>(samples.size()) / channels / rate; }
 };
 
-// Throws std::runtime_error for anything else and for a file that breaks off.
-Sound DecodeSound(std::span<const uint8_t> file);
+// Unpacks a sound piece by piece. Throws std::runtime_error for anything else and where a file breaks off.
+class SoundReader {
+public:
+    explicit SoundReader(std::vector<uint8_t> file);
+    ~SoundReader();
+
+    double Seconds() const;
+    // At most so many seconds, from where the last piece ended; nothing at the sound's end.
+    Sound Read(double seconds);
+    void Restart();
+
+private:
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
+};
+
+Sound DecodeSound(std::vector<uint8_t> file);
 
 }  // namespace Engine
