@@ -1,6 +1,9 @@
 #include "engine/render/GlSurface.h"
 
 #include <GLES3/gl3.h>
+// needs the one above
+#include <GLES2/gl2ext.h>
+#include <SDL.h>
 
 #include <map>
 
@@ -11,6 +14,26 @@ namespace {
 
 using Renderbuffer = GlObject<GlKind::Renderbuffer>;
 
+// Phones mix the samples of a pixel while they draw it, and need no memory for them.
+struct Mixing {
+    PFNGLFRAMEBUFFERTEXTURE2DMULTISAMPLEEXTPROC attach = nullptr;
+    PFNGLRENDERBUFFERSTORAGEMULTISAMPLEEXTPROC store = glRenderbufferStorageMultisample;
+
+    static const Mixing& Get() {
+        static const Mixing known;
+        return known;
+    }
+
+private:
+    Mixing() {
+        if (!SDL_GL_ExtensionSupported("GL_EXT_multisampled_render_to_texture")) return;
+        attach =
+            reinterpret_cast<decltype(attach)>(SDL_GL_GetProcAddress("glFramebufferTexture2DMultisampleEXT"));
+        store =
+            reinterpret_cast<decltype(store)>(SDL_GL_GetProcAddress("glRenderbufferStorageMultisampleEXT"));
+    }
+};
+
 // Samples and depth mean nothing between two pictures, so all surfaces of a size share them.
 std::shared_ptr<Renderbuffer> SharedBuffer(GLenum format, int samples, IVec2 size) {
     static std::map<std::tuple<GLenum, int, int, int>, std::weak_ptr<Renderbuffer>> known;
@@ -19,7 +42,7 @@ std::shared_ptr<Renderbuffer> SharedBuffer(GLenum format, int samples, IVec2 siz
     if (!buffer) {
         place = buffer = std::make_shared<Renderbuffer>();
         glBindRenderbuffer(GL_RENDERBUFFER, buffer->Name());
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
+        Mixing::Get().store(GL_RENDERBUFFER, samples, format, size.x, size.y);
     }
     return buffer;
 }
@@ -34,8 +57,12 @@ GlSurface::GlSurface(IVec2 size, Options options) : texture_(size, options.forma
         samples = 4;
         samples_.emplace();
         glBindFramebuffer(GL_FRAMEBUFFER, samples_->Name());
-        color_ = SharedBuffer(options.format == GlFormat::Gray ? GL_R8 : GL_RGBA8, samples, size);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color_->Name());
+        if (const auto attach = Mixing::Get().attach) {
+            attach(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_.Name(), 0, samples);
+        } else {
+            color_ = SharedBuffer(options.format == GlFormat::Gray ? GL_R8 : GL_RGBA8, samples, size);
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color_->Name());
+        }
     }
     if (options.depth) {
         depth_ = SharedBuffer(GL_DEPTH_COMPONENT24, samples, size);
@@ -61,7 +88,7 @@ void GlSurface::End() const {
         const GLenum depth = GL_DEPTH_ATTACHMENT;
         glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
     }
-    if (!samples_) return;
+    if (!color_) return;
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, result_.Name());
     glBlitFramebuffer(0, 0, Size().x, Size().y, 0, 0, Size().x, Size().y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     const GLenum color = GL_COLOR_ATTACHMENT0;
