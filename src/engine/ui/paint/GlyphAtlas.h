@@ -15,8 +15,9 @@ public:
     // Writes a letter's rows into `pixels`, whose rows are `stride` bytes long.
     using Render = std::function<void(uint8_t* pixels, int stride)>;
 
-    // The upper left corner of a new place, or {-1, -1} when the image is full.
-    IVec2 Place(IVec2 size, Render render);
+    // The upper left corner of a new place, or {-1, -1} when the image is full. Letters of one `face` are
+    // drawn one after the other, those of others at the same time.
+    IVec2 Place(IVec2 size, const void* face, Render render);
 
     IVec2 Size() const override { return {Width, height_}; }
     uint32_t Version() const override { return version_; }
@@ -28,6 +29,7 @@ private:
 
     struct Waiting {
         IVec2 at;
+        const void* face;
         Render render;
     };
 
