@@ -69,13 +69,11 @@ public:
     OffscreenGraphics(int width, int height) : context_(window_.Get()) {
         glGenFramebuffers(1, &framebuffer_);
         glGenRenderbuffers(1, &color_);
-        glGenRenderbuffers(1, &depth_);
         SetSize(width, height);
     }
     ~OffscreenGraphics() override {
         glDeleteFramebuffers(1, &framebuffer_);
         glDeleteRenderbuffers(1, &color_);
-        glDeleteRenderbuffers(1, &depth_);
     }
 
     IVec2 Size() const override { return size_; }
@@ -92,9 +90,6 @@ public:
         glBindRenderbuffer(GL_RENDERBUFFER, color_);
         glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color_);
-        glBindRenderbuffer(GL_RENDERBUFFER, depth_);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_);
         if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
             throw GraphicsError(
                 fmt::format("The graphics driver refuses a picture of {} x {}.", width, height));
@@ -107,7 +102,7 @@ private:
     UnseenWindow window_;
     Context context_;
     IVec2 size_{0, 0};
-    GLuint framebuffer_ = 0, color_ = 0, depth_ = 0;
+    GLuint framebuffer_ = 0, color_ = 0;
 };
 
 }  // namespace
@@ -131,6 +126,8 @@ void GraphicsContext::StartVideo() {
     SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, 8);
     // The interface cuts holes into veils with the frame's alpha.
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    // What needs depth is drawn aside, into surfaces of its own.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     if (SDL_GL_LoadLibrary(nullptr) != 0) Fail("No graphics driver could be loaded");
 }
 
@@ -139,10 +136,9 @@ void GraphicsContext::Begin(const Color& clear) {
     glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer());
     glViewport(0, 0, size.x, size.y);
     glDisable(GL_SCISSOR_TEST);
-    glDepthMask(GL_TRUE);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glClearColor(clear.r, clear.g, clear.b, clear.a);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glClear(GL_COLOR_BUFFER_BIT);
 }
 
 Picture GraphicsContext::ReadPicture() const {
