@@ -94,7 +94,7 @@ Application::Application(const Options& options)
     : options_(options),
       device_(ReadDeviceInfo(Name)),
       content_(ContentFolder::BesideProgram()),
-      models_(content_.ReadBytes("things.models"), "things.models"),
+      models_(ModelLibrary::In(content_)),
       random_(options.seed ? options.seed : AnySeed()),
       physics_(Features::Level::LayerConstants::MakeLayers()),
       pictures_(Style::LoadPictures(content_)),

@@ -100,7 +100,6 @@ void Run(const Options& options) {
         } catch (const std::exception& error) {
             throw std::runtime_error(fmt::format("{}: {}", recipes[i].name, error.what()));
         }
-        things[i].model.textureLayer = static_cast<int>(i);
         if (!options.out.empty()) skins[i] = EncodeWebp(things[i].skin, 90);
     });
 
@@ -108,7 +107,7 @@ void Run(const Options& options) {
         fs::create_directories(options.out);
         std::vector<Model> models;
         for (const Thing& thing : things) models.push_back(thing.model);
-        WriteFile(options.out / "things.models", EncodeModelLibrary(models, SkinSize, skins));
+        WriteFile(options.out / "things.models", EncodeModelLibrary(models, skins));
         WritePictures(pictures, things, options.out);
     }
     for (size_t level = 0; level < 3 && !options.sheet.empty(); ++level) {

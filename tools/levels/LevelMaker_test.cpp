@@ -16,7 +16,7 @@ protected:
     static void SetUpTestSuite() {
         Features::Level::LayerConstants::Initialize(Features::Level::LayerConstants::MakeLayers());
         Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
-        Engine::ModelLibrary models(content.ReadBytes("things.models"), "things.models");
+        const auto models = Engine::ModelLibrary::In(content);
         kinds = std::make_unique<Kinds>(models, content.ReadText("tables/CollectablesConfig.json"));
     }
     static void TearDownTestSuite() { kinds.reset(); }

@@ -56,8 +56,7 @@ void Run(std::span<char*> arguments) {
     fs::create_directories(out / "tables");
 
     Features::Level::LayerConstants::Initialize(Features::Level::LayerConstants::MakeLayers());
-    const Engine::ModelLibrary models(ContentFolder(arguments[1]).ReadBytes("things.models"),
-                                      "things.models");
+    const auto models = Engine::ModelLibrary::In(ContentFolder(arguments[1]));
     const Kinds kinds(models, content.ReadText("tables/CollectablesConfig.json"));
     Bake::Mistakes mistakes;
     std::map<std::string, LevelTableDto> tables;

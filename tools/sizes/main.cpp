@@ -126,7 +126,7 @@ int main(int count, char** words) {
         return 2;
     }
     ContentFolder content = ContentFolder(std::string(QUARROW_BAKED_FOLDER));
-    ModelLibrary models(content.ReadBytes("things.models"), "things.models");
+    const auto models = ModelLibrary::In(content);
     Infrastructure::ConfigProvider configs(content);
     LayerConstants::Initialize(LayerConstants::MakeLayers());
     const std::vector<CharacterData>& holes = configs.Get<CharacterConfig>().Rows();

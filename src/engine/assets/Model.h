@@ -30,11 +30,11 @@ struct Mesh {
 
 struct Model {
     std::string name;
-    std::vector<Mesh> levels;  // finest first: three to be seen, then one that only throws shadows
-    std::vector<Vec3> hull;    // the collision shape: at most 20 points whose convex hull is the thing
-    Vec3 extent{1, 1, 1};      // size of the box around it
-    float size = 1;            // how long things of this kind usually are, beside others
-    int textureLayer = 0;      // its skin in its library
+    // Finest first: three to be seen, then one that only throws shadows. A library gives them out apart.
+    std::vector<Mesh> levels;
+    std::vector<Vec3> hull;  // the collision shape: at most 20 points whose convex hull is the thing
+    Vec3 extent{1, 1, 1};    // size of the box around it
+    float size = 1;          // how long things of this kind usually are, beside others
 };
 
 }  // namespace Engine

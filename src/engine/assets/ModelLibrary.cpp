@@ -7,7 +7,8 @@ namespace Engine {
 namespace {
 
 constexpr uint32_t Magic = 0x4C444D51;  // "QMDL"
-constexpr uint32_t Version = 1;
+constexpr uint32_t Version = 2;
+constexpr size_t HeaderSize = 3 * sizeof(uint32_t);  // the third is the length of the list of models
 
 class Writer {
 public:
@@ -23,7 +24,7 @@ public:
         const auto* bytes = reinterpret_cast<const uint8_t*>(list.data());
         bytes_.insert(bytes_.end(), bytes, bytes + list.size() * sizeof(*list.data()));
     }
-    std::vector<uint8_t> Take() { return std::move(bytes_); }
+    const std::vector<uint8_t>& Bytes() const { return bytes_; }
 
 private:
     std::vector<uint8_t> bytes_;
@@ -74,35 +75,32 @@ void CheckMesh(const Reader& reader, const Mesh& mesh) {
 
 }  // namespace
 
-ModelLibrary::ModelLibrary(std::vector<uint8_t> file, const std::string& name) : name_(name) {
-    Reader reader(file, name);
-    if (reader.Value<uint32_t>() != Magic) reader.Fail("this is no model library");
-    if (const auto version = reader.Value<uint32_t>(); version != Version) {
-        reader.Fail(fmt::format("version {} was found, {} is read", version, Version));
+ModelLibrary::ModelLibrary(Read read, std::string name) : read_(std::move(read)), name_(std::move(name)) {
+    const std::vector<uint8_t> start = read_(0, HeaderSize);
+    Reader header(start, name_);
+    if (header.Value<uint32_t>() != Magic) header.Fail("this is no model library");
+    if (const auto version = header.Value<uint32_t>(); version != Version) {
+        header.Fail(fmt::format("version {} was found, {} is read", version, Version));
     }
-    skinSize_ = reader.Value<int32_t>();
-    const auto skins = reader.Value<uint32_t>();
-    for (uint32_t i = 0; i < skins; ++i) reader.Values(skins_.emplace_back());
+    const auto length = header.Value<uint32_t>();
+    const std::vector<uint8_t> list = read_(HeaderSize, length);
+    Reader reader(list, name_);
     const auto models = reader.Value<uint32_t>();
     for (uint32_t i = 0; i < models; ++i) {
         Model& model = models_.emplace_back();
         reader.Values(model.name);
         model.extent = reader.Value<Vec3>();
         model.size = reader.Value<float>();
-        model.textureLayer = reader.Value<int32_t>();
-        if (model.textureLayer < 0 || model.textureLayer >= SkinCount()) reader.Fail("a model has no skin");
         reader.Values(model.hull);
-        const auto levels = reader.Value<uint32_t>();
-        for (uint32_t level = 0; level < levels; ++level) {
-            Mesh& mesh = model.levels.emplace_back();
-            reader.Values(mesh.vertices);
-            reader.Values(mesh.indices);
-            mesh.upperIndices = reader.Value<uint32_t>();
-            mesh.upperVertices = reader.Value<uint32_t>();
-            CheckMesh(reader, mesh);
-        }
+        looks_.push_back(reader.Value<Place>());
+        looks_.back().from += static_cast<uint32_t>(HeaderSize) + length;
     }
     for (size_t i = 0; i < models_.size(); ++i) byName_.emplace(models_[i].name, i);
+}
+
+ModelLibrary ModelLibrary::In(const ContentFolder& content) {
+    const std::string name = "things.models";
+    return ModelLibrary([=](size_t from, size_t size) { return content.ReadBytes(name, from, size); }, name);
 }
 
 const Model* ModelLibrary::Find(std::string_view name) const {
@@ -110,40 +108,54 @@ const Model* ModelLibrary::Find(std::string_view name) const {
     return found == byName_.end() ? nullptr : &models_[found->second];
 }
 
-Picture ModelLibrary::Skin(int layer) const {
-    Picture skin =
-        DecodePicture(skins_.at(static_cast<size_t>(layer)), fmt::format("{}, skin {}", name_, layer));
-    if (skin.width != skinSize_ || skin.height != skinSize_) {
-        throw ModelLibraryError(fmt::format("Model library {}: skin {} has {} x {} pixels instead of {}",
-                                            name_, layer, skin.width, skin.height, skinSize_));
+ModelLibrary::Look ModelLibrary::LookOf(const Model& model) const {
+    const Place& place = looks_.at(static_cast<size_t>(&model - models_.data()));
+    const std::vector<uint8_t> bytes = read_(place.from, place.size);
+    Reader reader(bytes, name_);
+    Look look;
+    std::vector<uint8_t> skin;
+    reader.Values(skin);
+    look.skin = DecodePicture(skin, model.name);
+    const auto levels = reader.Value<uint32_t>();
+    for (uint32_t level = 0; level < levels; ++level) {
+        Mesh& mesh = look.levels.emplace_back();
+        reader.Values(mesh.vertices);
+        reader.Values(mesh.indices);
+        mesh.upperIndices = reader.Value<uint32_t>();
+        mesh.upperVertices = reader.Value<uint32_t>();
+        CheckMesh(reader, mesh);
     }
-    return skin;
+    return look;
 }
 
-std::vector<uint8_t> EncodeModelLibrary(std::span<const Model> models, int skinSize,
+std::vector<uint8_t> EncodeModelLibrary(std::span<const Model> models,
                                         std::span<const std::vector<uint8_t>> skins) {
-    Writer writer;
-    writer.Value(Magic);
-    writer.Value(Version);
-    writer.Value(static_cast<int32_t>(skinSize));
-    writer.Value(static_cast<uint32_t>(skins.size()));
-    for (const auto& skin : skins) writer.Values(skin);
-    writer.Value(static_cast<uint32_t>(models.size()));
-    for (const Model& model : models) {
-        writer.Values(model.name);
-        writer.Value(model.extent);
-        writer.Value(model.size);
-        writer.Value(static_cast<int32_t>(model.textureLayer));
-        writer.Values(model.hull);
-        writer.Value(static_cast<uint32_t>(model.levels.size()));
+    Writer list, looks, file;
+    list.Value(static_cast<uint32_t>(models.size()));
+    for (size_t i = 0; i < models.size(); ++i) {
+        const Model& model = models[i];
+        const auto from = static_cast<uint32_t>(looks.Bytes().size());
+        looks.Values(skins[i]);
+        looks.Value(static_cast<uint32_t>(model.levels.size()));
         for (const Mesh& mesh : model.levels) {
-            writer.Values(mesh.vertices);
-            writer.Values(mesh.indices);
-            writer.Value(mesh.upperIndices);
-            writer.Value(mesh.upperVertices);
+            looks.Values(mesh.vertices);
+            looks.Values(mesh.indices);
+            looks.Value(mesh.upperIndices);
+            looks.Value(mesh.upperVertices);
         }
+        list.Values(model.name);
+        list.Value(model.extent);
+        list.Value(model.size);
+        list.Values(model.hull);
+        list.Value(from);
+        list.Value(static_cast<uint32_t>(looks.Bytes().size()) - from);
     }
-    return writer.Take();
+    file.Value(Magic);
+    file.Value(Version);
+    file.Values(list.Bytes());
+    std::vector<uint8_t> bytes = file.Bytes();
+    bytes.insert(bytes.end(), looks.Bytes().begin(), looks.Bytes().end());
+    return bytes;
 }
 
 }  // namespace Engine

@@ -1,10 +1,11 @@
-// Every model of the game and the skins they wear, in one file that the bake tool writes and the game reads
-// once at its start. Meshes are ready in memory at once; skins stay packed, since a level wears only a few
-// dozen of them: the renderer unpacks those (about half a millisecond each) and lets go of them afterwards.
+// Every model of the game, in one file that the bake tool writes. The game reads names, sizes and collision
+// shapes at its start; what is seen of a model stays in the file until a level shows it.
 #pragma once
 
+#include <functional>
 #include <unordered_map>
 
+#include "engine/assets/ContentFolder.h"
 #include "engine/assets/Model.h"
 #include "engine/assets/Picture.h"
 
@@ -16,28 +17,41 @@ class ModelLibraryError : public std::runtime_error {
 
 class ModelLibrary {
 public:
+    // A part of the file; less where it ends before.
+    using Read = std::function<std::vector<uint8_t>(size_t from, size_t size)>;
+    struct Look {
+        std::vector<Mesh> levels;
+        Picture skin;  // all opaque
+    };
+
     ModelLibrary() = default;
     // Throws ModelLibraryError for a file that is cut short or of another version.
-    ModelLibrary(std::vector<uint8_t> file, const std::string& name);
+    ModelLibrary(Read read, std::string name);
+    // The one that ships with the game.
+    static ModelLibrary In(const ContentFolder& content);
     ModelLibrary(ModelLibrary&&) = default;
     ModelLibrary& operator=(ModelLibrary&&) = default;
 
     const std::vector<Model>& Models() const { return models_; }
     const Model* Find(std::string_view name) const;  // null when there is none
-
-    int SkinCount() const { return static_cast<int>(skins_.size()); }
-    Picture Skin(int layer) const;  // all opaque
+    // Of one of the models above. Reads it anew each time, in about half a millisecond.
+    Look LookOf(const Model& model) const;
 
 private:
+    struct Place {
+        uint32_t from = 0;
+        uint32_t size = 0;
+    };
+
+    Read read_;
     std::string name_;
     std::vector<Model> models_;
+    std::vector<Place> looks_;  // of each model
     std::unordered_map<std::string_view, size_t> byName_;
-    int skinSize_ = 0;
-    std::vector<std::vector<uint8_t>> skins_;
 };
 
-// The file's bytes. `skins` are packed pictures (EncodeWebp), one for each texture layer.
-std::vector<uint8_t> EncodeModelLibrary(std::span<const Model> models, int skinSize,
+// The file's bytes. `skins` are packed pictures (EncodeWebp), one for each model.
+std::vector<uint8_t> EncodeModelLibrary(std::span<const Model> models,
                                         std::span<const std::vector<uint8_t>> skins);
 
 }  // namespace Engine

@@ -153,11 +153,11 @@ PropPass::PropPass(const ModelLibrary& library)
     shadowProgram_.SetBlock("Frame", FrameBlock::Slot);
 }
 
-PropPass::UploadedModel::UploadedModel(const Model& model, const Picture& picture)
-    : skin(GlTexture::Of(picture, GlFormat::Rgba, {.mipmaps = true})) {
+PropPass::UploadedModel::UploadedModel(const ModelLibrary::Look& look)
+    : skin(GlTexture::Of(look.skin, GlFormat::Rgba, {.mipmaps = true})) {
     std::vector<PackedVertex> packed;
     std::vector<uint16_t> all;
-    for (const Mesh& mesh : model.levels) {
+    for (const Mesh& mesh : look.levels) {
         auto firstVertex = static_cast<uint16_t>(packed.size());
         levels.push_back({static_cast<int>(all.size()), static_cast<int>(mesh.indices.size()),
                           static_cast<int>(mesh.upperIndices ? mesh.upperIndices : mesh.indices.size())});
@@ -175,7 +175,7 @@ PropPass::UploadedModel::UploadedModel(const Model& model, const Picture& pictur
 
 const PropPass::UploadedModel& PropPass::Uploaded(const Model& model) {
     std::unique_ptr<UploadedModel>& slot = models_[&model];
-    if (!slot) slot = std::make_unique<UploadedModel>(model, library_.Skin(model.textureLayer));
+    if (!slot) slot = std::make_unique<UploadedModel>(library_.LookOf(model));
     slot->lastUse = pictures_;
     return *slot;
 }
@@ -196,8 +196,8 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float
     for (size_t i = 0; i < props.size(); ++i) {
         const RenderWorld::Prop& prop = props[i];
         if (prop.radius == 0) continue;
-        // A kind is uploaded with the first picture of its world, not in the middle of play when it comes into
-        // view.
+        // A kind is uploaded with the first picture of its world, not in the middle of play when it comes
+        // into view.
         if (!kinds_[prop.kind]) kinds_[prop.kind] = &Uploaded(*world.Models()[prop.kind]);
         // A thing just outside may still throw its shadow in.
         if (!frustum.Sees(prop.center, prop.radius * 1.5f)) continue;

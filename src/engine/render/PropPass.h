@@ -33,7 +33,7 @@ private:
         int upperIndices;
     };
     struct UploadedModel {
-        UploadedModel(const Model& model, const Picture& skin);
+        explicit UploadedModel(const ModelLibrary::Look& look);
         GlBuffer vertices{GlBuffer::Kind::Vertices};
         GlBuffer indices{GlBuffer::Kind::Indices};
         mutable GlVertexArray layout;

@@ -41,7 +41,7 @@ struct LaidTable {
     }
 
     std::unique_ptr<GraphicsContext> graphics = GraphicsContext::Offscreen(540, 960);
-    ModelLibrary library{ContentFolder::BesideProgram().ReadBytes("things.models"), "things.models"};
+    ModelLibrary library = ModelLibrary::In(ContentFolder::BesideProgram());
     WorldRenderer renderer{library};
     RenderWorld world;
     std::vector<RenderProp> things;

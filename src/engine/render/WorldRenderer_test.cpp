@@ -7,7 +7,9 @@
 namespace Engine {
 namespace {
 
-// A ball of one colour a layer, standing on y = 0.
+int reads = 0;  // of the file of models
+
+// A red and a green ball, standing on y = 0.
 ModelLibrary BallLibrary() {
     Mesh ball;
     constexpr int rings = 12, sides = 16;
@@ -31,7 +33,6 @@ ModelLibrary BallLibrary() {
         Model model;
         model.name = models.empty() ? "Red" : "Green";
         model.levels = {ball, ball, ball};
-        model.textureLayer = static_cast<int>(models.size());
         models.push_back(model);
         Picture skin(4, 4);
         for (size_t i = 0; i < skin.rgba.size(); i += 4) {
@@ -42,7 +43,13 @@ ModelLibrary BallLibrary() {
         }
         skins.push_back(EncodeWebp(skin, 100));
     }
-    return ModelLibrary(EncodeModelLibrary(models, 4, skins), "balls");
+    return ModelLibrary(
+        [file = EncodeModelLibrary(models, skins)](size_t from, size_t size) {
+            ++reads;
+            return std::vector(file.begin() + static_cast<ptrdiff_t>(from),
+                               file.begin() + static_cast<ptrdiff_t>(from + size));
+        },
+        "balls");
 }
 
 std::shared_ptr<const Mesh> Floor() {
@@ -105,6 +112,22 @@ TEST_F(WorldPicture, ShowsPropsOnTheGroundAndInTheOpeningButNotBelowTheGround) {
     Draw();
     EXPECT_EQ(ColorAt({3, 1, 3}), 'b');
     EXPECT_EQ(ColorAt({-0.5f, -0.1f, 0}), 'k');
+}
+
+TEST_F(WorldPicture, ForgetsOnlyWhatHasLongBeenGone) {
+    RenderProp red(world, *library.Find("Red")), green(world, *library.Find("Green"));
+    red.SetPose({3, 0, 3}, NoRotation, Vec3(1));
+    green.SetPose({-3, 0, 3}, NoRotation, Vec3(1));
+    Draw();
+    const int before = reads;
+    red.Hide();
+    const GlSurface small(IVec2(1), {.depth = true});
+    for (int i = 0; i < 240; ++i) renderer.Draw(world, {.camera = view.camera, .shadows = false}, small);
+    red.SetPose({3, 0, 3}, NoRotation, Vec3(1));
+    Draw();
+    EXPECT_EQ(reads, before + 1);
+    EXPECT_EQ(ColorAt({3, 1, 3}), 'r');
+    EXPECT_EQ(ColorAt({-3, 1, 3}), 'g');
 }
 
 TEST_F(WorldPicture, PropsDarkenTheGroundOnTheSideAwayFromTheSun) {

@@ -196,7 +196,7 @@ struct LevelFixture {
 
     struct Assets {
         Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
-        Engine::ModelLibrary models{content.ReadBytes("things.models"), "things.models"};
+        Engine::ModelLibrary models = Engine::ModelLibrary::In(content);
         std::unique_ptr<Engine::SpriteAtlas> pictures = Style::LoadPictures(content);
         std::unique_ptr<Engine::Font> font = Style::LoadFont(content, *pictures);
     };

@@ -20,7 +20,7 @@ TEST(CollectableType, KeepsItsNumbers) {
 
 TEST(CollectableType, EveryKindHasItsModelAndIcon) {
     const Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
-    const Engine::ModelLibrary models(content.ReadBytes("things.models"), "things.models");
+    const auto models = Engine::ModelLibrary::In(content);
     const Engine::Atlas pictures(content, "pictures.atlas");
     for (CollectableType type : Engine::EnumValues<CollectableType>()) {
         if (type == CollectableType::None) continue;
