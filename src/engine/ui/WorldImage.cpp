@@ -24,7 +24,9 @@ void WorldImage::OnDisabled() {
 }
 
 void WorldImage::Draw(WorldRenderer& renderer) {
-    Vec2 screen = GetRectTransform().WorldRect().size;
+    const Vec2 screen = GetRectTransform().WorldRect().size;
+    view.camera.screen = screen;
+    Pose();
     IVec2 size = glm::max(IVec2(screen * resolution_), IVec2(1));
     if (!surface_ || surface_->Size() != size) {
         sprite_ = {};
@@ -32,8 +34,6 @@ void WorldImage::Draw(WorldRenderer& renderer) {
         sprite_ = Sprite::Whole(PaintImage::Of(surface_->Texture()));
         Repaint();
     }
-    view.camera.screen = screen;
-    Pose();
     renderer.Draw(world, view, *surface_);
 }
 

@@ -46,7 +46,8 @@ std::shared_ptr<const Picture> Tiles() {
 
 }  // namespace
 
-void FruitWhirl::Construct(const ModelLibrary& models) {
+void FruitWhirl::Construct(const ModelLibrary& models, const RenderView& levelView) {
+    levelView_ = &levelView;
     view.camera.position = {0, 20, -10.4f};
     view.camera.rotation = FromEuler({65.8f, 0, 0});
     world.opening = {.radius = HoleRadius};
@@ -61,6 +62,7 @@ void FruitWhirl::Construct(const ModelLibrary& models) {
 }
 
 void FruitWhirl::Pose() {
+    SetResolution(levelView_->resolution);
     view.seconds = static_cast<float>(GetWorld().Clock().UnscaledTime());
     for (Fruit& fruit : fruits_) {
         // No two neighbours in step, or they would fall in rings.

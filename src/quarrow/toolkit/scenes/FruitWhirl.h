@@ -12,7 +12,8 @@ namespace Infrastructure {
 
 class FruitWhirl final : public Engine::WorldImage {
 public:
-    void Construct(const Engine::ModelLibrary& models);
+    // Drawn in as many pixels as the level is.
+    void Construct(const Engine::ModelLibrary& models, const Engine::RenderView& levelView);
 
 protected:
     void Pose() override;
@@ -25,6 +26,7 @@ private:
     };
     void PlaceFruit(Fruit& fruit, float moved);
 
+    const Engine::RenderView* levelView_ = nullptr;
     std::vector<Fruit> fruits_;
     Engine::RenderSurface floor_;
 };
