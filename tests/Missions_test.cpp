@@ -251,6 +251,17 @@ TEST_F(MissionsTest, TheFirstLevelOfTheMorningCounts) {
     }
 }
 
+// The menu is about to start anew.
+TEST_F(MissionsTest, ATapInTheFirstMomentOfTheMorningCounts) {
+    game.Run(5);
+    game.Do("pause");
+    game.Do("clock 86400");
+    game.Do("resume");
+    game.Run(0.5f);
+    game.Do("tap StartLevel");
+    game.Do("until popup PreBoostersPopup 5");
+}
+
 TEST_F(MissionsTest, OnADayWithoutThemTheyLeaveTheMenu) {
     std::string table = Table();
     const size_t wednesday = table.find(R"({"startDay": 3)");

@@ -187,6 +187,7 @@ TEST_F(OffersTest, ASuperDiscountComesForTwoDaysOfEachWeekAndIsTakenOnce) {
 
     SpendAway(4 * 86400);
     EXPECT_EQ(skin(), SuperDiscountSkinType::SkinType_2);
+    Expect("NoAdsPurchasePopup");
     Close("NoAdsPurchasePopup");
     Expect("SuperDiscountPopup");
     Shoot("super-discount");

@@ -27,7 +27,7 @@
 #include "quarrow/social/cloud_save/CloudSaveService.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/toolkit/main_ui/InputUiService.h"
-#include "quarrow/toolkit/popups/FreeScreen.h"
+#include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/scenes/LoadScreenController.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 #include "quarrow/words/TutorialTrigger.h"
@@ -85,7 +85,12 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     // is wrong for a while ends nothing.
     co_await Engine::Until([&] { return isNewDay && Get<DateTimeService>().TryGetServerTime().isTrusted; },
                            token);
-    auto turn = co_await Get<FreeScreen>().WaitForTurnAsync(token);
+    // What the player has tapped comes first, and is closed before.
+    auto isFree = [this] { return Get<PopupService>().IsScreenFree(); };
+    do {
+        co_await Engine::Until(isFree, token);
+        co_await Engine::Until([&] { return !isFree(); }, 0.5f, token);
+    } while (!isFree());
     Get<SceneLoadController>().LoadMetaScene();
 }
 
