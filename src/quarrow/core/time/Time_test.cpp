@@ -363,6 +363,20 @@ TEST_F(TimeCyclesTest, ADateFromAClockThatWasWrongHealsWithTheRightTime) {
     }
 }
 
+// The week that runs was promised to the player.
+TEST_F(TimeCyclesTest, AWeekThatTheTableHasMovedKeepsItsEnd) {
+    auto start = [this](int day) {
+        cycles.Deinitialize();
+        configs.Get<TimeCyclesConfig>().ReplaceData(
+            fmt::format(R"({{"datas": [{{"cycleType": "Weekly", "targetDayOfWeek": {}}}]}})", day));
+        Start();
+        return cycles.TryGetCycleItemReadable(TimeCycleType::Weekly)->NextResetDate();
+    };
+    const DateTime friday(2026, 1, 9);
+    EXPECT_EQ(start(5), friday);
+    EXPECT_EQ(start(4), friday);
+}
+
 TEST(TimeCycles, NextResetDate) {
     using enum TimeCycleType;
     constexpr auto Monday = Engine::DayOfWeek::Monday;
