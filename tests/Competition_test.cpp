@@ -6,7 +6,6 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Random.h"
 #include "engine/json/Json.h"
-#include "engine/platform/Files.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -87,13 +86,6 @@ protected:
                 reports.back() += " without a league";
         }
         return reports;
-    }
-    // Nothing can be saved.
-    void FillDisk() { game.Service<Engine::Files>().Write("saves/main.json_new/in the way", ""); }
-    void ClearDisk() {
-        auto& files = game.Service<Engine::Files>();
-        files.Delete("saves/main.json_new/in the way");
-        files.Delete("saves/main.json_new");
     }
     void Shoot(const std::string& name) {
         game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../competition-" + name + ".png");
@@ -369,10 +361,10 @@ TEST_F(CompetitionTest, ThePrizeSurvivesAKillWheneverItComes) {
     game.Game().Server()->Answer(refusal);
     game.UntilScene("1_meta");
     game.Run(1);
-    FillDisk();
+    game.FillDisk();
     game.Run(4);
     ASSERT_EQ(Coins(), 1007);
-    ClearDisk();
+    game.ClearDisk();
     game.Restart(true);
     game.Game().Server()->Answer(refusal);
     game.UntilScene("1_meta");
@@ -386,7 +378,7 @@ TEST_F(CompetitionTest, ThePrizeWaitsUntilThePhoneHasRoomToSaveIt) {
     Win();
     WinTheRace();
     SpendAway(3);
-    FillDisk();
+    game.FillDisk();
     for (int i = 0; i < 2; ++i) {
         game.Do("tap CompetitionWidget");
         game.Run(4);
@@ -395,7 +387,7 @@ TEST_F(CompetitionTest, ThePrizeWaitsUntilThePhoneHasRoomToSaveIt) {
     game.Restart(true);
     game.UntilScene("1_meta");
     game.Run(1);
-    ClearDisk();
+    game.ClearDisk();
     game.Do("tap CompetitionWidget");
     game.Do("until popup CompetitionFinishPopup");
     EXPECT_EQ(Coins(), 1007);

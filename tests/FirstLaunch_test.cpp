@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
-#include "engine/platform/Files.h"
 #include "engine/ui/Slider.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -85,7 +84,7 @@ TEST(FirstLaunch, WaitsForThePlayersConsentWhereItIsNeeded) {
 TEST(FirstLaunch, GoesOnWithAFullDiskAndSaysSo) {
     GameFixture game;
     game.UntilScene("2_game");
-    game.Service<Engine::Files>().Write("saves/main.json_new/in the way", "");
+    game.FillDisk();
     game.Do("pause");
     game.Do("resume");
     game.Do("until text \"Your phone is full: the game can't be saved\" 1");

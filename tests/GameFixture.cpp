@@ -134,6 +134,16 @@ void GameFixture::UpdateRemoteTable(const std::string& name, std::string_view js
         services->Resolve<Infrastructure::IPublisherSdk>().OnRemoteConfigUpdated.Raise();
 }
 
+std::string GameFixture::InTheWayOfSaves() const {
+    return options_.dataFolder + "/saves/main.json.unfinished";
+}
+void GameFixture::FillDisk() {
+    std::filesystem::create_directories(InTheWayOfSaves());
+}
+void GameFixture::ClearDisk() {
+    std::filesystem::remove(InTheWayOfSaves());
+}
+
 void GameFixture::Publish(const std::string& path, std::string_view text) {
     const std::filesystem::path file = std::filesystem::path(options_.configFolder) / "content" / path;
     std::filesystem::create_directories(file.parent_path());

@@ -72,6 +72,10 @@ public:
     // The publisher offers another text of a configuration table while the game runs.
     void UpdateRemoteTable(const std::string& name, std::string_view json);
 
+    // No game can be saved until it is cleared.
+    void FillDisk();
+    void ClearDisk();
+
     // A file that the next start downloads, such as "levels/NAME.json".
     void Publish(const std::string& path, std::string_view text);
 
@@ -86,6 +90,7 @@ private:
     void WriteLevel(const TestLevel& level) const;
     void Start();
     void End(bool isKilled = false);
+    std::string InTheWayOfSaves() const;
 
     std::string folder_;
     App::Options options_;

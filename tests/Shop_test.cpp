@@ -6,7 +6,6 @@
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/base/Random.h"
-#include "engine/platform/Files.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/systems/ProgressSaver.h"
@@ -217,13 +216,11 @@ TEST_F(PurchaseTest, IsConfirmedInTheSameRunWhateverGetsLost) {
     game.Run(60);
     EXPECT_FALSE(Store().IsAnythingWaiting()) << "the cloud was away, and then the store";
 
-    auto& files = game.Service<Engine::Files>();
-    files.Write("saves/main.json_new/in the way", "");
+    game.FillDisk();
     Buy();
     game.Run(10);
     EXPECT_TRUE(Store().IsAnythingWaiting()) << "the phone was full: only the store knows of it for good";
-    files.Delete("saves/main.json_new/in the way");
-    files.Delete("saves/main.json_new");
+    game.ClearDisk();
     game.Run(60);
     EXPECT_FALSE(Store().IsAnythingWaiting());
 }

@@ -37,6 +37,10 @@ void WriteThrough(const fs::path& path, std::string_view text) {
     }
 }
 
+void Rename(const fs::path& from, const fs::path& to) {
+    if (::rename(from.c_str(), to.c_str()) != 0) Fail("rename", from);
+}
+
 class FolderFiles final : public Files {
 public:
     explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {
@@ -73,32 +77,30 @@ public:
         return text;
     }
 
-    void Write(const std::string& path, std::string_view text) override {
-        fs::create_directories((folder_ / path).parent_path());
-        const std::string draft =
-            path + Draft;  // on the same disk, also where a folder is a link to another one
+    void Write(const std::string& path, std::string_view text, const std::string& backupEnding) override {
+        const fs::path file = folder_ / path;
+        fs::create_directories(file.parent_path());
+        // On the same disk, also where a folder is a link to another one.
+        const std::string draft = file.string() + Draft;
         try {
-            WriteThrough(folder_ / draft, text);
-            Move(draft, path);
+            WriteThrough(draft, text);
+            if (!backupEnding.empty() && Exists(path)) Rename(file, file.string() + backupEnding);
+            Rename(draft, file);
         } catch (...) {
-            ::unlink((folder_ / draft).c_str());  // half a file only takes the room that others need
+            ::unlink(draft.c_str());  // half a file only takes the room that others need
             throw;
         }
+        // Where a folder can't be written through, the file still has its name.
+        const int folder = ::open(file.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        if (folder < 0) return;
+        ::fsync(folder);
+        ::close(folder);
     }
 
     uint64_t FreeBytes() const override {
         std::error_code error;
         const fs::space_info space = fs::space(folder_, error);
         return error ? Files::FreeBytes() : space.available;
-    }
-
-    void Move(const std::string& from, const std::string& to) override {
-        if (::rename((folder_ / from).c_str(), (folder_ / to).c_str()) != 0) Fail("move", folder_ / from);
-        // Where a folder can't be written through, the move is still done.
-        int folder = ::open((folder_ / to).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-        if (folder < 0) return;
-        ::fsync(folder);
-        ::close(folder);
     }
 
     void Delete(const std::string& path) override { fs::remove(folder_ / path); }

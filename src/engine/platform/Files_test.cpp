@@ -34,13 +34,15 @@ TEST(Files, AFullDiskCostsNeitherTheOldTextNorTheLastRoom) {
     files->Write("saves/one", "first");
     {
         const FullDisk full(100);
-        EXPECT_THROW(files->Write("saves/one", std::string(1000, 'x')), std::runtime_error);
+        EXPECT_THROW(files->Write("saves/one", std::string(1000, 'x'), "_before"), std::runtime_error);
         EXPECT_THROW(files->Write("saves/two", std::string(1000, 'x')), std::runtime_error);
         EXPECT_EQ(files->Read("saves/one"), "first");
-        files->Write("saves/one", "second");
+        files->Write("saves/one", "second", "_before");
     }
     EXPECT_EQ(files->Read("saves/one"), "second");
-    EXPECT_EQ(files->List(""), std::vector<std::string>{"saves/one"}) << "no half file is left";
+    EXPECT_EQ(files->Read("saves/one_before"), "first");
+    EXPECT_EQ(files->List(""), (std::vector<std::string>{"saves/one", "saves/one_before"}))
+        << "no half file is left";
     std::filesystem::remove_all(folder);
 }
 

@@ -178,12 +178,9 @@ public:
         auto found = files.find(path);
         return found == files.end() ? std::nullopt : std::optional(found->second);
     }
-    void Write(const std::string& path, std::string_view text) override {
+    void Write(const std::string& path, std::string_view text, const std::string&) override {
         if (isFull) throw std::runtime_error("the disk is full");
         files[path] = text;
-    }
-    void Move(const std::string& from, const std::string& to) override {
-        files[to] = std::exchange(files[from], "");
     }
     void Delete(const std::string& path) override { files.erase(path); }
     std::map<std::string, std::string> files;

@@ -11,7 +11,6 @@ namespace {
 const std::string FileName = "main.json";
 const std::string SaveFolder = "saves/";
 const std::string BackupPostfix = "_backup";
-const std::string NewPostfix = "_new";
 
 }  // namespace
 
@@ -22,10 +21,8 @@ bool JsonFileSaveLoader::IsFileDataEmpty(std::string_view text, bool isEncrypted
 bool JsonFileSaveLoader::Save(const std::string& fileName, std::string_view json, bool encryptAES) {
     const std::string main = SaveFolder + fileName;
     try {
-        // The whole new text first, beside the others; the visible files change only by renaming.
-        files_.Write(main + NewPostfix, encryptAES ? cipher_.Encrypt(json) : std::string(json));
-        if (IsWorthABackup(main)) files_.Move(main, main + BackupPostfix);
-        files_.Move(main + NewPostfix, main);
+        files_.Write(main, encryptAES ? cipher_.Encrypt(json) : std::string(json),
+                     IsWorthABackup(main) ? BackupPostfix : "");
         unreadable_.clear();
         return true;
     } catch (const std::exception& error) {

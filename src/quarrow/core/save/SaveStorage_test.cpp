@@ -12,7 +12,7 @@
 namespace Infrastructure {
 namespace {
 
-// A disk in memory that dies after a number of operations; half-written files included.
+// A disk in memory that dies after a number of operations; a written file takes up to three.
 class FragileFiles final : public Engine::Files {
 public:
     std::map<std::string, std::string> files;
@@ -26,15 +26,15 @@ public:
         auto found = files.find(path);
         return found == files.end() ? std::nullopt : std::optional(found->second);
     }
-    void Write(const std::string& path, std::string_view text) override {
-        files[path] = text.substr(0, text.size() / 2);
+    void Write(const std::string& path, std::string_view text, const std::string& backupEnding) override {
+        Step();
+        if (!backupEnding.empty() && Exists(path)) {
+            Step();
+            files[path + backupEnding] = std::move(files[path]);
+            files.erase(path);
+        }
         Step();
         files[path] = text;
-    }
-    void Move(const std::string& from, const std::string& to) override {
-        Step();
-        files[to] = std::move(files[from]);
-        files.erase(from);
     }
     void Delete(const std::string& path) override {
         Step();

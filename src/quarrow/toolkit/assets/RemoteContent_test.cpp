@@ -146,8 +146,9 @@ struct FillingDisk final : Files {
     bool Exists(const std::string& path) const override { return files->Exists(path); }
     std::vector<std::string> List(std::string_view name) const override { return files->List(name); }
     std::optional<std::string> Read(const std::string& path) const override { return files->Read(path); }
-    void Write(const std::string& path, std::string_view text) override { Change().Write(path, text); }
-    void Move(const std::string& from, const std::string& to) override { Change().Move(from, to); }
+    void Write(const std::string& path, std::string_view text, const std::string& backupEnding) override {
+        Change().Write(path, text, backupEnding);
+    }
     void Delete(const std::string& path) override { Change().Delete(path); }
     uint64_t FreeBytes() const override { return freeBytes; }
     Files& Change() {
