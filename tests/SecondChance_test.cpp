@@ -195,6 +195,27 @@ TEST_F(SecondChanceTest, NobodyWaitsForAPurchaseThatWasGivenUpLongAgo) {
     EXPECT_GT(Clock().SecondsLeft(), 15);
 }
 
+TEST_F(SecondChanceTest, NobodyWaitsForAPurchaseThatTheStoreDoesNotKnow) {
+    game.Service<Infrastructure::PurchaseSystem::PurchaseOfferContainer>().State().inAppsInProgress = {
+        {.inAppOfferId = Infrastructure::PurchaseSystem::OfferId::qw_season_pass_offer,
+         .source = Infrastructure::PurchaseSystem::ShopOpenSource::ResurrectPopup}};
+    game.Do("pause");
+    game.Restart(true);
+    game.Do("until popup SettingsPopup");  // the level was interrupted
+    game.Run(1);
+    game.Do("tap Close");
+    game.Do("until closed SettingsPopup");
+    game.Do("stick 0 0");
+    LoseToTheClock();
+    game.Do("pause");
+    game.Restart(true);
+    game.Do("store network");
+    game.Do("until popup ResurrectPopup 10");
+    game.Run(1);
+    game.Do("tap BuyButton");
+    game.Do("until closed ResurrectPopup 2");
+}
+
 TEST_F(SecondChanceTest, AStoreThatFailsLeavesTheQuestionOpen) {
     LoseToTheClock();
     FindThePass();

@@ -233,7 +233,7 @@ void PurchaseManager::ExecutePostInitialize() {
     // The level that it was bought for waits for it.
     const bool isHeldBack =
         std::ranges::any_of(purchaseOfferContainer_.State().inAppsInProgress, [this](const auto& started) {
-            return started.source == ShopOpenSource::ResurrectPopup &&
+            return started.source == ShopOpenSource::ResurrectPopup && !started.isUnknown &&
                    !purchaseOfferContainer_.CanReceive(started.inAppOfferId);
         });
     if (HasStore() && isHeldBack) tasks_.Run(AwaitEarlierAsync());
@@ -265,11 +265,15 @@ Engine::Task<> PurchaseManager::DeliverWaitingAsync() {
     }
     isStoreAway_ = false;
     isEarlierAwaited_ = false;
+    auto& records = purchaseOfferContainer_.State().inAppsInProgress;
+    for (InAppInProgress& record : records) {
+        record.isUnknown = record.number == 0 &&
+                           std::ranges::count(waiting, record.inAppOfferId,
+                                              [](const auto& purchase) { return OfferOf(purchase.id); }) == 0;
+    }
     // Older games kept records of what they had given; they are of no use once the store has forgotten it.
-    std::erase_if(purchaseOfferContainer_.State().inAppsInProgress, [&](const InAppInProgress& record) {
-        return record.progressState == ProgressState::completed &&
-               std::ranges::count(waiting, record.inAppOfferId,
-                                  [](const auto& purchase) { return OfferOf(purchase.id); }) == 0;
+    std::erase_if(records, [](const InAppInProgress& record) {
+        return record.progressState == ProgressState::completed && record.isUnknown;
     });
     for (const TNPurchasedProduct& purchase : waiting) Deliver(purchase, 0);
     co_await UploadAndConfirmAsync();

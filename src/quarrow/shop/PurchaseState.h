@@ -21,7 +21,8 @@ struct InAppInProgress {
     ProgressState progressState{};
     OpeningMethod openingMethod = OpeningMethod::Yourself;
     std::string source;
-    int number = 0;  // counts the purchases of this run
+    bool isUnknown = false;  // after a later start the store had nothing of it
+    int number = 0;          // counts the purchases of this run
 
     static constexpr size_t NotSaved = 1;  // the number
     static constexpr auto Fields() {
@@ -29,7 +30,8 @@ struct InAppInProgress {
         using D = InAppInProgress;
         return Engine::FieldList(Field("inAppOfferId", &D::inAppOfferId),
                                  Field("progressState", &D::progressState),
-                                 Field("openingMethod", &D::openingMethod), Field("source", &D::source));
+                                 Field("openingMethod", &D::openingMethod), Field("source", &D::source),
+                                 Field("unknown", &D::isUnknown, Engine::LeaveOutEmpty));
     }
 };
 
