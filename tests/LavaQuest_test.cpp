@@ -313,6 +313,20 @@ TEST_F(LavaQuestTest, ARunWhoseLastBiteWasInTimeIsWon) {
     EXPECT_EQ(Quest().CurrentStepIdx(), 0);
 }
 
+// The game was ended on the way to the lake.
+TEST_F(LavaQuestTest, AWinWaitsToBeSeenAlsoWhenTheTimeIsOver) {
+    SetOut();
+    Quest().ScheduleActionWin();
+    Quest().ApplyScheduledAction();
+    Quest().ScheduleActionWin();
+    SpendAway(3700);
+    game.Restart(true);
+    game.UntilScene("1_meta");
+    game.Run(1);
+    game.Do("tap Finish");
+    game.Do("until text \"You made it to the treasure!\" 5");
+}
+
 // The player is back from another game, and faster than the time servers.
 TEST_F(LavaQuestTest, ARunThatIsWonAfterMidnightBringsTheNextOneAtOnce) {
     SpendAway(12 * 3600 - 600);  // it was noon

@@ -66,6 +66,10 @@ public:
     bool IsTimerState() const { return IsStartedState() || CurrentState() == LQStateType::LooseCooldown; }
     // Of the run, or until the next one.
     float TimeRest() const;
+    // Its time has passed, and the player hasn't seen how it ended.
+    bool IsOver() const {
+        return CurrentState() == LQStateType::FinishedInRuntime || (IsWon() && TimeRest() <= 0);
+    }
 
     int CurrentStepIdx() const { return state_->stepIndex; }
     // The wins that this chain takes.

@@ -78,7 +78,7 @@ void LavaQuestUIController::RefreshWidget() {
     lavaQuestWidget_->SetUnlocked(state != Complete);
     widgetManager_.ShowWidgets();
     lavaQuestWidget_->SetUnlockedState(isUnlocked);
-    lavaQuestWidget_->SetNotifierActive(isUnlocked && (state == ReadyStart || state == FinishedInRuntime));
+    lavaQuestWidget_->SetNotifierActive(isUnlocked && (state == ReadyStart || stateController_.IsOver()));
     lavaQuestWidget_->SetProgress(!isUnlocked        ? 1
                                   : state == Started ? static_cast<float>(stateController_.CurrentStepIdx()) /
                                                            static_cast<float>(stateController_.MaxStepIdx())
@@ -90,8 +90,7 @@ std::string LavaQuestUIController::GetWidgetText() const {
     using namespace LocKeys::LavaQuest;
     if (!stateController_.IsUnlocked())
         return TextOf(WidgetLevel, std::to_string(stateController_.UnlockLevel()));
-    if (stateController_.CurrentState() == FinishedInRuntime || stateController_.IsScheduledLose())
-        return TextOf(Finish);
+    if (stateController_.IsOver() || stateController_.IsScheduledLose()) return TextOf(Finish);
     if (stateController_.IsTimerState())
         return TimeUtils::GetTimeString(stateController_.TimeRest(), ":", false);
     return TextOf(Start);
