@@ -5,6 +5,7 @@
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/json/Json.h"
+#include "engine/net/LocalNetwork.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -263,6 +264,22 @@ TEST_F(SeasonPassTest, ABoughtPassEndsByTrustedTimeOnly) {
     SpendAway(40);
     game.Do("server up");
     SpendAway(1);  // and this time the date is right
+    game.Run(10);
+    EXPECT_EQ(Pass().State().startCountTimes, 2);
+}
+
+// As in many offices. The game server still tells when its race began.
+TEST_F(SeasonPassTest, ABoughtPassEndsAlsoWhereTimeServersAreNeverHeard) {
+    BuyPremium();
+    game.UpdateRemoteTable("CompetitionConfig", R"({
+        "featureData": [{"en": true, "lv": 1, "lname": "competition", "lcount": 20, "cDelay": 1}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Game().WayToServer()->SetLosses(
+        [](std::string_view to) { return to == "127.0.0.1" ? Engine::Loss::Request : Engine::Loss::None; });
+    SpendAway(40);
+    game.Run(10);
+    PlayAndWin();
     game.Run(10);
     EXPECT_EQ(Pass().State().startCountTimes, 2);
 }

@@ -67,7 +67,7 @@ DateTimeService::Time DateTimeService::TryGetServerTime() const {
 
 bool DateTimeService::HasSurelyPassed(DateTime date) const {
     const auto [now, isTrusted] = TryGetServerTime();
-    return isTrusted && date - now < Moment;
+    return isTrusted ? date - now < Moment : date <= latestPast_;
 }
 
 bool DateTimeService::IsSurelyAhead(DateTime date) const {

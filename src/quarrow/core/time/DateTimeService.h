@@ -62,6 +62,8 @@ public:
     // Whether the date has come, by trusted time: then what was paid for ends. True up to a moment early, as
     // countdowns may be.
     bool HasSurelyPassed(Engine::DateTime date) const;
+    // The game server told of something that happened then. Where no time server answers, nothing else is sure.
+    void NotePast(Engine::DateTime date) { latestPast_ = std::max(latestPast_, date); }
     // Whether the date is still to come, by trusted time: then what a wrong clock has ended goes on. False in the
     // last moment.
     bool IsSurelyAhead(Engine::DateTime date) const;
@@ -131,6 +133,7 @@ private:
     double timeDifferenceUtc_ = 0;
     Engine::DateTime syncStart_;
     std::optional<Engine::DateTime> appPauseTime_;
+    Engine::DateTime latestPast_;
     double askedTime_ = 0;  // as the frame clock counts
     bool isSynced_ = false;
     bool syncInProcess_ = false;

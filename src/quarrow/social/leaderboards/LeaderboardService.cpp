@@ -29,7 +29,7 @@ LeaderboardService::LeaderboardService(SocialService& socialService, CloudSaveSe
                                        MailService& mailService,
                                        const Infrastructure::ConfigProvider& configProvider,
                                        PlayerProfile::PlayerProfileController& profileController,
-                                       const Infrastructure::DateTimeService& dateTimeService,
+                                       Infrastructure::DateTimeService& dateTimeService,
                                        UserDataUpdateEvent& userDataUpdateEvent)
     : socialService_(socialService),
       cloudSaveService_(cloudSaveService),
@@ -43,6 +43,7 @@ LeaderboardService::LeaderboardService(SocialService& socialService, CloudSaveSe
 void LeaderboardService::Load(Infrastructure::Progress& progress) {
     states_ = &progress.leaderboardsState.Open<LeaderboardsState>().state;
     records_ = &progress.leaderboardsRecordsState.Open<LeaderboardsRecordsState>().state;
+    for (const auto& [name, state] : *states_) dateTimeService_.NotePast(state.prevTick);
     if (!states_->empty()) return;
     for (const LeaderboardSaveState& older :
          progress.leaderboards.Open<std::vector<LeaderboardSaveState>>()) {
@@ -102,6 +103,7 @@ Engine::Task<const LeaderboardState*> LeaderboardService::GetLeaderboardStateAsy
 
 void LeaderboardService::CacheLeaderboardState(const std::string& name,
                                                const GameServer::Model::LeaderboardState& server) {
+    dateTimeService_.NotePast(server.previousTick);
     LeaderboardState& state = (*states_)[name];
     bool isSameGeneration = state.generation == server.generation;
     bool isJoined = state.joinedToGeneration == server.generation;

@@ -56,7 +56,7 @@ public:
     LeaderboardService(SocialService& socialService, CloudSaveService& cloudSaveService,
                        MailService& mailService, const Infrastructure::ConfigProvider& configProvider,
                        PlayerProfile::PlayerProfileController& profileController,
-                       const Infrastructure::DateTimeService& dateTimeService,
+                       Infrastructure::DateTimeService& dateTimeService,
                        UserDataUpdateEvent& userDataUpdateEvent);
 
     void Initialize() override;
@@ -110,7 +110,7 @@ private:
     MailService& mailService_;
     const SocialConfig& socialConfig_;
     PlayerProfile::PlayerProfileController& profileController_;
-    const Infrastructure::DateTimeService& dateTimeService_;
+    Infrastructure::DateTimeService& dateTimeService_;
     UserDataUpdateEvent& userDataUpdateEvent_;
     LeaderboardClient client_;
 
