@@ -11,6 +11,8 @@ namespace {
 // Shadows are soft, so a few pixels are enough; always as many from top to bottom, or a finer screen would
 // see harder shadows.
 constexpr int ShadowRows = 320;
+// Every graphics card takes as much. A window that is pulled very flat has coarser shadows.
+constexpr int MostShadowColumns = 2048;
 
 // One triangle that covers everything.
 constexpr std::string_view WholeVertexText = R"(
@@ -100,7 +102,7 @@ void WorldRenderer::SetFrame(const RenderWorld& world, const RenderView& view, I
 }
 
 void WorldRenderer::DrawShadows(IVec2 pixels) {
-    IVec2 size(std::max(ShadowRows * pixels.x / pixels.y, 1), ShadowRows);
+    IVec2 size(std::clamp(ShadowRows * pixels.x / pixels.y, 1, MostShadowColumns), ShadowRows);
     if (!shade_ || shade_->Size() != size) {
         shade_.emplace(size, GlSurface::Options{.format = GlFormat::Gray});
         blurred_.emplace(size, GlSurface::Options{.format = GlFormat::Gray});

@@ -234,6 +234,15 @@ TEST_F(WorldPicture, DrawsIntoATextureForTheInterface) {
     EXPECT_EQ(ColorAt({3, 1, 3}), 'b');
 }
 
+TEST_F(WorldPicture, FillsAWindowOfAnyShape) {
+    RenderProp red(world, *library.Find("Red"));
+    red.SetPose({3, 0, 3}, NoRotation, Vec3(2));
+    for (IVec2 size : {IVec2(1000, 1), IVec2(1, 1000)}) {
+        graphics->SetSize(size.x, size.y);
+        EXPECT_NO_THROW(Draw()) << size.x;
+    }
+}
+
 TEST(CameraView, LeadsToTheScreenAndBack) {
     CameraView camera{.position = {2, 12, -5}, .rotation = FromEuler({62, 0, 0}), .screen = {540, 960}};
     for (Vec3 world : {Vec3(0, 0, 0), Vec3(4, 1, 3), Vec3(2, 0, -2)}) {
