@@ -5,9 +5,12 @@
 namespace Bake {
 
 void WriteFile(const std::filesystem::path& path, std::span<const uint8_t> bytes) {
-    std::ofstream stream(path, std::ios::binary);
+    // A game that runs meanwhile goes on with the old file.
+    const std::filesystem::path fresh = path.string() + ".new";
+    std::ofstream stream(fresh, std::ios::binary);
     stream.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
     if (!stream.flush()) throw std::runtime_error(fmt::format("{} can't be written", path.string()));
+    std::filesystem::rename(fresh, path);
 }
 
 }  // namespace Bake

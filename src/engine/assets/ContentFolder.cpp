@@ -23,14 +23,12 @@ std::optional<fs::path> Find(std::initializer_list<const std::string*> folders, 
 }
 
 template <class Bytes>
-bool ReadInto(Bytes& bytes, const std::optional<fs::path>& path, size_t from = 0, size_t most = SIZE_MAX) {
+bool ReadInto(Bytes& bytes, const std::optional<fs::path>& path) {
     if (!path) return false;
     std::ifstream file(*path, std::ios::binary | std::ios::ate);
     if (!file) return false;
-    const auto length = static_cast<size_t>(std::max<std::streamoff>(file.tellg(), 0));
-    from = std::min(from, length);
-    bytes.resize(std::min(most, length - from));
-    file.seekg(static_cast<std::streamoff>(from));
+    bytes.resize(static_cast<size_t>(std::max<std::streamoff>(file.tellg(), 0)));
+    file.seekg(0);
     file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
     return static_cast<bool>(file);
 }
@@ -65,13 +63,15 @@ std::string ContentFolder::ReadText(std::string_view path) const {
 }
 
 std::vector<uint8_t> ContentFolder::ReadBytes(std::string_view path) const {
-    return ReadBytes(path, 0, SIZE_MAX);
+    std::vector<uint8_t> bytes;
+    if (!ReadInto(bytes, Find({&updates_, &root_}, path))) Fail(path);
+    return bytes;
 }
 
-std::vector<uint8_t> ContentFolder::ReadBytes(std::string_view path, size_t from, size_t size) const {
-    std::vector<uint8_t> bytes;
-    if (!ReadInto(bytes, Find({&updates_, &root_}, path), from, size)) Fail(path);
-    return bytes;
+std::ifstream ContentFolder::Open(std::string_view path) const {
+    std::ifstream file(Find({&updates_, &root_}, path).value_or(""), std::ios::binary);
+    if (!file) Fail(path);
+    return file;
 }
 
 void ContentFolder::Fail(std::string_view path) const {

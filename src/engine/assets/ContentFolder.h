@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <fstream>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -29,8 +30,8 @@ public:
     // Throw std::runtime_error with the path when the file can't be read.
     std::string ReadText(std::string_view path) const;
     std::vector<uint8_t> ReadBytes(std::string_view path) const;
-    // A part of it; less where the file ends before.
-    std::vector<uint8_t> ReadBytes(std::string_view path, size_t from, size_t size) const;
+    // For a file that is read piece by piece. It stays what it was when a build puts another in its place.
+    std::ifstream Open(std::string_view path) const;
     // Names of the files of a folder, sorted, without their folder.
     std::vector<std::string> List(std::string_view folder) const;
 

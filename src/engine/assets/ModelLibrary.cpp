@@ -100,7 +100,16 @@ ModelLibrary::ModelLibrary(Read read, std::string name) : read_(std::move(read))
 
 ModelLibrary ModelLibrary::In(const ContentFolder& content) {
     const std::string name = "things.models";
-    return ModelLibrary([=](size_t from, size_t size) { return content.ReadBytes(name, from, size); }, name);
+    auto file = std::make_shared<std::ifstream>(content.Open(name));
+    auto read = [file](size_t from, size_t size) {
+        std::vector<uint8_t> bytes(size);
+        file->clear();
+        file->seekg(static_cast<std::streamoff>(from));
+        file->read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(size));
+        bytes.resize(static_cast<size_t>(file->gcount()));
+        return bytes;
+    };
+    return ModelLibrary(read, name);
 }
 
 const Model* ModelLibrary::Find(std::string_view name) const {
