@@ -1,12 +1,14 @@
 #include "bake/Output.h"
 
+#include <unistd.h>
+
 #include <fstream>
 
 namespace Bake {
 
 void WriteFile(const std::filesystem::path& path, std::span<const uint8_t> bytes) {
-    // A game that runs meanwhile goes on with the old file.
-    const std::filesystem::path fresh = path.string() + ".new";
+    // A game that runs meanwhile goes on with the old file, and two tools may write the same one.
+    const std::filesystem::path fresh = fmt::format("{}.{}", path.string(), getpid());
     std::ofstream stream(fresh, std::ios::binary);
     stream.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
     if (!stream.flush()) throw std::runtime_error(fmt::format("{} can't be written", path.string()));
