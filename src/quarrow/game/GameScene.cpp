@@ -75,7 +75,7 @@ Engine::Task<> GameSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     AppLogComplete(SceneNames::Game);
     co_await WithAsync<Features::Social::CloudSaveService>(
         [token](auto& cloud) { return cloud.SettleAsync(token); }, token);
-    AudioService::I()->PlayMusic(SfxType::LevelTheme, false);
+    AudioService::I()->PlayMusic(SfxType::LevelTheme, true);
     co_await boosters.ExecuteScheduledAsync(token);
     co_await WithAsync<Features::WinStreak::WinStreakBonusApplier>(
         [token](auto& gifts) { return gifts.ExecuteScheduledAsync(token); }, token);

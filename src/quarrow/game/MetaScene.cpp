@@ -61,7 +61,7 @@ MetaSceneSystemsRegistry::MetaSceneSystemsRegistry(SaveStorage& saveStorage,
                                       Order::MenuStart) {}
 
 Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
-    AudioService::I()->PlayMusic(SfxType::MainTheme, false);
+    AudioService::I()->PlayMusic(SfxType::MainTheme, true);
     co_await Registry().InitializeAsync(token);
     token.ThrowIfCancelled();
     Get<Features::Boosters::PreBoosterPopupController>();  // the way into a level

@@ -18,7 +18,9 @@ constexpr size_t SfxSourcesLoopCount = 4;
 AudioService::AudioService() = default;
 AudioService::~AudioService() = default;
 
-void AudioService::Construct(const ConfigProvider& configs, Engine::AudioDevice& device) {
+void AudioService::Construct(const ConfigProvider& configs, Engine::AudioDevice& device,
+                             const Engine::Random& random) {
+    random_ = random;
     sounds_ = &configs.Get<SoundsConfig>();
     device_ = &device;
     musicSource_ = device.MakeSource();
@@ -57,7 +59,7 @@ void AudioService::UnpauseMusic() {
 void AudioService::SetMusicEnabled(bool value) {
     isMusicEnabled_ = value;
     if (value) {
-        PlayMusic(currentMusicTheme_, false);
+        PlayMusic(currentMusicTheme_, true);
     } else {
         musicSource_->Stop();
     }

@@ -31,7 +31,7 @@ class AudioService final : public SingletonComponent<AudioService>,
 public:
     AudioService();
     ~AudioService() override;
-    void Construct(const ConfigProvider& configs, Engine::AudioDevice& device);
+    void Construct(const ConfigProvider& configs, Engine::AudioDevice& device, const Engine::Random& random);
 
     // `isRandom` picks any of the sound's clips; otherwise it is the first one.
     void PlayMusic(SfxType music, bool isRandom);
@@ -65,7 +65,7 @@ private:
 
     const SoundsConfig* sounds_ = nullptr;
     Engine::AudioDevice* device_ = nullptr;
-    Engine::Random random_;  // its own: sounds never change the course of a game
+    Engine::Random random_;  // a copy of the game's: sounds never change its course
 
     std::unique_ptr<Engine::AudioSource> musicSource_;
     Sources sfxSources_;

@@ -57,7 +57,7 @@ protected:
         configs.Get<SoundsConfig>().ReplaceData(R"({"sounds": {
             "MainTheme": {"clip": ["menu"]}, "LevelTheme": {"clip": ["level"]}, "Pip": {"clip": ["pip"]},
             "Roller": {"clip": ["roll"]}}})");
-        service.Construct(configs, audio);
+        service.Construct(configs, audio, Engine::Random());
         service.Initialize();
     }
     Engine::LogRecorder log;
