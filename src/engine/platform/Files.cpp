@@ -45,7 +45,8 @@ class FolderFiles final : public Files {
 public:
     explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {
         for (const std::string& path : List("")) {
-            if (path.ends_with(Draft)) ::unlink((folder_ / path).c_str());  // of a program that was killed
+            // Of a program that was killed; an older one gave it no other name.
+            if (path.ends_with("unfinished")) ::unlink((folder_ / path).c_str());
         }
     }
 
@@ -77,14 +78,14 @@ public:
         return text;
     }
 
-    void Write(const std::string& path, std::string_view text, const std::string& backupEnding) override {
+    void Write(const std::string& path, std::string_view text, const std::string& backup) override {
         const fs::path file = folder_ / path;
         fs::create_directories(file.parent_path());
         // On the same disk, also where a folder is a link to another one.
         const std::string draft = file.string() + Draft;
         try {
             WriteThrough(draft, text);
-            if (!backupEnding.empty() && Exists(path)) Rename(file, file.string() + backupEnding);
+            if (!backup.empty() && Exists(path)) Rename(file, folder_ / backup);
             Rename(draft, file);
         } catch (...) {
             ::unlink(draft.c_str());  // half a file only takes the room that others need

@@ -22,10 +22,10 @@ public:
     // Nothing when there is no such file; throws when it can't be read.
     virtual std::optional<std::string> Read(const std::string& path) const = 0;
     // All or nothing: what stood there before stays until the new text is whole on the disk, also when the disk
-    // is full, the program is killed or the power fails. With a `backupEnding` it stays for good, with this after
-    // its name; a program that is killed may leave it there alone. These throw std::runtime_error when they fail.
-    virtual void Write(const std::string& path, std::string_view text,
-                       const std::string& backupEnding = {}) = 0;
+    // is full, the program is killed or the power fails. With a `backup` it stays for good, under this path in the
+    // same folder: look there when a program that was killed has left nothing at the first. These throw
+    // std::runtime_error when they fail.
+    virtual void Write(const std::string& path, std::string_view text, const std::string& backup = {}) = 0;
     // For what can be had again. It never takes the last room, which belongs to the player's progress.
     void WriteSpare(const std::string& path, std::string_view text);
     // Throws when there is no such room; to be asked before something large is downloaded.

@@ -34,10 +34,11 @@ TEST(Files, AFullDiskCostsNeitherTheOldTextNorTheLastRoom) {
     files->Write("saves/one", "first");
     {
         const FullDisk full(100);
-        EXPECT_THROW(files->Write("saves/one", std::string(1000, 'x'), "_before"), std::runtime_error);
+        EXPECT_THROW(files->Write("saves/one", std::string(1000, 'x'), "saves/one_before"),
+                     std::runtime_error);
         EXPECT_THROW(files->Write("saves/two", std::string(1000, 'x')), std::runtime_error);
         EXPECT_EQ(files->Read("saves/one"), "first");
-        files->Write("saves/one", "second", "_before");
+        files->Write("saves/one", "second", "saves/one_before");
     }
     EXPECT_EQ(files->Read("saves/one"), "second");
     EXPECT_EQ(files->Read("saves/one_before"), "first");

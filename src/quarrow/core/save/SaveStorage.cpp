@@ -22,7 +22,7 @@ bool JsonFileSaveLoader::Save(const std::string& fileName, std::string_view json
     const std::string main = SaveFolder + fileName;
     try {
         files_.Write(main, encryptAES ? cipher_.Encrypt(json) : std::string(json),
-                     IsWorthABackup(main) ? BackupPostfix : "");
+                     IsWorthABackup(main) ? main + BackupPostfix : "");
         unreadable_.clear();
         return true;
     } catch (const std::exception& error) {

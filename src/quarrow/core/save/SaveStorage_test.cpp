@@ -26,11 +26,11 @@ public:
         auto found = files.find(path);
         return found == files.end() ? std::nullopt : std::optional(found->second);
     }
-    void Write(const std::string& path, std::string_view text, const std::string& backupEnding) override {
+    void Write(const std::string& path, std::string_view text, const std::string& backup) override {
         Step();
-        if (!backupEnding.empty() && Exists(path)) {
+        if (!backup.empty() && Exists(path)) {
             Step();
-            files[path + backupEnding] = std::move(files[path]);
+            files[backup] = std::move(files[path]);
             files.erase(path);
         }
         Step();

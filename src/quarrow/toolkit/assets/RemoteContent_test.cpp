@@ -146,8 +146,8 @@ struct FillingDisk final : Files {
     bool Exists(const std::string& path) const override { return files->Exists(path); }
     std::vector<std::string> List(std::string_view name) const override { return files->List(name); }
     std::optional<std::string> Read(const std::string& path) const override { return files->Read(path); }
-    void Write(const std::string& path, std::string_view text, const std::string& backupEnding) override {
-        Change().Write(path, text, backupEnding);
+    void Write(const std::string& path, std::string_view text, const std::string& backup) override {
+        Change().Write(path, text, backup);
     }
     void Delete(const std::string& path) override { Change().Delete(path); }
     uint64_t FreeBytes() const override { return freeBytes; }
