@@ -28,9 +28,10 @@ Task<HttpResponse> LocalNetwork::SendAsync(HttpRequest request, CancellationToke
     co_return std::move(answer);
 }
 
-Task<std::vector<std::string>> LocalNetwork::ResolveAsync(std::string, CancellationToken token) {
+Task<std::vector<std::string>> LocalNetwork::ResolveAsync(std::string host, CancellationToken token) {
     co_await NextFrame(token);
-    if (!reachable_) throw NetworkError("no connection");
+    if (!reachable_ || losses_(host) != Loss::None)
+        throw NetworkError(fmt::format("the host \"{}\" is not found", host));
     co_return std::vector<std::string>{"127.0.0.1"};
 }
 

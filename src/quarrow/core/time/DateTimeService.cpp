@@ -47,7 +47,8 @@ Task<> DateTimeService::InitializeAsync(CancellationToken token) {
     if (ntpServers_.empty()) BeginFirstSync();
     subscriptions_ += appInterruptObserver_.Interrupt.Subscribe([this] { AppInterruptObserver_Interrupt(); });
     subscriptions_ += appInterruptObserver_.Resume.Subscribe([this] { AppInterruptObserver_Resume(); });
-    co_await Engine::Until([this] { return !IsTimeOnItsWay(); }, token);
+    // A network without names may stay so: the player doesn't wait for it.
+    co_await Engine::Until([this] { return !syncInProcess_ || !IsTimeOnItsWay(); }, token);
 }
 
 void DateTimeService::Deinitialize() {
@@ -80,8 +81,7 @@ void DateTimeService::Limit(DateTime& date, DateTime latest) const {
 }
 
 bool DateTimeService::IsTimeOnItsWay() const {
-    return !isSynced_ && (syncInProcess_ || areNamesMissing_) &&
-           frameClock_.UnscaledTime() - askedTime_ < Patience;
+    return !isSynced_ && (syncInProcess_ || isHeldUp_) && frameClock_.UnscaledTime() - askedTime_ < Patience;
 }
 
 double DateTimeService::TimeSinceLastSync() const {
@@ -129,14 +129,13 @@ Task<> DateTimeService::AskUntilSyncedAsync() {
     for (float wait = 0.5f; true;) {
         co_await SyncNetworkTimeAsync({});
         if (isSynced_) co_return;
-        // The network has only just come up: nobody has been asked yet.
-        if (areNamesMissing_ && network_.IsReachable()) {
+        if (isHeldUp_) {  // as long as a network takes that has only just come up
             co_await Engine::UnscaledSeconds(wait);
             wait = std::min(wait * 2, pause);
-            continue;
+        } else {
+            isOneAtATime_ = network_.IsReachable();
+            if (isOneAtATime_) co_await Engine::UnscaledSeconds(pause);
         }
-        isOneAtATime_ = network_.IsReachable();
-        if (isOneAtATime_) co_await Engine::UnscaledSeconds(pause);
         // Not each frame: it costs as much as the frame itself.
         while (!network_.IsReachable()) co_await Engine::UnscaledSeconds(1);
     }
@@ -176,24 +175,23 @@ Task<> DateTimeService::SyncNetworkTimeInternalAsync(CancellationToken token) {
 }
 
 Task<bool> DateTimeService::AskServersAsync(CancellationToken token) {
-    areNamesMissing_ = false;
+    isHeldUp_ = false;
+    bool isAnyAsked = false;
     for (NtpServer& server : ntpServers_) {
         token.ThrowIfCancelled();
         if (!network_.IsReachable()) break;
         DateTime now = deviceClock_.UtcNow();
         if (!MayAsk(server, now)) continue;
-        server.nextRequest = now.AddSeconds(serviceData_.ntpServerCooldownSec);
-        std::optional<DateTime> time = co_await GetTimeFromNtpServerAsync(server.address, token);
+        std::optional<DateTime> time = co_await GetTimeFromNtpServerAsync(server, token);
         if (time) {
             TakeServerTime(server, *time);
             co_return true;
         }
-        if (!cachedDns_.contains(server.address)) {
-            server.nextRequest = now;
-            areNamesMissing_ = true;
-        }
+        const bool isAsked = server.nextRequest > deviceClock_.UtcNow();
+        isAnyAsked |= isAsked;
+        isHeldUp_ = !isAnyAsked;
         if (serviceData_.showLogs) Log::Info("{}: NTP request to \"{}\" failed.", Tag, server.address);
-        if (isOneAtATime_) break;
+        if (isOneAtATime_ && isAsked) break;
     }
     token.ThrowIfCancelled();
     co_return false;
@@ -219,29 +217,34 @@ void DateTimeService::TakeServerTime(const NtpServer& server, DateTime time) {
     OnChange.Raise(TimeChangeReason::ServerSync);
 }
 
-Task<std::optional<DateTime>> DateTimeService::GetTimeFromNtpServerAsync(std::string host,
+Task<std::optional<DateTime>> DateTimeService::GetTimeFromNtpServerAsync(NtpServer& server,
                                                                          CancellationToken token) {
     try {
-        co_return co_await RequestTimeAsync(host, token);
+        co_return co_await RequestTimeAsync(server, token);
     } catch (const std::exception& error) {
         Log::Warning("{}. ERROR: {}", Tag, error.what());
         co_return std::nullopt;
     }
 }
 
-Task<DateTime> DateTimeService::RequestTimeAsync(std::string host, CancellationToken token) {
+Task<DateTime> DateTimeService::RequestTimeAsync(NtpServer& server, CancellationToken token) {
+    const std::string& host = server.address;
     std::vector<std::string> addresses = co_await ResolveDnsAsync(host, token);
     if (addresses.empty()) throw std::runtime_error(fmt::format("No IP address found for \"{}\".", host));
 
     double timeout = serviceData_.networkTimeoutMs / 1000.0;
     DateTime sent = deviceClock_.UtcNow();
     Engine::Datagram answer;
+    server.nextRequest = sent.AddSeconds(serviceData_.ntpServerCooldownSec);
     try {
         answer = co_await network_.ExchangeAsync({addresses[0], NtpMessage::Port, NtpMessage::MakeRequest()},
                                                  static_cast<float>(timeout), token);
     } catch (const Engine::OperationCancelled&) {
         token.ThrowIfCancelled();
         throw std::runtime_error("NTP receive timeout.");
+    } catch (const Engine::NetworkError&) {
+        server.nextRequest = sent;  // the question hasn't left the device
+        throw;
     }
     double roundTrip = deviceClock_.UtcNow() - sent;
 

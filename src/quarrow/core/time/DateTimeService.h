@@ -110,9 +110,9 @@ private:
     bool MayAsk(const NtpServer& server, Engine::DateTime now) const;
     void TakeServerTime(const NtpServer& server, Engine::DateTime time);
     // Nothing when anything went wrong; the reason is logged.
-    Engine::Task<std::optional<Engine::DateTime>> GetTimeFromNtpServerAsync(std::string host,
+    Engine::Task<std::optional<Engine::DateTime>> GetTimeFromNtpServerAsync(NtpServer& server,
                                                                             Engine::CancellationToken token);
-    Engine::Task<Engine::DateTime> RequestTimeAsync(std::string host, Engine::CancellationToken token);
+    Engine::Task<Engine::DateTime> RequestTimeAsync(NtpServer& server, Engine::CancellationToken token);
     Engine::Task<std::vector<std::string>> ResolveDnsAsync(std::string host, Engine::CancellationToken token);
     void AppInterruptObserver_Interrupt();
     void AppInterruptObserver_Resume();
@@ -138,8 +138,8 @@ private:
     bool isSynced_ = false;
     bool syncInProcess_ = false;
     bool isInit_ = false;
-    bool areNamesMissing_ = false;  // of a server that could have been asked
-    bool isOneAtATime_ = false;     // no server has answered, and they are asked in turn
+    bool isHeldUp_ = false;      // no question has left the device: its network has no names or no way yet
+    bool isOneAtATime_ = false;  // no server has answered, and they are asked in turn
 
     Engine::Subscriptions subscriptions_;
     Engine::TaskScope tasks_;

@@ -195,6 +195,21 @@ TEST_F(TimeTest, TriesTheNextServerAndAsksNoneTooOften) {
     EXPECT_FALSE(IsTrusted());
 }
 
+// As on a phone that has just been switched on, or taken out of a tunnel.
+TEST_F(TimeTest, ComesSoonWhereTheNetworkKnowsNoNamesAtFirst) {
+    bool areNamesKnown = false;
+    network.SetLosses([&](std::string_view host) {
+        return areNamesKnown || host == "127.0.0.1" ? Engine::Loss::None : Engine::Loss::Request;
+    });
+    const double before = clock.UnscaledTime();
+    Await(service.InitializeAsync({}));
+    EXPECT_LT(clock.UnscaledTime() - before, 1) << "the start goes on";
+    for (int i = 0; i < 40; ++i) Frame();
+    areNamesKnown = true;
+    for (int i = 0; i < 40; ++i) Frame();
+    EXPECT_TRUE(IsTrusted());
+}
+
 TEST_F(TimeTest, ServersThatWereOutOfReachForLongAreAskedAgain) {
     answer = [] { return ""; };
     Await(service.InitializeAsync({}));
