@@ -22,6 +22,12 @@ DateTime NextDate(const TimeCycleData& row, DateTime after) {
                                                row.targetDayOfWeek, false);
 }
 
+// A cycle that the table has since moved to another day ends as the player was told.
+DateTime LatestDate(TimeCycleType type, DateTime told, DateTime now) {
+    return TimeCyclesService::GetNextResetDate(now.AddSeconds(DateTimeService::Moment), type, told.Hour(),
+                                               told.Minute(), told.DayOfWeek(), false);
+}
+
 }  // namespace
 
 class TimeCyclesService::CycleItem final : public ITimeCycleReadable {
@@ -112,10 +118,7 @@ void TimeCyclesService::RefreshTimersState() {
         DateTime& next = SavedDate(item->configData.cycleType);
         // A later date was reckoned while the device's clock was ahead. Nobody is told: the cycle that runs
         // is the right one. One that began only a moment early isn't begun again.
-        // One that the table has since put on another day comes as it was told.
-        const bool isOfTable = NextDate(item->configData, next.AddSeconds(-1)) == next;
-        if (isTrusted && next > NextDate(item->configData,
-                                         now.AddSeconds(isOfTable ? DateTimeService::Moment : 7 * 86400)))
+        if (isTrusted && next > LatestDate(item->configData.cycleType, next, now))
             next = NextDate(item->configData, now);
         item->Reset(next, std::max(0.0, next - now));
     }

@@ -378,7 +378,7 @@ TEST_F(TimeCyclesTest, ADateFromAClockThatWasWrongHealsWithTheRightTime) {
     }
 }
 
-// The week that runs was promised to the player.
+// The week that runs was promised to the player, but not the one after it.
 TEST_F(TimeCyclesTest, AWeekThatTheTableHasMovedKeepsItsEnd) {
     auto start = [this](int day) {
         cycles.Deinitialize();
@@ -390,6 +390,8 @@ TEST_F(TimeCyclesTest, AWeekThatTheTableHasMovedKeepsItsEnd) {
     const DateTime friday(2026, 1, 9);
     EXPECT_EQ(start(5), friday);
     EXPECT_EQ(start(4), friday);
+    progress.appState.timeCycle.states.at(0).nextResetDate = friday.AddDays(7);  // by a clock that was ahead
+    EXPECT_EQ(start(4), friday.AddDays(-1));
 }
 
 TEST(TimeCycles, NextResetDate) {
