@@ -134,6 +134,23 @@ TEST_F(PlayerProfileTest, TheOthersSeeTheNameThatThePlayerSees) {
     EXPECT_EQ(NameForOthers(), before);
 }
 
+// Killed before the server's answer, or right after it.
+TEST_F(PlayerProfileTest, TheOthersSeeTheFaceThatThePlayerSeesAlsoAfterAKill) {
+    const std::string before = Profile().avatarId;
+    for (float secondsLater : {0.2f, 0.9f}) {
+        OpenEditor();
+        game.Do("tap face-panda");
+        game.Run(0.3f);
+        game.Do("tap Save");
+        game.Run(secondsLater);
+        game.Restart(true);
+        game.UntilScene("1_meta");
+        game.Run(3);
+        EXPECT_EQ(Profile().avatarId, secondsLater < 0.5f ? before : "face-panda");
+        EXPECT_THAT(*AccountForOthers().avatarUrl, testing::HasSubstr(Profile().avatarId));
+    }
+}
+
 TEST_F(PlayerProfileTest, ARivalsStaysOpenWhileOnesOwnIsSaved) {
     OpenEditor();
     game.Do("tap face-panda");

@@ -6,6 +6,7 @@
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/core/save/Progress.h"
+#include "quarrow/core/systems/ProgressSaver.h"
 #include "quarrow/core/utilities/JsonUtils.h"
 #include "quarrow/core/utilities/RetryPause.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
@@ -44,7 +45,7 @@ PlayerProfileController::PlayerProfileController(
     const Level::LevelService& levelService, Social::SocialService& socialService,
     const Level::WarningService& warningService, Economy::RewardApplyController& rewardApplyController,
     AnalyticSender& analytics, const Social::AnalyticsContextCreator& analyticsContext,
-    const Engine::Network& network, Engine::Random& random)
+    const Engine::Network& network, ProgressSaver& saver, Engine::Random& random)
     : configuration_(configProvider.Get<PlayerProfileConfiguration>()),
       popupService_(popupService),
       widget_(uiProvider.Hud().Part<PlayerProfileWidget>()),
@@ -55,6 +56,7 @@ PlayerProfileController::PlayerProfileController(
       analytics_(analytics),
       analyticsContext_(analyticsContext),
       network_(network),
+      saver_(saver),
       random_(random) {}
 
 void PlayerProfileController::Load(Progress& progress) {
@@ -220,6 +222,7 @@ Engine::Task<RemoteSaveStatus> PlayerProfileController::TrySaveProfileAsync(Play
         co_return RemoteSaveStatus::ExplicitName;
     }
     news_->isSending = true;
+    saver_.SaveSoon();
     const RemoteSaveStatus status = co_await SaveToRemoteAsync(edited);
     news_->isSending = false;
     if (status != RemoteSaveStatus::Success) {
@@ -232,6 +235,7 @@ Engine::Task<RemoteSaveStatus> PlayerProfileController::TrySaveProfileAsync(Play
     if (edited.displayName != before.displayName) Track("player_profile_name_changed");
     profile_->displayName = edited.displayName;
     SetLooks(edited.Looks());
+    saver_.SaveSoon();
     co_return RemoteSaveStatus::Success;
 }
 

@@ -19,6 +19,7 @@ class AnalyticSender;
 class ConfigProvider;
 class MainUIProvider;
 class PopupService;
+class ProgressSaver;
 }  // namespace Infrastructure
 namespace Features::Economy {
 class RewardApplyController;
@@ -50,15 +51,13 @@ class PlayerProfileController final : public Infrastructure::ISystemInitializabl
                                       public Infrastructure::ISystemDeinitializable,
                                       public Infrastructure::ISavable {
 public:
-    PlayerProfileController(const Infrastructure::ConfigProvider& configProvider,
-                            Infrastructure::PopupService& popupService,
-                            const Infrastructure::MainUIProvider& uiProvider,
-                            const Level::LevelService& levelService, Social::SocialService& socialService,
-                            const Level::WarningService& warningService,
-                            Economy::RewardApplyController& rewardApplyController,
-                            Infrastructure::AnalyticSender& analytics,
-                            const Social::AnalyticsContextCreator& analyticsContext,
-                            const Engine::Network& network, Engine::Random& random);
+    PlayerProfileController(
+        const Infrastructure::ConfigProvider& configProvider, Infrastructure::PopupService& popupService,
+        const Infrastructure::MainUIProvider& uiProvider, const Level::LevelService& levelService,
+        Social::SocialService& socialService, const Level::WarningService& warningService,
+        Economy::RewardApplyController& rewardApplyController, Infrastructure::AnalyticSender& analytics,
+        const Social::AnalyticsContextCreator& analyticsContext, const Engine::Network& network,
+        Infrastructure::ProgressSaver& saver, Engine::Random& random);
 
     void Initialize() override;
     void Deinitialize() override;
@@ -124,6 +123,7 @@ private:
     Infrastructure::AnalyticSender& analytics_;
     const Social::AnalyticsContextCreator& analyticsContext_;
     const Engine::Network& network_;
+    Infrastructure::ProgressSaver& saver_;
     Engine::Random& random_;
 
     // The record's own.
