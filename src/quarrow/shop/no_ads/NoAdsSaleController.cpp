@@ -98,8 +98,8 @@ double NoAdsSaleController::TimeRest() const {
 
 void NoAdsSaleController::CorrectEnd() {
     if (config_.Duration() <= 0) return;
-    const Engine::DateTime latest = dateTimeService_.TryGetServerTime().now.AddSeconds(config_.Duration());
-    state_->saleEndDate = std::min(state_->saleEndDate, latest);
+    const Engine::DateTime now = dateTimeService_.TryGetServerTime().now;
+    dateTimeService_.Limit(state_->saleEndDate, now.AddSeconds(config_.Duration()));
 }
 
 void NoAdsSaleController::OnPopupShown() {
