@@ -23,9 +23,7 @@ void TableReading::Refuse(JsonNode row, const std::exception& reason) {
     refusedRows_.push_back(namesPlace ? reason.what() : row.Error(reason.what()).what());
 }
 void TableReading::ReportUnknown(JsonNode member) {
-    // A table may be read twice.
-    const std::string path = member.Path();
-    if (std::ranges::find(unknownMembers_, path) == unknownMembers_.end()) unknownMembers_.push_back(path);
+    unknownMembers_.push_back(member.Path());
 }
 
 }  // namespace Engine

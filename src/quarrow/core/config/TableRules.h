@@ -27,6 +27,7 @@ Data ReadFeatureTable(std::string_view json, const Data& before, std::vector<Fea
             "the row with the feature's switch is missing; add it, as in the shipped table");
     if (text.Size() > 1 || (before.*feature).empty()) return data;
     data = before;
+    const Engine::TableReading again;  // what doesn't fit was told the first time
     Engine::PopulateJson((*text.begin())[0], (data.*feature).front());
     return data;
 }
