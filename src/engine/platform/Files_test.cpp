@@ -27,10 +27,21 @@ private:
     rlimit before_{};
 };
 
-TEST(Files, AFullDiskCostsNeitherTheOldTextNorTheLastRoom) {
-    std::string folder = (std::filesystem::temp_directory_path() / "quarrow-files-XXXXXX").string();
-    ASSERT_TRUE(mkdtemp(folder.data()));
-    auto files = FilesInFolder(folder);
+// Folders of their own, which go with the test.
+class FilesTest : public testing::Test {
+protected:
+    ~FilesTest() override {
+        std::filesystem::remove_all(folder);
+        std::filesystem::remove_all(otherDisk);
+    }
+    static std::string Make(std::string folder) { return mkdtemp(folder.data()) ? folder : ""; }
+
+    std::string folder = Make(testing::TempDir() + "quarrow-files-XXXXXX");
+    std::string otherDisk = Make("/dev/shm/quarrow-files-XXXXXX");
+    std::unique_ptr<Files> files = FilesInFolder(folder);
+};
+
+TEST_F(FilesTest, AFullDiskCostsNeitherTheOldTextNorTheLastRoom) {
     files->Write("saves/one", "first");
     {
         const FullDisk full(100);
@@ -44,7 +55,20 @@ TEST(Files, AFullDiskCostsNeitherTheOldTextNorTheLastRoom) {
     EXPECT_EQ(files->Read("saves/one_before"), "first");
     EXPECT_EQ(files->List(""), (std::vector<std::string>{"saves/one", "saves/one_before"}))
         << "no half file is left";
-    std::filesystem::remove_all(folder);
+}
+
+TEST_F(FilesTest, AFolderMayBeALinkToAnotherDisk) {
+    if (otherDisk.empty()) GTEST_SKIP() << "there is no other disk";
+    std::filesystem::create_directory_symlink(otherDisk, folder + "/saves");
+    for (const char* text : {"first", "second"}) files->Write("saves/one", text, "saves/one_before");
+    EXPECT_EQ(files->Read("saves/one"), "second");
+    EXPECT_EQ(files->Read("saves/one_before"), "first");
+}
+
+TEST_F(FilesTest, WhatAKilledProgramWasWritingIsGoneAtTheNextStart) {
+    for (const char* left : {"unfinished", "levels/one.json.unfinished", "levels/one.json"})
+        files->Write(left, "text");
+    EXPECT_EQ(FilesInFolder(folder)->List(""), std::vector<std::string>{"levels/one.json"});
 }
 
 }  // namespace
