@@ -70,7 +70,7 @@ struct LevelFixture {
         LayerConstants::Initialize(physics.Layers());
         tweens.Construct(configs, random);
         tweens.Initialize();
-        audio.Construct(configs, silence);
+        audio.Construct(configs, silence, random);
         configs.Initialize();
         input.Construct(configs);
         input.Initialize();
