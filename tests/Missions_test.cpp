@@ -4,6 +4,7 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/json/Json.h"
 #include "quarrow/economy/rewards/ComplexReward.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/live_events/missions/MissionManager.h"
@@ -148,6 +149,24 @@ TEST_F(MissionsTest, PlayersTickOffWhatIsDoneAndOpenChests) {
     game.Game().GetWorld().CheckTree();
 }
 
+TEST_F(MissionsTest, TheirButtonSaysThatPointsWaitUntilThePlayerHasLooked) {
+    auto isMarked = [this] {
+        return Engine::ToJson(game.Do("tree MissionWidget")).find(R"("text":"!")") != std::string::npos;
+    };
+    EXPECT_FALSE(isMarked());
+    Count(2);
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(2);
+    EXPECT_TRUE(isMarked());
+    game.Do("tap MissionWidget");
+    game.Do("until popup MissionStatePopup");
+    game.Run(1);
+    game.Do("tap Close");
+    game.Run(1);
+    EXPECT_FALSE(isMarked());
+}
+
 TEST_F(MissionsTest, TheEndOfAnEventPaysWhatWasLeftBehindAndBeginsTheNext) {
     Count(3);
     game.Run(15);
@@ -156,7 +175,7 @@ TEST_F(MissionsTest, TheEndOfAnEventPaysWhatWasLeftBehindAndBeginsTheNext) {
     game.UntilScene("2_game");
     SpendAway(3);
     ASSERT_TRUE(Missions().IsFinishedTimeState());
-    EXPECT_EQ(Amount(2), 3) << "it stays as it was";
+    EXPECT_EQ(Amount(2), 3) << "it stays as it was until a level is won or the menu comes";
     Coins().Set(CurrencyType::Coins, 0, "test");
     WinLevel();
     game.Do("until popup RewardApplyPopup");
@@ -164,7 +183,7 @@ TEST_F(MissionsTest, TheEndOfAnEventPaysWhatWasLeftBehindAndBeginsTheNext) {
     Shoot("missions-rewards.png");
     EXPECT_GE(CoinCount(), 1100) << "both chests: missions count that were never ticked off";
     EXPECT_FALSE(Missions().IsFinishedTimeState());
-    EXPECT_EQ(Amount(2), 0);
+    EXPECT_EQ(Amount(2), 1) << "the level that was won since counts for the next event";
     EXPECT_FALSE(Chests().IsRewardClaimed(0));
 }
 

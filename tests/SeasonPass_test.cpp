@@ -203,7 +203,7 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     SpendAway(40);
     EXPECT_TRUE(Pass().IsFinishedTime());
     WinPoints(1);
-    EXPECT_EQ(Pass().State().scheduledCount, 70) << "nothing counts between two seasons";
+    EXPECT_EQ(Pass().State().scheduledCount, 70) << "nothing counts for a season that is over";
 
     WinLevel();
     game.Do("until popup SeasonPassStartEndPopup");
@@ -226,6 +226,7 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     game.Do("until popup SeasonPassStartEndPopup");
     game.Do("until text \"1 111\" 3");  // coins, in all that the new season gives everybody
     EXPECT_EQ(Pass().State().startCountTimes, 2);
+    EXPECT_EQ(Pass().State().scheduledCount, 10) << "the level that was won since";
     EXPECT_EQ(Pass().State().collectedCount, 0);
     EXPECT_EQ(Premium(0), LockedByInApp);
     EXPECT_EQ(game.Service<Features::Economy::LifeController>().GetMaxLifeAmount(), lives);

@@ -17,9 +17,11 @@
 #include "quarrow/journey/tutorials/TutorialService.h"
 #include "quarrow/live_events/competition/CompetitionUIController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestUIController.h"
+#include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/missions/MissionMetaSceneController.h"
 #include "quarrow/live_events/reward_track/RewardTrackUiController.h"
 #include "quarrow/live_events/scoring/ScoringVisualizeService.h"
+#include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassMetaSceneController.h"
 #include "quarrow/publisher_sdk/SdkService.h"
 #include "quarrow/shop/no_ads/NoAdsUiController.h"
@@ -38,10 +40,12 @@ using Features::Competition::CompetitionUIController;
 using Features::Economy::CurrencyHudFxService;
 using Features::Economy::UnseenRewards;
 using Features::LavaQuest::LavaQuestUIController;
+using Features::Missions::MissionManager;
 using Features::Missions::MissionMetaSceneController;
 using Features::Recommendations::RecommendationUiManager;
 using Features::RewardTrack::RewardTrackUiController;
 using Features::Scoring::ScoringVisualizeService;
+using Features::SeasonPass::SeasonPassManager;
 using Features::SeasonPass::SeasonPassMetaSceneController;
 using Features::SuperSpeed::SuperSpeedAnnouncement;
 using Features::Tutorials::TutorialService;
@@ -116,7 +120,9 @@ Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     co_await Show<SuperSpeedAnnouncement>(token);
     co_await ShowGainsAsync(untilPaid || untilTaught, token);
 
-    CloseWhatIsOver();
+    // What is over is paid and makes room for the next.
+    With<SeasonPassManager>([](auto& season) { season.ResetToProgressState(); });
+    With<MissionManager>([](auto& missions) { missions.StartNextCycle(); });
     // From now on rewards are presented as they come.
     unseenRewards_.Run(WithAsync<UnseenRewards>(
         [token](auto& rewards) { return rewards.ShowAsTheyComeAsync(token); }, token));
@@ -161,11 +167,6 @@ bool MetaSceneFlow::IsAnythingOver() {
     return With<UnseenRewards>([](auto& rewards) { return !rewards.IsEmpty(); }) ||
            With<CompetitionUIController>(hasEnded) || With<SeasonPassMetaSceneController>(hasEnded) ||
            With<MissionMetaSceneController>(hasEnded);
-}
-
-void MetaSceneFlow::CloseWhatIsOver() {
-    With<SeasonPassMetaSceneController>([](auto& season) { season.ExecuteScheduledForced(); });
-    With<MissionMetaSceneController>([](auto& missions) { missions.ExecuteScheduledForced(); });
 }
 
 template <class T>

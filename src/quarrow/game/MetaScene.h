@@ -25,8 +25,6 @@ private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
     // Nobody waits before a load screen that doesn't go: the next level comes instead.
     void OnStartFailed(std::exception_ptr error) override;
-    // The level that comes counts for what begins now.
-    void OnLeave() override { CloseWhatIsOver(); }
     // Holds the player's taps until what is over has been paid, or until a tutorial of this level can begin.
     Engine::Task<> ShowNewsAsync(Engine::CancellationToken token);
     // What the last level has brought flies to its place, and a race that is over ends. One after another, or all
@@ -35,8 +33,6 @@ private:
     // One that brings many rewards at once goes on beside what follows.
     Engine::Task<> ShowRewardTrackAsync(Engine::CancellationToken token);
     bool IsAnythingOver();
-    // Pays it and makes room for the next.
-    void CloseWhatIsOver();
     template <class T>
     Engine::Task<> Show(Engine::CancellationToken token);
     template <class T>

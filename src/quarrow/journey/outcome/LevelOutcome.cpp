@@ -18,7 +18,9 @@
 #include "quarrow/journey/outcome/LevelReward.h"
 #include "quarrow/live_events/lava_quest/LavaQuestEventPopupController.h"
 #include "quarrow/live_events/lava_quest/LavaQuestStateController.h"
+#include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/reward_track/RewardTrackCollectController.h"
+#include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -55,6 +57,10 @@ void LevelOutcome::BookWin() const {
     const int losses = levels.CurrentLevelLoseCount();
     const int eatenTreats =
         With<RewardTrackCollectController>(services_, [](auto& treats) { return treats.CollectedCount(); });
+
+    // It counts for the events that run by now, wherever the player was when the last ones ended.
+    With<SeasonPass::SeasonPassManager>(services_, [](auto& season) { season.ResetToProgressState(); });
+    With<Missions::MissionManager>(services_, [](auto& missions) { missions.StartNextCycle(); });
 
     levels.ScheduleIncrement();
     With<WinStreakStateController>(services_, [](auto& streak) { streak.HandleWin(); });

@@ -6,9 +6,10 @@
 #include "quarrow/core/time/RowOfDay.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/core/utilities/TimeUtils.h"
-#include "quarrow/economy/rewards/ComplexReward.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
+#include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/live_events/reward_track/RewardTrackStateController.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -23,7 +24,7 @@ MissionManager::MissionManager(
     const Infrastructure::ConfigProvider& configProvider,
     Infrastructure::TimeCyclesService& timeCyclesService, Infrastructure::DateTimeService& dateTimeService,
     Events::LevelFinishEvent& levelFinishEvent, Economy::Wallet& wallet, Level::LevelService& levelService,
-    Economy::RewardApplyController& rewardApplyController,
+    Economy::RewardApplyController& rewardApplyController, Economy::UnseenRewards& unseenRewards,
     RewardTrack::RewardTrackStateController* rewardTrack, Infrastructure::AnalyticSender& analytics,
     const Social::AnalyticsContextCreator& context, const Infrastructure::AppTimeTracker& appTimeTracker)
     : config_(configProvider.Get<MissionConfig>()),
@@ -32,6 +33,7 @@ MissionManager::MissionManager(
       levelFinishEvent_(levelFinishEvent),
       wallet_(wallet),
       levelService_(levelService),
+      unseenRewards_(unseenRewards),
       rewardTrack_(rewardTrack),
       rewardController_(config_, stages_, rewardApplyController),
       analytics_(analytics, context, appTimeTracker, stages_, rewardController_) {}
@@ -110,7 +112,7 @@ void MissionManager::InitCurrentState() {
                        dateTimeService_.TryGetServerTime().now < today->endDate;
     if (isNew && saveState_->currentState == None) return BeginCycle(*today);
 
-    // An event that has begun stays as it is until the menu has closed it, even when its time is over.
+    // An event that has begun stays as it is until it is closed, even when its time is over.
     const auto shown = saveState_->currentState == None ? today : FindWindow(saveState_->endDate);
     if (shown) LoadCycle(*shown);
     UpdateUnlockedStageNumber();
@@ -144,9 +146,15 @@ void MissionManager::LoadCycle(const Window& window) {
 }
 
 void MissionManager::StartNextCycle() {
-    if (!IsFinishedTimeState()) return;
+    if (!IsFeatureEnabled() || !IsFinishedTimeState()) return;
+    const std::string eventName = currentCycle_ ? currentCycle_->eventNameKey : "";
+    auto rewards = rewardController_.ForceApplyAllUnclaimedRewards();
     SetState(None);
     InitCurrentState();
+    unseenRewards_.Add({.rewards = std::move(rewards),
+                        .header = std::string(Infrastructure::LocKeys::Missions::RewardPopupHeader),
+                        .headerValue = eventName,
+                        .body = std::string(Infrastructure::LocKeys::Missions::RewardPopupBody)});
 }
 
 void MissionManager::SetState(MissionsStateType state) {

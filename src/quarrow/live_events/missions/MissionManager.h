@@ -1,6 +1,6 @@
 // The missions: an event of a few days with five stages of things to do, from winning levels to earning
 // coins. What the player does counts anywhere in the game; in the menu they tick off what is done, and its
-// points open chests. An event whose days are over stays as it is until the menu has closed it.
+// points open chests. An event whose days are over stays as it is until the menu or the next won level closes it.
 //
 //     missions.SetSlotClaimed(stage, index);      missions.GetRewardController().ClaimReward(0);
 #pragma once
@@ -15,8 +15,9 @@ class DateTimeService;
 class TimeCyclesService;
 }  // namespace Infrastructure
 namespace Features::Economy {
+class UnseenRewards;
 class Wallet;
-}
+}  // namespace Features::Economy
 namespace Features::Events {
 class LevelFinishEvent;
 }
@@ -38,6 +39,7 @@ public:
                    Infrastructure::DateTimeService& dateTimeService,
                    Events::LevelFinishEvent& levelFinishEvent, Economy::Wallet& wallet,
                    Level::LevelService& levelService, Economy::RewardApplyController& rewardApplyController,
+                   Economy::UnseenRewards& unseenRewards,
                    RewardTrack::RewardTrackStateController* rewardTrack,
                    Infrastructure::AnalyticSender& analytics, const Social::AnalyticsContextCreator& context,
                    const Infrastructure::AppTimeTracker& appTimeTracker);
@@ -78,7 +80,7 @@ public:
     std::optional<MissionCompletedEvent> TakeScheduled();
     bool IsAnyScheduled() const { return !scheduledEvents_.empty(); }
 
-    // Closes an event whose days are over.
+    // Closes an event whose days are over: pays the chests that were reached, and begins the next.
     void StartNextCycle();
 
     void Initialize() override;
@@ -111,6 +113,7 @@ private:
     Events::LevelFinishEvent& levelFinishEvent_;
     Economy::Wallet& wallet_;
     Level::LevelService& levelService_;
+    Economy::UnseenRewards& unseenRewards_;
     RewardTrack::RewardTrackStateController* rewardTrack_;
 
     MissionStages stages_;

@@ -2,12 +2,10 @@
 
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/core/config/ConfigProvider.h"
-#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/live_events/missions/MissionAnimationConfig.h"
 #include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/missions/MissionStatePopup.h"
 #include "quarrow/live_events/missions/MissionToast.h"
-#include "quarrow/live_events/missions/TextKeys.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/popups/PopupService.h"
@@ -22,12 +20,10 @@ MissionMetaSceneController::MissionMetaSceneController(MissionManager& manager,
                                                        MainMenu::WidgetManager& widgetManager,
                                                        PopupService& popupService,
                                                        const Pool::PoolService& poolService,
-                                                       Economy::UnseenRewards& unseenRewards,
                                                        const ConfigProvider& configProvider)
     : manager_(manager),
       popupService_(popupService),
       poolService_(poolService),
-      unseenRewards_(unseenRewards),
       toastAnimations_(configProvider.Get<MissionToastNotifierAnimationConfig>()),
       widgetController_(manager, widgetManager) {}
 
@@ -81,21 +77,8 @@ Task<> MissionMetaSceneController::ShowToastsAsync() {
     isShowingToasts_ = false;
 }
 
-// ---- From one event to the next
-
 bool MissionMetaSceneController::IsForceActionsScheduled() const {
     return manager_.IsFeatureEnabled() && manager_.IsFinishedTimeState();
-}
-
-void MissionMetaSceneController::ExecuteScheduledForced() {
-    if (!IsForceActionsScheduled()) return;
-    const std::string eventName = manager_.CurrentCycle() ? manager_.CurrentCycle()->eventNameKey : "";
-    auto rewards = manager_.GetRewardController().ForceApplyAllUnclaimedRewards();
-    manager_.StartNextCycle();
-    unseenRewards_.Add({.rewards = std::move(rewards),
-                        .header = std::string(LocKeys::Missions::RewardPopupHeader),
-                        .headerValue = eventName,
-                        .body = std::string(LocKeys::Missions::RewardPopupBody)});
 }
 
 }  // namespace Features::Missions

@@ -13,9 +13,6 @@ namespace Pool {
 class PoolService;
 }
 }  // namespace Infrastructure
-namespace Features::Economy {
-class UnseenRewards;
-}
 
 namespace Features::Missions {
 
@@ -27,15 +24,12 @@ public:
     MissionMetaSceneController(MissionManager& manager, MainMenu::WidgetManager& widgetManager,
                                Infrastructure::PopupService& popupService,
                                const Infrastructure::Pool::PoolService& poolService,
-                               Economy::UnseenRewards& unseenRewards,
                                const Infrastructure::ConfigProvider& configProvider);
 
     // From now on missions that are done are shown, beside the other news of the menu.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
     // An event's days are over.
     bool IsForceActionsScheduled() const;
-    // Closes that event: pays the chests that were reached, and begins the next.
-    void ExecuteScheduledForced();
 
     Engine::Task<> InitializeAsync(Engine::CancellationToken token) override;
     void Deinitialize() override;
@@ -46,7 +40,6 @@ private:
     MissionManager& manager_;
     Infrastructure::PopupService& popupService_;
     const Infrastructure::Pool::PoolService& poolService_;
-    Economy::UnseenRewards& unseenRewards_;
     const MissionToastNotifierAnimationConfig& toastAnimations_;
     MissionWidgetController widgetController_;
     bool isShowingToasts_ = false;

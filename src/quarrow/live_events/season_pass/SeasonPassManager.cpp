@@ -8,8 +8,12 @@
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/live_events/scoring/ScoringVisualizeService.h"
+#include "quarrow/live_events/season_pass/SeasonPassBonusBankRewardPopup.h"
+#include "quarrow/live_events/season_pass/SeasonPassStartEndPopup.h"
+#include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/social/profile/PlayerProfileController.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -23,9 +27,10 @@ SeasonPassManager::SeasonPassManager(
     const Infrastructure::ConfigProvider& configProvider, Infrastructure::DateTimeService& dateTimeService,
     Infrastructure::TimeCyclesService& timeCyclesService, Level::LevelService& levelService,
     Events::LevelFinishEvent& levelFinishEvent, Scoring::ScoringVisualizeService* scoringVisualizeService,
-    Economy::RewardApplyController& rewardApplyController, Economy::LifeController& lifeController,
-    PlayerProfile::PlayerProfileController& playerProfileController, Infrastructure::ProgressSaver& saver,
-    Infrastructure::AnalyticSender& analytics, const Social::AnalyticsContextCreator& analyticsContext)
+    Economy::RewardApplyController& rewardApplyController, Economy::UnseenRewards& unseenRewards,
+    Economy::LifeController& lifeController, PlayerProfile::PlayerProfileController& playerProfileController,
+    Infrastructure::ProgressSaver& saver, Infrastructure::AnalyticSender& analytics,
+    const Social::AnalyticsContextCreator& analyticsContext)
     : config_(configProvider.Get<SeasonPassConfig>()),
       dateTimeService_(dateTimeService),
       timeCyclesService_(timeCyclesService),
@@ -33,6 +38,7 @@ SeasonPassManager::SeasonPassManager(
       levelFinishEvent_(levelFinishEvent),
       scoringVisualizeService_(scoringVisualizeService),
       rewardApplyController_(rewardApplyController),
+      unseenRewards_(unseenRewards),
       lifeController_(lifeController),
       playerProfileController_(playerProfileController),
       saver_(saver),
@@ -107,14 +113,21 @@ void SeasonPassManager::InitCurrentState() {
     }
 }
 
-SeasonPassRewardController::Unclaimed SeasonPassManager::ResetToProgressState() {
+void SeasonPassManager::ResetToProgressState() {
     const Infrastructure::ITimeCycleReadable* month =
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Monthly);
-    if (!month || !IsFinishedTime()) return {};
+    if (!month || !IsFeatureEnabled() || !IsFinishedTime()) return;
     auto unclaimed = rewardController_->ForceApplyAllUnclaimedRewards();
     Reset(month->NextResetDate());
     SetState(InProgress);
-    return unclaimed;
+
+    unseenRewards_.Add({.popup = std::string(Engine::ShortTypeName<SeasonPassStartEndPopup>())});
+    if (unclaimed.bonusBank)
+        unseenRewards_.Add({.rewards = {*unclaimed.bonusBank},
+                            .popup = std::string(Engine::ShortTypeName<SeasonPassBonusBankRewardPopup>())});
+    unseenRewards_.Add({.rewards = std::move(unclaimed.rewards),
+                        .header = std::string(Infrastructure::LocKeys::SeasonPass::RewardPopupHeader),
+                        .body = std::string(Infrastructure::LocKeys::SeasonPass::RewardPopupBody)});
 }
 
 void SeasonPassManager::Reset(DateTime endDate) {

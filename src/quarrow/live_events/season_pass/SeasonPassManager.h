@@ -1,6 +1,6 @@
 // The season pass: every month a new ladder of rewards, climbed by winning levels. Each step has a reward for
 // every player and another for owners of the premium pass. A season that has ended stays as it is until the
-// menu has shown its end; then the next one begins.
+// menu or the next won level closes it; then the next one begins.
 //
 //     pass.GetRewardController().GetSlotState(stepIdx, SlotViewType::Free)
 #pragma once
@@ -22,7 +22,8 @@ class TimeCyclesService;
 }  // namespace Infrastructure
 namespace Features::Economy {
 class LifeController;
-}
+class UnseenRewards;
+}  // namespace Features::Economy
 namespace Features::Events {
 class LevelFinishEvent;
 }
@@ -49,7 +50,7 @@ public:
                       Events::LevelFinishEvent& levelFinishEvent,
                       Scoring::ScoringVisualizeService* scoringVisualizeService,
                       Economy::RewardApplyController& rewardApplyController,
-                      Economy::LifeController& lifeController,
+                      Economy::UnseenRewards& unseenRewards, Economy::LifeController& lifeController,
                       PlayerProfile::PlayerProfileController& playerProfileController,
                       Infrastructure::ProgressSaver& saver, Infrastructure::AnalyticSender& analytics,
                       const Social::AnalyticsContextCreator& analyticsContext);
@@ -88,7 +89,7 @@ public:
     bool GivesSeasonPass() const override { return rewardController_.has_value(); }
 
     // Ends a season whose time is over: pays what was left behind, and begins the next.
-    SeasonPassRewardController::Unclaimed ResetToProgressState();
+    void ResetToProgressState();
 
     void Initialize() override;
     void Deinitialize() override { subscriptions_.Clear(); }
@@ -111,6 +112,7 @@ private:
     Events::LevelFinishEvent& levelFinishEvent_;
     Scoring::ScoringVisualizeService* scoringVisualizeService_;
     Economy::RewardApplyController& rewardApplyController_;
+    Economy::UnseenRewards& unseenRewards_;
     Economy::LifeController& lifeController_;
     PlayerProfile::PlayerProfileController& playerProfileController_;
     Infrastructure::ProgressSaver& saver_;

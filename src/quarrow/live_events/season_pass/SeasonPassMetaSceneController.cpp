@@ -3,12 +3,9 @@
 #include "engine/tasks/TaskLoop.h"
 #include "quarrow/economy/rewards/RewardUtils.h"
 #include "quarrow/economy/rewards/RewardVisualDataService.h"
-#include "quarrow/economy/rewards/UnseenRewards.h"
-#include "quarrow/live_events/season_pass/SeasonPassBonusBankRewardPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassStartEndPopup.h"
 #include "quarrow/live_events/season_pass/SeasonPassStatePopup.h"
-#include "quarrow/live_events/season_pass/TextKeys.h"
 #include "quarrow/toolkit/popups/FreeScreen.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/toolkit/popups/UntilClosed.h"
@@ -20,11 +17,10 @@ using namespace Infrastructure;
 SeasonPassMetaSceneController::SeasonPassMetaSceneController(
     SeasonPassManager& manager, MainMenu::WidgetManager& widgetManager, PopupService& popupService,
     FreeScreen& freeScreen, Scoring::ScoringVisualizeService* scoringVisualizeService,
-    Economy::UnseenRewards& unseenRewards, const Economy::RewardVisualDataService& rewardVisuals)
+    const Economy::RewardVisualDataService& rewardVisuals)
     : manager_(manager),
       popupService_(popupService),
       freeScreen_(freeScreen),
-      unseenRewards_(unseenRewards),
       rewardVisuals_(rewardVisuals),
       widgetController_(manager, widgetManager, scoringVisualizeService) {}
 
@@ -52,18 +48,6 @@ void SeasonPassMetaSceneController::Deinitialize() {
 
 bool SeasonPassMetaSceneController::IsForceActionsScheduled() const {
     return manager_.IsFeatureEnabled() && manager_.IsFinishedTime();
-}
-
-void SeasonPassMetaSceneController::ExecuteScheduledForced() {
-    if (!IsForceActionsScheduled()) return;
-    auto unclaimed = manager_.ResetToProgressState();
-    unseenRewards_.Add({.popup = std::string(Engine::ShortTypeName<SeasonPassStartEndPopup>())});
-    if (unclaimed.bonusBank)
-        unseenRewards_.Add({.rewards = {*unclaimed.bonusBank},
-                            .popup = std::string(Engine::ShortTypeName<SeasonPassBonusBankRewardPopup>())});
-    unseenRewards_.Add({.rewards = std::move(unclaimed.rewards),
-                        .header = std::string(LocKeys::SeasonPass::RewardPopupHeader),
-                        .body = std::string(LocKeys::SeasonPass::RewardPopupBody)});
 }
 
 // Of what everybody can win in the whole season, added up: coins, endless lives and what else comes first.

@@ -12,7 +12,6 @@ class PopupService;
 }  // namespace Infrastructure
 namespace Features::Economy {
 class RewardVisualDataService;
-class UnseenRewards;
 struct RewardItemVisualData;
 }  // namespace Features::Economy
 
@@ -25,13 +24,10 @@ public:
                                   Infrastructure::PopupService& popupService,
                                   Infrastructure::FreeScreen& freeScreen,
                                   Scoring::ScoringVisualizeService* scoringVisualizeService,
-                                  Economy::UnseenRewards& unseenRewards,
                                   const Economy::RewardVisualDataService& rewardVisuals);
 
     // The season's time is over.
     bool IsForceActionsScheduled() const;
-    // Once the points have landed: ends that season, pays what was left behind, and begins the next.
-    void ExecuteScheduledForced();
     // Greets a season that has begun.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
 
@@ -44,7 +40,6 @@ private:
     SeasonPassManager& manager_;
     Infrastructure::PopupService& popupService_;
     Infrastructure::FreeScreen& freeScreen_;
-    Economy::UnseenRewards& unseenRewards_;
     const Economy::RewardVisualDataService& rewardVisuals_;
     SeasonPassWidgetController widgetController_;
     Engine::Subscription popupChanges_;
