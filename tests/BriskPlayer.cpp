@@ -7,6 +7,7 @@
 #include "quarrow/core/save/CloudSaveState.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/core/time/TimeCyclesService.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
@@ -17,6 +18,7 @@
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
+#include "quarrow/live_events/missions/MissionManager.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/shop/PurchaseManager.h"
 #include "quarrow/shop/PurchaseOfferContainer.h"
@@ -44,6 +46,7 @@ namespace Reason = Features::Economy::Reason;
 namespace {
 
 constexpr size_t StepsTold = 40;
+constexpr int Hour = 3600;
 constexpr int StepsOfALevel = 400;      // without a win
 constexpr int StepsInAHurry = 100;      // then it begins to read
 constexpr int LongestStart = 15 * 60;   // frames until the game has loaded
@@ -57,9 +60,9 @@ constexpr double HurriedSeconds = 8;
 constexpr std::string_view WaysOn[] = {
     "/StartLevel/Play/Button", "/Start", "/Collect", "/Save", "/Close", "/Tray/Button", "/button_play"};
 
-// What a player wants to reach before the end of a level, a day, a race and a season.
+// What a player wants to reach before the end of a level, a day, a race and a season, and in the morning.
 constexpr std::string_view Lures[] = {"ResurrectPopup/Content/Tray/Buy", "Mission", "Competition",
-                                      "SeasonPass"};
+                                      "SeasonPass", "/StartLevel/Play/Button"};
 
 size_t WayOn(const std::string& name) {
     return std::ranges::find_if(WaysOn, [&](std::string_view way) { return name.ends_with(way); }) - WaysOn;
@@ -142,7 +145,11 @@ void BriskPlayer::PlayOver(BriskEdge edge) {
         Step();
         Check();
     }
-    Approach(edge);
+    if (edge == BriskEdge::night) {
+        SpendNight();
+    } else {
+        Approach(edge);
+    }
 
     pace_ = Pace::Hurried;
     for (double end = Now() + HurriedSeconds; Now() < end;) {
@@ -186,6 +193,54 @@ void BriskPlayer::Approach(BriskEdge edge) {
     game_.Do("pause");
     game_.Do(fmt::format("clock {}", seconds));
     game_.Do("resume");
+}
+
+void BriskPlayer::SpendNight() {
+    while (!HasStarted()) Run(1);
+    Scope& services = *game_.Game().Services();
+    const double ends[] = {
+        services.Resolve<TimeCyclesService>().TryGetCycleItemReadable(TimeCycleType::Daily)->TimeRest(),
+        services.Resolve<Features::Missions::MissionManager>().GetTimeRest(),
+        services.Resolve<Features::Competition::CompetitionManager>().GetTimeRest(),
+        services.Resolve<Features::SeasonPass::SeasonPassManager>().GetTimeRest()};
+    const double evening = ends[random_.Range(0, 4)] - static_cast<double>(Hour * random_.Range(0.2f, 4.0f));
+    if (evening > 0) Sleep(static_cast<int>(evening));
+    GoToAnyPlace();
+    Sleep(static_cast<int>(Hour * random_.Range(5.0f, 11.0f)));
+    if (Chance(0.3f)) CheckMorning();
+}
+
+void BriskPlayer::GoToAnyPlace() {
+    auto popups = [this]() -> PopupService& { return game_.Game().Services()->Resolve<PopupService>(); };
+    const std::pair<const char*, std::function<bool()>> places[] = {
+        {"menu",
+         [&] {
+             return game_.Game().Services()->Resolve<SceneLoadController>().IsMetaSceneActive() &&
+                    popups().IsScreenFree();
+         }},
+        {"popup", [&] { return popups().IsAnyOpened(); }},
+        {"level", [this] { return IsPlaying(); }},
+        {"won level", [&] { return popups().IsPopupOpened("LevelCompletePopup"); }}};
+    const auto& [name, isThere] = places[Chance(0.4f) ? 0 : random_.Range(0, 4)];
+    for (int steps = 0; steps < StepsOfALevel && !isThere(); ++steps) {
+        Step();
+        Check();
+    }
+    Say(fmt::format("leaves the game in a {}", name));
+}
+
+void BriskPlayer::CheckMorning() {
+    constexpr int LongestLook = 6 * 60;
+    Say("looks at the screen");
+    Run(LongestLook);
+    Scope& services = *game_.Game().Services();
+    if (!services.Resolve<SceneLoadController>().IsMetaSceneActive() ||
+        !services.Resolve<PopupService>().IsScreenFree() ||
+        !services.Resolve<DateTimeService>().TryGetServerTime().isTrusted)
+        return;
+    if (std::string leftover = winnings_->FindLeftover(game_.Game().Server()->UtcNow(), "competition");
+        !leftover.empty())
+        Find("in the open menu " + leftover);
 }
 
 // With more points than anybody else can have.
@@ -380,13 +435,16 @@ void BriskPlayer::Steer(float seconds) {
 }
 
 void BriskPlayer::PutAway() {
-    constexpr int Hour = 3600;
     const auto& lives = game_.Game().Services()->Resolve<Features::Economy::LifeController>();
     // The server keeps the letter with a prize for a month.
     const int choice = random_.Range(0, pace_ == Pace::Hurried ? 6 : hasWonRace_ ? 8 : 9);
     const int seconds =
         std::array{1,    1,         7,         100,           lives.GetUpdateData().secondsLeft + 10,
                    Hour, 10 * Hour, 70 * Hour, 40 * 24 * Hour}[static_cast<size_t>(choice)];
+    Sleep(seconds);
+}
+
+void BriskPlayer::Sleep(int seconds) {
     Say(fmt::format("pause for {} s", seconds));
     game_.Do("pause");
     ledger_.coins = {game_.Game().Services()->Resolve<Wallet>().GetCount(CurrencyType::Coins)};
@@ -584,7 +642,17 @@ void BriskPlayer::Follow() {
     CheckLives(*services);
     Winnings now = CountWinnings();
     if (winnings_ && trouble_.empty()) trouble_ = now.FindLoss(*winnings_, game_.Game().Server()->UtcNow());
+    if (winnings_ && trouble_.empty() && now.level > winnings_->level) CheckWin(now);
     winnings_ = std::move(now);
+}
+
+void BriskPlayer::CheckWin(const Winnings& now) {
+    // So long may it take until the end is noticed.
+    constexpr double Accuracy = 5;
+    if (!game_.Game().Services()->Resolve<DateTimeService>().TryGetServerTime().isTrusted) return;
+    const DateTime time = game_.Game().Server()->UtcNow().AddSeconds(-Accuracy);
+    if (std::string leftover = now.FindLeftover(time, "competition"); !leftover.empty())
+        trouble_ = "a level was won for nothing: " + leftover;
 }
 
 void BriskPlayer::Book(const Transaction& transaction) {

@@ -7,6 +7,7 @@
 //     player.Play(20);    // levels; throws Finding with the last steps
 //
 //     player.PlayOver(BriskEdge::day);    // a round that begins in the day's last seconds
+//     player.PlayOver(BriskEdge::night);  // or one in which the phone sleeps over the end of something
 //
 // After every step something on the screen must answer a tap, nothing may be paid or given up by a tap on what has
 // only just appeared, and the wallet must hold what was earned less what was spent, each price paid once; in the end
@@ -33,8 +34,8 @@ namespace Features::Economy {
 struct Transaction;
 }
 
-// What ends while the player is in the greatest hurry.
-ENGINE_ENUM(BriskEdge, uint8_t, level, day, race, season);
+// What ends while the player is in the greatest hurry, or just before: in the night the game lies where it was left.
+ENGINE_ENUM(BriskEdge, uint8_t, level, day, race, season, night);
 
 struct Finding : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -105,6 +106,7 @@ private:
     // As a person does who looks where to go.
     void Steer(float seconds);
     void PutAway();
+    void Sleep(int seconds);
     // Another mood of the store, of the next advertisement or of the server.
     void ChangeWorld();
     void Leave(bool isKilled);
@@ -114,6 +116,12 @@ private:
     // Until a few seconds before the end.
     void Approach(BriskEdge edge);
     void WinRace();
+    // From the evening before the end of a day, an event, a race or a season until the next morning.
+    void SpendNight();
+    // Plays on until the menu, a popup, a level or a won level is open.
+    void GoToAnyPlace();
+    // A menu that is only looked at shows what runs today.
+    void CheckMorning();
 
     // Once all is quiet again, what was to begin has begun, and a level counts everywhere.
     void CheckWhatBegins();
@@ -146,6 +154,8 @@ private:
     Winnings CountWinnings();
     // What has changed since the last frame.
     void Follow();
+    // A level that was just won must count for what runs now.
+    void CheckWin(const Winnings& now);
     // Something is paid, given up or bought: the player must have seen what it tapped.
     void CheckWill(const std::string& what);
     void Check();

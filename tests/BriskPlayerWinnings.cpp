@@ -74,9 +74,9 @@ std::string Winnings::FindLoss(const Winnings& before, DateTime now) const {
     return {};
 }
 
-std::string Winnings::FindLeftover(DateTime now) const {
+std::string Winnings::FindLeftover(DateTime now, std::string_view mayWait) const {
     for (const Event& event : events) {
-        if (event.end != DateTime() && event.end < now)
+        if (event.name != mayWait && event.end != DateTime() && event.end < now)
             return fmt::format("the {} is over since {:.0f} s and goes on", event.name, now - event.end);
     }
     return {};

@@ -29,8 +29,8 @@ struct Winnings {
     static Winnings Of(Engine::Scope& services, const std::function<int(std::string_view kind)>& countPaid);
     // In words; empty when nothing was lost since.
     std::string FindLoss(const Winnings& before, Engine::DateTime now) const;
-    // An event that is over and still goes on, in words.
-    std::string FindLeftover(Engine::DateTime now) const;
+    // An event that is over and still goes on, in words. Not the one that may.
+    std::string FindLeftover(Engine::DateTime now, std::string_view mayWait = {}) const;
     // A level was won since: the event that didn't notice, by its name.
     std::string FindUnmoved(const Winnings& before) const;
 };

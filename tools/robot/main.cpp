@@ -24,7 +24,7 @@ using Levels::PlayedLevel;
 
 constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
        quarrow_robot brisk [small] GAMES [LEVELS [SEED]]
-       quarrow_robot brisk level|day|race|season ROUNDS [SEED]
+       quarrow_robot brisk level|day|race|season|night ROUNDS [SEED]
        quarrow_robot tables [TABLE ...]
 
   GAMES      the file of its games (content/levels/played/games.json)
@@ -35,7 +35,8 @@ constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
              in place of the shipped ones leave more of the time for everything around them
 
   level, ... begins so many short rounds in the last seconds of a level, a day, a race or a season, each in a new
-             game, and tells what was lost, paid twice or led nowhere
+             game, and tells what was lost, paid twice or led nowhere. A night begins in a menu, popup or level that
+             is left open, and the player taps on as soon as the phone is up
 
   tables     puts one odd value after the other into every field of the shipped tables, or of these, and lets
              that player win level 1 and level 20
