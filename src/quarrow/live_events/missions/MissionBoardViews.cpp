@@ -60,8 +60,7 @@ const RectTransform& MissionStatePopupSlotView::LockRect() const {
 void MissionStatePopupSlotView::PlayOpen(int place, const MissionStatePopupAnimParams& times) {
     const float at = times.slotAppearDelay + times.slotAppearInterval * static_cast<float>(place);
     play_.Kill();
-    GetTransform().SetLocalScale(times.slotMinScale);
-    pieces_.group.SetAlpha(times.slotFadeAlphaMin);
+    pieces_.group.SetAlpha(0);  // until its turn
     play_ = BroTween::Sequence()
                 .SetUpdate(true)
                 .Insert(at, BroTween::Scale(GetTransform(), Vec3(times.slotMinScale), Vec3(1),
