@@ -6,6 +6,7 @@
 #include "quarrow/core/time/DateTimeService.h"
 #include "quarrow/economy/boosters/BoostersManager.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
+#include "quarrow/economy/rewards/UnseenRewards.h"
 #include "quarrow/economy/wallet/PriceTag.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/hole/CharacterManager.h"
@@ -312,6 +313,29 @@ TEST_F(BoostersTest, AreBoughtWhenNoneIsLeft) {
     EXPECT_EQ(wallet.GetCount(CurrencyType::Coins), 0);
     EXPECT_EQ(Model(BoosterType::TimeFreeze).CurrentCount(), 3);
     game.Do("tap TimeFreeze");
+    game.Run(0.5f);
+    EXPECT_GT(RunningFor("TimeFreeze"), 0);
+}
+
+// All of a thank-you's page takes taps, and the boosters lie under it.
+TEST_F(BoostersTest, ASecondTapOnAThankYouUsesNone) {
+    Touch();
+    const Engine::JsonValue slot = game.Do("tree TimeFreeze");
+    const Engine::JsonNode place = slot["rectangle"];
+    const std::string tap = fmt::format("tap {} {}", place[0].AsDouble() + place[2].AsDouble() / 2,
+                                        place[1].AsDouble() + place[3].AsDouble() / 2);
+    Engine::TaskScope tasks;
+    tasks.Run(game.Service<Features::Economy::UnseenRewards>().ShowNowAsync(
+        {{.rewards = {{.currencyOfferRewards = {{CurrencyType::Coins, 5}}}}}}));
+    game.Do("until popup RewardApplyPopup");
+    game.Run(4);
+    game.Do(tap);
+    game.Do("until closed RewardApplyPopup 1");
+    game.Do(tap);
+    game.Run(0.5f);
+    EXPECT_EQ(RunningFor("TimeFreeze"), 0);
+    game.Run(0.5f);
+    game.Do(tap);
     game.Run(0.5f);
     EXPECT_GT(RunningFor("TimeFreeze"), 0);
 }

@@ -187,6 +187,27 @@ TEST_F(RewardsTest, AreShownCollectedAndFlyOut) {
     EXPECT_EQ(Flying(), 0);
 }
 
+// Some chests stand at the edge.
+TEST_F(RewardsTest, FlyWithinTheScreen) {
+    auto& visuals = game.Service<RewardVisualDataService>();
+    const auto data = visuals.GetContainerData(
+        ComplexReward{.currencyOfferRewards = {{CurrencyType::Coins, 12'000}, {CurrencyType::Life, 1}},
+                      .boosterRewards = {{BoosterType::TimeFreeze, 1}}});
+    const Engine::Rect screen = Layer().Rectangle().WorldRect();
+    for (float x : {screen.min.x, screen.Max().x}) {
+        Engine::TaskScope tasks;
+        tasks.Run(visuals.PlayFloatingIconsAsync(data, {x, screen.Center().y}, {}));
+        game.Run(0.9f);
+        EXPECT_EQ(Flying(), 3u);
+        for (auto* icon : Layer().FindAllBelow<PoolableFloatingPurchaseRewardItemView>(false)) {
+            const Engine::Rect place = icon->Object().Rectangle().WorldRect();
+            EXPECT_GE(place.min.x, screen.min.x);
+            EXPECT_LE(place.Max().x, screen.Max().x);
+        }
+        game.Run(3);
+    }
+}
+
 TEST_F(RewardsTest, TwoPresentationsFollowEachOther) {
     auto& unseen = game.Service<UnseenRewards>();
     const ComplexReward coins{.currencyOfferRewards = {{CurrencyType::Coins, 5}}};

@@ -163,16 +163,11 @@ Engine::Task<> RewardVisualDataService::PlayFloatingIconsAsync(RewardContainerVi
     const std::vector<RewardItemVisualData> items = containerData.GetAllItems();
     const int count = static_cast<int>(items.size());
     const Engine::Vec2 unit = CanvasHelper::GetCorrectiveCoefficients(uiProvider_.OverPopupRoot());
-    // All of them within the screen, wherever they come from.
+    // All of them stay within the screen, also from a chest at its edge. The widest row lies evenly around its middle.
     const Engine::Rect screen = uiProvider_.OverPopupRoot().Rectangle().WorldRect();
-    constexpr float Room = 110;  // half an icon and its number
-    float left = 1e9f, right = -1e9f;
-    for (int i = 0; i < count; ++i) {
-        const float x = startPosition.x + unit.x * animations_.PlaceOf(i, count).x;
-        left = std::min(left, x), right = std::max(right, x);
-    }
-    startPosition.x += std::max(0.0f, screen.min.x + unit.x * Room - left) -
-                       std::max(0.0f, right - (screen.Max().x - unit.x * Room));
+    constexpr float IconRoom = 110;  // half an icon and its number
+    const float room = std::min(unit.x * (IconRoom - animations_.PlaceOf(0, count).x), screen.size.x / 2);
+    startPosition.x = std::clamp(startPosition.x, screen.min.x + room, screen.Max().x - room);
     BroSequence& flights = BroTween::Sequence().SetUpdate(true);
     float start = 0;
     for (int i = 0; i < count; ++i) {

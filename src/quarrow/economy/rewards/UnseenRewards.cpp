@@ -128,7 +128,8 @@ Task<> UnseenRewards::PresentAsync(const UnseenReward& reward, CancellationToken
         co_return;
     }
     co_await UntilClosed(popup, token);
-    popupService_.HoldTaps();  // a second tap on the page must not use a booster that lay under it
+    // All of its page takes taps, and a second one isn't meant for a level's boosters.
+    popupService_.HoldTaps();
 }
 
 }  // namespace Features::Economy

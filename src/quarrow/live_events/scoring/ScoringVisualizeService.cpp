@@ -48,7 +48,7 @@ Task<> ScoringVisualizeService::ExecuteScheduledAsync(CancellationToken token) {
     if (scheduledTasks_.empty()) co_return;
     co_await UnscaledSeconds(config_.Data().animationsBeginDelay, token);
     std::vector<Task<>> playing;
-    // The wins of a feature fly one by one; what they are worth together stands there once.
+    // All wins of a feature fly, and what they are worth together stands there once.
     std::map<ScoringFeature, int32_t> sums;
     for (const ScoringScheduleTask& task : scheduledTasks_) sums[task.feature] += task.addScore;
     for (const ScoringScheduleTask& task : std::exchange(scheduledTasks_, {}))
