@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/render/RenderWorld.h"
 #include "levels/TableBuilder.h"
 #include "quarrow/gameplay/table/TableShape.h"
 
@@ -61,7 +62,16 @@ LevelTableDto MakeTable(const std::string& id, const Json& description) {
     }
     auto rows = description.at("floor").get<Drawing>();
     Check(rows);
-    return Features::LevelConfiguration::MakeTable(id, {rows.begin(), rows.end()}, description.at("square"));
+    LevelTableDto table =
+        Features::LevelConfiguration::MakeTable(id, {rows.begin(), rows.end()}, description.at("square"));
+    const auto parts = static_cast<size_t>(std::ranges::count_if(
+        table.jsonObject.colliderData, &Features::LevelConfiguration::TableColliderData::isTablePlane));
+    // In any part beyond that the hole would show no shaft.
+    if (parts > RenderWorld::MaxGround)
+        throw std::runtime_error(
+            fmt::format("the floor has {} rectangles, and a table can show {}: bring its edges into line",
+                        parts, RenderWorld::MaxGround));
+    return table;
 }
 
 }  // namespace Levels

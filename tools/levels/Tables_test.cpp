@@ -76,6 +76,8 @@ TEST(Tables, DesignersReadAllThatIsWrong) {
         {R"({"square": 7, "floor": ["XO.", "..X"]})",
          {"unknown letter 'O'", "line 2", "touches the rest at no side"}},
         {R"({"square": 7, "floor": ["..."]})", {"no floor"}},
+        {R"({"square": 7, "floor": ["X.X.X.X.X.X.X.X.X.X.X.X", "XXXXXXXXXXXXXXXXXXXXXXX"]})",
+         {"13 rectangles", "can show 12"}},
         {R"({"outline": [[0, 0], [9, 1], [9, 9], [0, 9]]})", {"[0, 0] to [9, 1] runs askew"}},
         {R"({"outline": [[0, 0], [9, 0], [9, 1], [4, 1], [4, -5], [0, -5]]})", {"too short", "crosses"}},
         {R"({"outline": [[0, 0], [9, 0]], "square": 7, "flor": []})", {"no field 'flor'"}},
