@@ -14,10 +14,11 @@ namespace {
 
 using namespace Features::LevelSequence;
 
-// One with nothing in the way, and one with bombs and corners to go round.
+// One with nothing in the way, one with bombs and corners to go round, and one whose lanes the hole fills in
+// the end.
 TEST(Robot, WinsLevels) {
-    for (const char* id : {"first-smile", "harbour"}) {
-        Outcome outcome = Play(id, 1);
+    for (auto [id, seed] : {std::pair("first-smile", 1), {"harbour", 1}, {"race-track", 2}}) {
+        Outcome outcome = Play(id, seed);
         EXPECT_TRUE(outcome.isWon) << id << " after " << outcome.seconds << " s";
         EXPECT_LT(outcome.seconds, 120);
     }

@@ -85,6 +85,7 @@ void Player::LookRound() {
     hole.place += heading_ * hole.speed * LookEvery * static_cast<float>(manner_.looksLate);
 
     SeeBombs(hole);
+    hole.place = ways_.KeepInside(hole.place);
 
     if (target_ && !IsWanted(*target_)) target_ = nullptr;
     if (target_ && patience_ <= 0) {
@@ -108,8 +109,10 @@ void Player::LookRound() {
 
     Vec2 intention(0);
     if (target_ && time_ >= thinkingUntil_) {
-        Vec2 aim = ways_.Reach(PlaceOf(*target_)), way = ways_.Next(hole.place, aim) - hole.place;
-        if (glm::length(way) > 0.15f * hole.radius) intention = glm::normalize(way);
+        Vec2 aim = ways_.Reach(PlaceOf(*target_)), next = ways_.Next(hole.place, aim);
+        // A corner on the way may be nearer than that: only the aim itself ends the way.
+        if (glm::distance(aim, hole.place) > 0.15f * hole.radius && next != hole.place)
+            intention = glm::normalize(next - hole.place);
     }
     intentions_.push_back(intention);
     if (std::ssize(intentions_) <= manner_.looksLate) return;

@@ -39,14 +39,18 @@ void Ways::Update(float holeRadius, std::vector<Vec2> bombs, float danger) {
     }
 }
 
+Vec2 Ways::KeepInside(Vec2 place) const {
+    return floor_.KeepInside(place, holeRadius_);
+}
+
 Vec2 Ways::Reach(Vec2 aim) const {
-    aim = floor_.KeepInside(aim, holeRadius_);
+    aim = KeepInside(aim);
     for (Vec2 bomb : bombs_) {
         Vec2 side = aim - bomb;
         float distance = glm::length(side);
         if (distance < danger_) aim = bomb + (distance > 0.05f ? side / distance : Vec2(0, 1)) * danger_;
     }
-    return floor_.KeepInside(aim, holeRadius_);
+    return KeepInside(aim);
 }
 
 bool Ways::IsFree(Vec2 place) const {

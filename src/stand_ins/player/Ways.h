@@ -17,6 +17,8 @@ public:
 
     // The hole as it is now, and what its middle stays so far from.
     void Update(float holeRadius, std::vector<Engine::Vec2> bombs, float danger);
+    // Where the walls leave a hole that is steered to `place`.
+    Engine::Vec2 KeepInside(Engine::Vec2 place) const;
     // The place nearest to `aim` where the hole gets to and takes no bomb along.
     Engine::Vec2 Reach(Engine::Vec2 aim) const;
     bool CanGo(Engine::Vec2 from, Engine::Vec2 to) const;
