@@ -17,7 +17,7 @@ using namespace Features::LevelSequence;
 // One with nothing in the way, one with bombs and corners to go round, and one whose lanes the hole fills in
 // the end.
 TEST(Robot, WinsLevels) {
-    for (auto [id, seed] : {std::pair("first-smile", 1), {"harbour", 1}, {"race-track", 2}}) {
+    for (auto [id, seed] : {std::pair("first-smile", 1), {"harbour", 1}, {"windmill", 14}}) {
         Outcome outcome = Play(id, seed);
         EXPECT_TRUE(outcome.isWon) << id << " after " << outcome.seconds << " s";
         EXPECT_LT(outcome.seconds, 120);
