@@ -16,6 +16,7 @@
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/session/LevelSessionStateService.h"
+#include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/gameplay/timer/LevelTimeManager.h"
 #include "quarrow/live_events/competition/CompetitionManager.h"
 #include "quarrow/live_events/missions/MissionManager.h"
@@ -567,6 +568,8 @@ void BriskPlayer::WatchLevel(Scope& services) {
         if (item->Type() == TestLevel::Kind::Bomb && ledger_.level.died == now) ledger_.level.isBomb = true;
         if (item->Type() == TestLevel::Kind::BonusClock) ledger_.level.clockEaten = now;
     });
+    watching_ += services.Resolve<Features::Level::LevelTaskManager>().OnListEaten.Subscribe(
+        [this] { ledger_.level.listEaten = game_.Game().Server()->UtcNow(); });
     watching_ += services.Resolve<Features::Events::SecondChanceEvent>().Subscribe([this](bool isDying) {
         (isDying ? ledger_.level.died : ledger_.level.revived) = game_.Game().Clock().Time();
     });
@@ -650,7 +653,8 @@ void BriskPlayer::CheckWin(const Winnings& now) {
     // So long may it take until the end is noticed.
     constexpr double Accuracy = 5;
     if (!game_.Game().Services()->Resolve<DateTimeService>().TryGetServerTime().isTrusted) return;
-    const DateTime time = game_.Game().Server()->UtcNow().AddSeconds(-Accuracy);
+    const DateTime won = ledger_.level.listEaten.value_or(game_.Game().Server()->UtcNow());
+    const DateTime time = won.AddSeconds(-Accuracy);
     if (std::string leftover = now.FindLeftover(time, "competition"); !leftover.empty())
         trouble_ = "a level was won for nothing: " + leftover;
 }

@@ -69,6 +69,7 @@ private:
         double died = Never, revived = Never, clockEaten = Never;
         bool isBomb = false;
         int bites = 0;
+        std::optional<Engine::DateTime> listEaten;  // then the level was won, whenever that is shown
     };
     // What the wallet was seen to do since the program started.
     struct Ledger {
