@@ -10,7 +10,7 @@ namespace {
 class LevelDraws : public testing::TestWithParam<int> {};
 
 TEST_P(LevelDraws, StayWithinWhatAPhoneCanTake) {
-    constexpr uint64_t Most = 115;
+    constexpr uint64_t Most = 85;  // some 10 more come while one plays
     const std::string order =
         Engine::ContentFolder::BesideProgram().ReadText("tables/LevelSequenceConfig.json");
     GameFixture game(1, {.tables = {{"LevelSequenceConfig", order}}});

@@ -126,6 +126,7 @@ ModelLibrary::Look ModelLibrary::LookOf(const Model& model) const {
     reader.Values(skin);
     look.skin = DecodePicture(skin, model.name);
     const auto levels = reader.Value<uint32_t>();
+    if (levels == 0) reader.Fail("a model has no mesh");
     for (uint32_t level = 0; level < levels; ++level) {
         Mesh& mesh = look.levels.emplace_back();
         reader.Values(mesh.vertices);

@@ -17,6 +17,8 @@ PixelFormat FormatOf(GlFormat format) {
             return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
         case GlFormat::Gray:
             return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+        case GlFormat::Numbers:
+            return {GL_RGBA32F, GL_RGBA, GL_FLOAT};
     }
     return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
 }

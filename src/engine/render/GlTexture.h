@@ -10,8 +10,9 @@
 namespace Engine {
 
 enum class GlFormat : uint8_t {
-    Rgba,  // as it is
-    Gray,  // one channel, read as red: glyphs, masks, distances
+    Rgba,     // as it is
+    Gray,     // one channel, read as red: glyphs, masks, distances
+    Numbers,  // four floats a pixel, for a shader that fetches single ones
 };
 
 struct GlSampling {

@@ -13,6 +13,8 @@ constexpr int Buckets = Levels * 2;
 constexpr float FineFrom = 150, MiddleFrom = 75;
 // A kind that so many pictures have done without leaves the graphics card.
 constexpr int Patience = 120;
+// A draw keeps a phone's processor as busy as so many triangles keep its graphics card.
+constexpr int TrianglesOfADraw = 1000;
 
 struct PackedVertex {
     int16_t position[3];
@@ -22,29 +24,29 @@ struct PackedVertex {
 };
 
 constexpr std::string_view PlaceText = R"(
-layout(location = 0) in vec3 position;
-layout(location = 1) in vec3 normal;
-layout(location = 2) in vec2 uv;
 layout(location = 3) in vec3 place;
 layout(location = 4) in vec4 turn;
-layout(location = 5) in vec4 scale;
-layout(location = 6) in vec4 tint;
-layout(location = 7) in vec4 glow;
+layout(location = 5) in vec3 scale;
 
 vec3 Turned(vec3 v) { return v + 2.0 * cross(turn.xyz, cross(turn.xyz, v) + turn.w * v); }
-vec3 Placed() { return place + Turned(position * scale.xyz); }
+vec3 Placed(vec3 position) { return place + Turned(position * scale); }
 )";
 
 constexpr std::string_view VertexText = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec2 uv;
+layout(location = 6) in vec4 tint;
+layout(location = 7) in vec4 glow;
 out vec2 skinPlace;
 out vec4 light;  // w: how squarely the lamp is reflected
 out vec3 glare;
 
 void main() {
-    vec3 world = Placed();
+    vec3 world = Placed(position);
     gl_Position = viewProjection * vec4(world, 1.0);
     skinPlace = uv;
-    vec3 n = normalize(Turned(normal / scale.xyz));
+    vec3 n = normalize(Turned(normal / scale));
     vec3 toEye = normalize(eye.xyz - world);
     // Less light reaches the foot of a thing that stands on the ground; the outline catches some from behind.
     float foot = smoothstep(-0.05, 0.45, world.y / (scale.y * 0.8));
@@ -73,13 +75,20 @@ void main() {
 }
 )";
 
-// The light's way down to the ground, seen by the camera.
+// The light's way down to the ground, seen by the camera. Each thing picks its kind's triangles by itself, so
+// that one draw throws all shadows.
 constexpr std::string_view ShadowVertexText = R"(
+layout(location = 8) in float shadow;  // 1 more than its first triangle; 0: throws none
+uniform highp sampler2D corners;
+
 void main() {
-    vec3 world = Placed();
+    int corner = max(int(shadow) - 1, 0) * 3 + gl_VertexID;
+    int row = textureSize(corners, 0).x;
+    vec4 position = texelFetch(corners, ivec2(corner % row, corner / row), 0);
+    vec3 world = Placed(position.xyz);
     vec2 ground = world.xz - sun.xz * (sun.w * max(world.y, 0.0));
-    // One that casts none goes out of the picture.
-    gl_Position = scale.w > 0.5 ? viewProjection * vec4(ground.x, 0.0, ground.y, 1.0) : vec4(2.0, 2.0, 2.0, 1.0);
+    // What belongs to another kind, or to none, goes out of the picture.
+    gl_Position = position.w == shadow ? viewProjection * vec4(ground.x, 0.0, ground.y, 1.0) : vec4(2.0, 2.0, 2.0, 1.0);
 }
 )";
 
@@ -142,6 +151,17 @@ bool IsBelowGround(const RenderWorld& world, const RenderWorld::Prop& prop, cons
     return !world.ground.empty() && std::ranges::none_of(world.ground, holds);
 }
 
+using Instance = RenderWorld::Instance;
+
+// Both programs read where a thing stands.
+void ReadPlaces(GlVertexArray& layout, const GlBuffer& instances, int first) {
+    layout.ReadInstances(instances, sizeof(Instance),
+                         {{3, 3, GlNumber::Float, offsetof(Instance, position)},
+                          {4, 4, GlNumber::SignedUnitShort, offsetof(Instance, rotation)},
+                          {5, 3, GlNumber::HalfFloat, offsetof(Instance, scale)}},
+                         first);
+}
+
 }  // namespace
 
 PropPass::PropPass(const ModelLibrary& library)
@@ -151,13 +171,19 @@ PropPass::PropPass(const ModelLibrary& library)
     program_.SetBlock("Frame", FrameBlock::Slot);
     program_.SetSampler("skin", 0);
     shadowProgram_.SetBlock("Frame", FrameBlock::Slot);
+    shadowProgram_.SetSampler("corners", 0);
+    ReadPlaces(shadowLayout_, instances_, 0);
+    shadowLayout_.ReadInstances(instances_, sizeof(Instance),
+                                {{8, 1, GlNumber::Short, offsetof(Instance, shadow)}});
 }
 
 PropPass::UploadedModel::UploadedModel(const ModelLibrary::Look& look)
     : skin(GlTexture::Of(look.skin, GlFormat::Rgba, {.mipmaps = true})) {
     std::vector<PackedVertex> packed;
     std::vector<uint16_t> all;
-    for (const Mesh& mesh : look.levels) {
+    // The last level only throws the shadow.
+    for (size_t i = 0; i < std::max<size_t>(look.levels.size() - 1, 1); ++i) {
+        const Mesh& mesh = look.levels[i];
         auto firstVertex = static_cast<uint16_t>(packed.size());
         levels.push_back({static_cast<int>(all.size()), static_cast<int>(mesh.indices.size()),
                           static_cast<int>(mesh.upperIndices ? mesh.upperIndices : mesh.indices.size())});
@@ -171,11 +197,21 @@ PropPass::UploadedModel::UploadedModel(const ModelLibrary::Look& look)
                  {1, 3, GlNumber::SignedUnitByte, offsetof(PackedVertex, normal)},
                  {2, 2, GlNumber::UnitShort, offsetof(PackedVertex, uv)}});
     layout.ReadIndices(indices);
+    const Mesh& last = look.levels.back();
+    for (uint16_t index : last.indices) shadow.push_back(last.vertices[index].position);
+}
+
+int PropPass::Batch::Triangles() const {
+    const Piece& piece = model->levels[static_cast<size_t>(level)];
+    return count * (upright ? piece.upperIndices : piece.indices) / 3;
 }
 
 const PropPass::UploadedModel& PropPass::Uploaded(const Model& model) {
     std::unique_ptr<UploadedModel>& slot = models_[&model];
-    if (!slot) slot = std::make_unique<UploadedModel>(library_.LookOf(model));
+    if (!slot) {
+        slot = std::make_unique<UploadedModel>(library_.LookOf(model));
+        shadowCorners_.reset();
+    }
     slot->lastUse = pictures_;
     return *slot;
 }
@@ -210,41 +246,67 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float
         ++starts_[bucket + 1];
     }
     for (size_t i = 1; i < starts_.size(); ++i) starts_[i] += starts_[i - 1];
+    FillBatches();
 
-    batches_.clear();
-    for (size_t bucket = 0; bucket + 1 < starts_.size(); ++bucket) {
-        int count = starts_[bucket + 1] - starts_[bucket];
-        if (count == 0) continue;
-        const UploadedModel& model = *kinds_[bucket / Buckets];
-        int level = std::min(static_cast<int>(bucket % Levels), static_cast<int>(model.levels.size()) - 1);
-        batches_.push_back({&model, level, bucket % Buckets < Levels, starts_[bucket], count});
-    }
+    if (!shadowCorners_) GatherShadows();
     sorted_.resize(seen_.size());
     for (const Seen& seen : seen_) {
-        RenderWorld::Instance& instance = sorted_[starts_[seen.bucket]++] = props[seen.prop].instance;
-        const Vec3& center = props[seen.prop].center;
-        if (center.y < 0 || glm::distance(center, camera.position) > shadowDistance) instance.castsShadow = 0;
+        const RenderWorld::Prop& prop = props[seen.prop];
+        Instance& instance = sorted_[starts_[seen.bucket]++] = prop.instance;
+        const bool castsShadow = prop.castsShadow && prop.center.y >= 0 &&
+                                 glm::distance(prop.center, camera.position) <= shadowDistance;
+        instance.shadow = castsShadow ? kinds_[prop.kind]->shadowId : uint16_t{0};
     }
     if (!sorted_.empty()) instances_.Stream(std::span(sorted_));
 }
 
-void PropPass::DrawBatch(const Batch& batch, int level) const {
-    using Instance = RenderWorld::Instance;
-    const Piece& piece = batch.model->levels[level];
-    batch.model->layout.ReadInstances(instances_, sizeof(Instance),
-                                      {{3, 3, GlNumber::Float, offsetof(Instance, position)},
-                                       {4, 4, GlNumber::SignedUnitShort, offsetof(Instance, rotation)},
-                                       {5, 4, GlNumber::HalfFloat, offsetof(Instance, scale)},
-                                       {6, 4, GlNumber::UnitByte, offsetof(Instance, tint)},
-                                       {7, 4, GlNumber::UnitByte, offsetof(Instance, glow)}},
-                                      batch.first);
-    batch.model->layout.DrawIndexed(piece.firstIndex, batch.upright ? piece.upperIndices : piece.indices,
-                                    batch.count);
+void PropPass::FillBatches() {
+    batches_.clear();
+    shadowVertices_ = 0;
+    for (size_t bucket = 0; bucket + 1 < starts_.size(); ++bucket) {
+        const int count = starts_[bucket + 1] - starts_[bucket];
+        if (count == 0) continue;
+        const UploadedModel& model = *kinds_[bucket / Buckets];
+        const int level =
+            std::min(static_cast<int>(bucket % Levels), static_cast<int>(model.levels.size()) - 1);
+        const Batch next{&model, level, bucket % Buckets < Levels, starts_[bucket], count};
+        shadowVertices_ = std::max(shadowVertices_, static_cast<int>(model.shadow.size()));
+        // A few things are drawn more finely than they need, if that spares a draw.
+        if (!batches_.empty() && batches_.back().model == &model) {
+            Batch& last = batches_.back();
+            const Batch both{&model, std::min(last.level, level), last.upright && next.upright, last.first,
+                             last.count + count};
+            if (both.Triangles() - last.Triangles() - next.Triangles() < TrianglesOfADraw) {
+                last = both;
+                continue;
+            }
+        }
+        batches_.push_back(next);
+    }
+}
+
+void PropPass::GatherShadows() {
+    constexpr int CornersInARow = 1024;
+    std::vector<Vec4> corners;
+    size_t longest = 0;
+    for (const auto& [kind, model] : models_) {
+        model->shadowId = static_cast<uint16_t>(corners.size() / 3 + 1);
+        for (const Vec3& corner : model->shadow) corners.emplace_back(corner, model->shadowId);
+        longest = std::max(longest, model->shadow.size());
+    }
+    // A kind with fewer triangles than others reads on beyond its own.
+    const int rows = static_cast<int>((corners.size() + longest) / CornersInARow) + 1;
+    corners.resize(static_cast<size_t>(rows) * CornersInARow);
+    const IVec2 size(CornersInARow, rows);
+    shadowCorners_.emplace(size, GlFormat::Numbers, GlSampling{.nearest = true});
+    shadowCorners_->Write({0, 0}, size, reinterpret_cast<const uint8_t*>(corners.data()));
 }
 
 void PropPass::DrawShadows() const {
+    if (sorted_.empty()) return;
     shadowProgram_.Use();
-    for (const Batch& batch : batches_) DrawBatch(batch, static_cast<int>(batch.model->levels.size()) - 1);
+    shadowCorners_->Bind(0);
+    shadowLayout_.Draw(shadowVertices_, static_cast<int>(sorted_.size()));
 }
 
 void PropPass::Draw() const {
@@ -252,7 +314,14 @@ void PropPass::Draw() const {
     program_.Use();
     for (const Batch& batch : batches_) {
         batch.model->skin.Bind(0);
-        DrawBatch(batch, batch.level);
+        GlVertexArray& layout = batch.model->layout;
+        ReadPlaces(layout, instances_, batch.first);
+        layout.ReadInstances(instances_, sizeof(Instance),
+                             {{6, 4, GlNumber::UnitByte, offsetof(Instance, tint)},
+                              {7, 4, GlNumber::UnitByte, offsetof(Instance, glow)}},
+                             batch.first);
+        const Piece& piece = batch.model->levels[static_cast<size_t>(batch.level)];
+        layout.DrawIndexed(piece.firstIndex, batch.upright ? piece.upperIndices : piece.indices, batch.count);
     }
 }
 

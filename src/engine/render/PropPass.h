@@ -1,8 +1,9 @@
-// Draws the props of a world: one instanced draw for each kind and detail level. Only what the camera sees is
-// sent, as finely as its size on the screen deserves.
+// Draws the props of a world: one instanced draw for each kind and detail level, and one for all shadows. Only
+// what the camera sees is sent, as finely as its size on the screen deserves.
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <unordered_map>
 
 #include "engine/assets/ModelLibrary.h"
@@ -39,6 +40,8 @@ private:
         mutable GlVertexArray layout;
         std::vector<Piece> levels;
         GlTexture skin;
+        std::vector<Vec3> shadow;  // its triangles' corners
+        uint16_t shadowId = 0;     // 1 more than the first of them among those of all kinds
         int lastUse = 0;
     };
     struct Batch {
@@ -47,6 +50,8 @@ private:
         bool upright;
         int first;
         int count;
+
+        int Triangles() const;
     };
     struct Seen {
         int prop;
@@ -54,11 +59,15 @@ private:
     };
 
     const UploadedModel& Uploaded(const Model& model);
-    void DrawBatch(const Batch& batch, int level) const;
+    void FillBatches();
+    void GatherShadows();
 
     const ModelLibrary& library_;
     GlProgram program_;
     GlProgram shadowProgram_;
+    GlVertexArray shadowLayout_;
+    std::optional<GlTexture> shadowCorners_;  // of all kinds on the card; none when one has come
+    int shadowVertices_ = 0;                  // the most that a kind of this picture has
     std::unordered_map<const Model*, std::unique_ptr<UploadedModel>> models_;
     int pictures_ = 0;  // drawn so far
 

@@ -37,7 +37,6 @@ RenderProp::RenderProp(RenderWorld& world, const Model& model) : world_(&world) 
     Slot() = {.kind = world.KindOf(model)};
     SetTint({});
     SetGlow({0, 0, 0, 0});
-    SetCastsShadow(true);
 }
 
 RenderProp::~RenderProp() {
@@ -71,7 +70,7 @@ void RenderProp::SetGlow(const Color& glow) {
     PackColor(glow, Slot().instance.glow);
 }
 void RenderProp::SetCastsShadow(bool casts) {
-    Slot().instance.castsShadow = glm::packHalf1x16(casts ? 1.0f : 0.0f);
+    Slot().castsShadow = casts;
 }
 
 RenderSurface::RenderSurface(RenderWorld& world, std::shared_ptr<const Mesh> mesh, Material material)

@@ -86,8 +86,8 @@ public:
     struct Instance {
         Vec3 position;
         int16_t rotation[4];
-        uint16_t scale[3];     // half floats
-        uint16_t castsShadow;  // 0 or 1, a half float too
+        uint16_t scale[3];  // half floats
+        uint16_t shadow;    // which of the renderer's meshes throws it; 0: none
         uint8_t tint[4];
         uint8_t glow[4];
     };
@@ -96,6 +96,7 @@ public:
         float radius = 0;  // 0 while hidden
         int kind = 0;      // in Models()
         bool upright = false;
+        bool castsShadow = true;
         Instance instance;
     };
     struct Surface {

@@ -9,10 +9,8 @@ namespace {
 
 int reads = 0;  // of the file of models
 
-// A red and a green ball, standing on y = 0.
-ModelLibrary BallLibrary() {
+Mesh Ball(int rings, int sides) {
     Mesh ball;
-    constexpr int rings = 12, sides = 16;
     for (int i = 0; i <= rings; ++i) {
         for (int j = 0; j <= sides; ++j) {
             float down = Pi * i / rings, round = 2 * Pi * j / sides;
@@ -27,12 +25,17 @@ ModelLibrary BallLibrary() {
                 ball.indices.push_back(static_cast<uint16_t>(corner));
         }
     }
+    return ball;
+}
+
+// A red and a green ball, standing on y = 0; the green one's shadow has fewer triangles.
+ModelLibrary BallLibrary() {
     std::vector<Model> models;
     std::vector<std::vector<uint8_t>> skins;
     for (uint32_t color : {0xE02020u, 0x20C040u}) {
         Model model;
         model.name = models.empty() ? "Red" : "Green";
-        model.levels = {ball, ball, ball};
+        model.levels = {Ball(12, 16), Ball(12, 16), Ball(models.empty() ? 12 : 6, 8)};
         models.push_back(model);
         Picture skin(4, 4);
         for (size_t i = 0; i < skin.rgba.size(); i += 4) {
@@ -131,19 +134,23 @@ TEST_F(WorldPicture, ForgetsOnlyWhatHasLongBeenGone) {
 }
 
 TEST_F(WorldPicture, PropsDarkenTheGroundOnTheSideAwayFromTheSun) {
-    RenderProp red(world, *library.Find("Red"));
-    red.SetPose({3, 0, 3}, NoRotation, Vec3(2));
+    RenderProp red(world, *library.Find("Red")), green(world, *library.Find("Green"));
+    const Vec3 redPlace(3, 0, 3), greenPlace(-3, 0, -3);
+    red.SetPose(redPlace, NoRotation, Vec3(2));
+    green.SetPose(greenPlace, NoRotation, Vec3(2));
     const Vec3 away = glm::normalize(Vec3(-view.sun.x, 0, -view.sun.z)) * 1.15f;
     auto brightness = [&](Vec3 place) {
         Vec3 at = view.camera.WorldToScreen(place);
         return picture.At(static_cast<int>(at.x), 99 - static_cast<int>(at.y))[2];
     };
     Draw();
-    int lit = brightness({3 - away.x, 0, 3 - away.z}), shaded = brightness({3 + away.x, 0, 3 + away.z});
-    EXPECT_LT(shaded, lit - 25);
+    const int lit = brightness(redPlace - away);
+    EXPECT_LT(brightness(redPlace + away), lit - 25);
+    EXPECT_LT(brightness(greenPlace + away), brightness(greenPlace - away) - 25);
     red.SetCastsShadow(false);
     Draw();
-    EXPECT_GT(brightness({3 + away.x, 0, 3 + away.z}), lit - 12);
+    EXPECT_GT(brightness(redPlace + away), lit - 12);
+    EXPECT_LT(brightness(greenPlace + away), brightness(greenPlace - away) - 25);
 }
 
 TEST_F(WorldPicture, DrawsTheSamePictureInFewerPixels) {
