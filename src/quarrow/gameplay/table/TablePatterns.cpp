@@ -1,7 +1,5 @@
 #include "quarrow/gameplay/table/TablePatterns.h"
 
-#include <map>
-
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 
@@ -44,10 +42,10 @@ private:
     std::vector<float> heights_;
 };
 
-// Of two places in a pattern, across its edges too.
+// The shorter way between two places in a pattern, across its edges too.
 Vec2 Offset(Vec2 from, Vec2 to) {
-    Vec2 offset = to - from;
-    return offset - glm::round(offset);
+    const Vec2 offset = to - from;
+    return offset - Vec2(glm::greaterThan(offset, Vec2(0.5f))) + Vec2(glm::lessThan(offset, Vec2(-0.5f)));
 }
 
 // Two colours in turn, each tile a little lighter inside.
@@ -60,16 +58,36 @@ Color Tiles(Vec2 place, int across, Color dark, Color light) {
     return Lerp(color, Lerp(color, Color::Rgb(0xFFFFFF), 0.08f), 1 - Smooth(0.75f, 1.0f, edge));
 }
 
+// Little things that are painted on a pattern: each only where it lies.
+struct Stamp {
+    Vec2 place;
+    float radius;
+    std::function<Color(Color under, Vec2 from)> paint;  // `from`: its middle
+};
+
 template <class ColorAt>
-std::shared_ptr<const Picture> Paint(ColorAt colorAt) {
-    auto picture = std::make_shared<Picture>(Size, Size);
+std::shared_ptr<const Picture> Paint(ColorAt colorAt, const std::vector<Stamp>& stamps = {}) {
+    std::vector<Color> colors;
+    colors.reserve(Size * Size);
+    const auto size = static_cast<float>(Size);
     for (int y = 0; y < Size; ++y) {
-        for (int x = 0; x < Size; ++x) {
-            Color color = colorAt((Vec2(x, y) + 0.5f) / static_cast<float>(Size));
-            uint8_t* pixel = picture->At(x, y);
-            for (float channel : {color.r, color.g, color.b, 1.0f})
-                *pixel++ = static_cast<uint8_t>(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f);
+        for (int x = 0; x < Size; ++x) colors.push_back(colorAt((Vec2(x, y) + 0.5f) / size));
+    }
+    for (const Stamp& stamp : stamps) {
+        const IVec2 first = glm::floor((stamp.place - stamp.radius) * size),
+                    last = glm::ceil((stamp.place + stamp.radius) * size);
+        for (int y = first.y; y <= last.y; ++y) {
+            for (int x = first.x; x <= last.x; ++x) {
+                Color& color = colors[static_cast<size_t>((y + Size) % Size * Size + (x + Size) % Size)];
+                color = stamp.paint(color, (Vec2(x, y) + 0.5f) / size - stamp.place);
+            }
         }
+    }
+    auto picture = std::make_shared<Picture>(Size, Size);
+    uint8_t* pixel = picture->rgba.data();
+    for (const Color& color : colors) {
+        for (float channel : {color.r, color.g, color.b, 1.0f})
+            *pixel++ = static_cast<uint8_t>(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f);
     }
     return picture;
 }
@@ -94,21 +112,24 @@ std::shared_ptr<const Picture> Wood() {
 std::shared_ptr<const Picture> Grass() {
     const Noise blades(11, 48, 96), patches(13, 5, 5);
     Random random(17);
-    std::vector<Vec2> daisies;
-    for (int i = 0; i < 9; ++i) daisies.emplace_back(random.Value(), random.Value());
-    return Paint([&](Vec2 place) {
-        Color lawn = Tiles(place, 4, Color::Rgb(0x8ACB5E), Color::Rgb(0x9AD76C));
-        lawn = Lerp(lawn, Color::Rgb(0x7CBF52), 0.16f * Smooth(0.4f, 0.9f, blades.At(place)));
-        lawn = Lerp(lawn, Color::Rgb(0xB6E685), 0.25f * patches.At(place));
-        for (Vec2 daisy : daisies) {
-            Vec2 from = Offset(daisy, place);
-            float distance = glm::length(from) * 90;
-            float petals = 0.72f + 0.28f * std::cos(std::atan2(from.y, from.x) * 5);
-            lawn = Lerp(lawn, Color::Rgb(0xFFFFFF), 1 - Smooth(petals - 0.1f, petals, distance));
-            lawn = Lerp(lawn, Color::Rgb(0xFFD23A), 1 - Smooth(0.22f, 0.32f, distance));
-        }
-        return lawn;
-    });
+    constexpr float DaisyRadius = 1 / 90.0f;
+    auto daisy = [](Color lawn, Vec2 from) {
+        float distance = glm::length(from) / DaisyRadius;
+        float petals = 0.72f + 0.28f * std::cos(std::atan2(from.y, from.x) * 5);
+        lawn = Lerp(lawn, Color::Rgb(0xFFFFFF), 1 - Smooth(petals - 0.1f, petals, distance));
+        return Lerp(lawn, Color::Rgb(0xFFD23A), 1 - Smooth(0.22f, 0.32f, distance));
+    };
+    std::vector<Stamp> daisies;
+    for (int i = 0; i < 9; ++i) {
+        const float x = random.Value();
+        daisies.push_back({{x, random.Value()}, DaisyRadius, daisy});
+    }
+    auto lawn = [&](Vec2 place) {
+        Color color = Tiles(place, 4, Color::Rgb(0x8ACB5E), Color::Rgb(0x9AD76C));
+        color = Lerp(color, Color::Rgb(0x7CBF52), 0.16f * Smooth(0.4f, 0.9f, blades.At(place)));
+        return Lerp(color, Color::Rgb(0xB6E685), 0.25f * patches.At(place));
+    };
+    return Paint(lawn, daisies);
 }
 
 std::shared_ptr<const Picture> Sand() {
@@ -140,30 +161,22 @@ std::shared_ptr<const Picture> Ice() {
 }
 
 std::shared_ptr<const Picture> Confetti() {
-    struct Dot {
-        Vec2 place;
-        float radius;
-        Color color;
-    };
     const Color colors[] = {Color::Rgb(0xFFB3CF), Color::Rgb(0xFFDF8A), Color::Rgb(0xA9E8C0),
                             Color::Rgb(0xA8DCFF), Color::Rgb(0xD0B8FF)};
     Random random(37);
-    std::vector<Dot> dots;
+    std::vector<Stamp> dots;
     for (int tries = 0; tries < 400 && dots.size() < 46; ++tries) {
-        Dot dot{{random.Value(), random.Value()},
-                random.Range(0.012f, 0.026f),
-                colors[dots.size() % std::size(colors)]};
+        Stamp dot{{random.Value(), random.Value()}, random.Range(0.012f, 0.026f), {}};
+        dot.paint = [radius = dot.radius, color = colors[dots.size() % std::size(colors)]](Color cloth,
+                                                                                           Vec2 from) {
+            return Lerp(cloth, color, 1 - Smooth(radius - 0.003f, radius, glm::length(from)));
+        };
         bool isFree = std::ranges::all_of(
-            dots, [&](const Dot& other) { return glm::length(Offset(other.place, dot.place)) > 0.09f; });
+            dots, [&](const Stamp& other) { return glm::length(Offset(other.place, dot.place)) > 0.09f; });
         if (isFree) dots.push_back(dot);
     }
-    return Paint([&](Vec2 place) {
-        Color cloth = Tiles(place, 2, Color::Rgb(0xF3EAFB), Color::Rgb(0xFAF3FF));
-        for (const Dot& dot : dots)
-            cloth = Lerp(cloth, dot.color,
-                         1 - Smooth(dot.radius - 0.003f, dot.radius, glm::length(Offset(dot.place, place))));
-        return cloth;
-    });
+    return Paint([](Vec2 place) { return Tiles(place, 2, Color::Rgb(0xF3EAFB), Color::Rgb(0xFAF3FF)); },
+                 dots);
 }
 
 std::shared_ptr<const Picture> Paint(LevelTableSkin skin) {
@@ -187,10 +200,10 @@ std::shared_ptr<const Picture> Paint(LevelTableSkin skin) {
 }  // namespace
 
 std::shared_ptr<const Picture> PaintTablePattern(LevelTableSkin skin) {
-    static std::map<LevelTableSkin, std::shared_ptr<const Picture>> painted;
-    std::shared_ptr<const Picture>& pattern = painted[skin];
-    if (!pattern) pattern = Paint(skin);
-    return pattern;
+    // The menu's table looks like the one of the level after it.
+    static std::pair<LevelTableSkin, std::shared_ptr<const Picture>> last;
+    if (!last.second || last.first != skin) last = {skin, Paint(skin)};
+    return last.second;
 }
 
 }  // namespace Features::LevelConfiguration

@@ -8,7 +8,7 @@
 
 namespace Features::LevelConfiguration {
 
-// Each is painted once, when a table first needs it.
+// Painted when it is another than the last time: some 5 ms.
 std::shared_ptr<const Engine::Picture> PaintTablePattern(Features::Level::LevelTableSkin skin);
 
 }  // namespace Features::LevelConfiguration
