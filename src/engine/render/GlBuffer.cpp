@@ -62,19 +62,19 @@ void GlBuffer::Write(std::span<const std::byte> bytes, bool stream) {
     Bind();
     GLenum target = TargetOf(kind_);
     if (!stream) {
-        capacity_ = bytes.size();
+        buffer_.SetBytes(capacity_ = bytes.size());
         glBufferData(target, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STATIC_DRAW);
         return;
     }
     // Fresh memory each time: the driver keeps the old piece until the card has read it.
-    capacity_ = std::max(capacity_, bytes.size());
+    buffer_.SetBytes(capacity_ = std::max(capacity_, bytes.size()));
     glBufferData(target, static_cast<GLsizeiptr>(capacity_), nullptr, GL_STREAM_DRAW);
     glBufferSubData(target, 0, static_cast<GLsizeiptr>(bytes.size()), bytes.data());
 }
 
 void GlBuffer::Reserve(size_t bytes) {
     Bind();
-    capacity_ = std::max(capacity_, bytes);
+    buffer_.SetBytes(capacity_ = std::max(capacity_, bytes));
     glBufferData(TargetOf(kind_), static_cast<GLsizeiptr>(capacity_), nullptr, GL_DYNAMIC_DRAW);
 }
 

@@ -43,6 +43,8 @@ std::shared_ptr<Renderbuffer> SharedBuffer(GLenum format, int samples, IVec2 siz
         place = buffer = std::make_shared<Renderbuffer>();
         glBindRenderbuffer(GL_RENDERBUFFER, buffer->Name());
         Mixing::Get().store(GL_RENDERBUFFER, samples, format, size.x, size.y);
+        buffer->SetBytes(static_cast<size_t>(size.x) * size.y * std::max(samples, 1) *
+                         (format == GL_R8 ? 1 : 4));
     }
     return buffer;
 }

@@ -23,6 +23,18 @@ PixelFormat FormatOf(GlFormat format) {
     return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
 }
 
+size_t BytesOfAPixel(GLenum stored) {
+    switch (stored) {
+        case GL_R8:
+        case GL_COMPRESSED_RGBA8_ETC2_EAC:
+            return 1;
+        case GL_RGBA32F:
+            return 16;
+        default:
+            return 4;
+    }
+}
+
 // Makes and writes textures aside, so that no draw loses the one that it bound.
 void BindAside(GLuint texture) {
     glActiveTexture(GL_TEXTURE15);
@@ -62,6 +74,8 @@ GlTexture::GlTexture(IVec2 size, GlFormat format, GlSampling sampling, unsigned 
     : size_(size), format_(format), levels_(sampling.mipmaps ? LevelsOf(size) : 1) {
     BindAside(texture_.Name());
     glTexStorage2D(GL_TEXTURE_2D, levels_, stored, size.x, size.y);
+    const size_t bytes = static_cast<size_t>(size.x) * size.y * BytesOfAPixel(stored);
+    texture_.SetBytes(sampling.mipmaps ? bytes * 4 / 3 : bytes);
     GLint near = sampling.nearest ? GL_NEAREST : GL_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, sampling.mipmaps ? GL_LINEAR_MIPMAP_NEAREST : near);

@@ -11,8 +11,9 @@ constexpr int Buckets = Levels * 2;
 // Pixels on the screen above which the finer level is drawn: a coarse surface is off by 1 or 2 hundredths of
 // a thing's length, which must stay below about a pixel.
 constexpr float FineFrom = 150, MiddleFrom = 75;
-// A kind that so many pictures have done without leaves the graphics card.
-constexpr int Patience = 120;
+// What none of so many pictures has shown is in reserve: so many kinds at most.
+constexpr int RecentPictures = 8;
+constexpr size_t Reserve = 24;
 // A draw keeps a phone's processor as busy as so many triangles keep its graphics card.
 constexpr int TrianglesOfADraw = 1000;
 
@@ -224,8 +225,7 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float
     const float flattest = glm::degrees(std::asin(-frustum.forward.y)) - camera.fieldOfView / 2;
     const bool isFromAbove = flattest >= 35;
     const std::vector<RenderWorld::Prop>& props = world.Props();
-    if (++pictures_ % Patience == 0)
-        std::erase_if(models_, [&](const auto& kind) { return kind.second->lastUse < pictures_ - Patience; });
+    ++pictures_;
     kinds_.assign(world.Models().size(), nullptr);
     starts_.assign(kinds_.size() * Buckets + 1, 0);
     seen_.clear();
@@ -248,7 +248,10 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float
     for (size_t i = 1; i < starts_.size(); ++i) starts_[i] += starts_[i - 1];
     FillBatches();
 
-    if (!shadowCorners_) GatherShadows();
+    if (!shadowCorners_) {  // a kind has come
+        ForgetTheUnused();
+        GatherShadows();
+    }
     sorted_.resize(seen_.size());
     for (const Seen& seen : seen_) {
         const RenderWorld::Prop& prop = props[seen.prop];
@@ -283,6 +286,15 @@ void PropPass::FillBatches() {
         }
         batches_.push_back(next);
     }
+}
+
+void PropPass::ForgetTheUnused() {
+    std::vector<std::pair<int, const Model*>> unused;
+    for (const auto& [kind, model] : models_) {
+        if (model->lastUse <= pictures_ - RecentPictures) unused.emplace_back(model->lastUse, kind);
+    }
+    std::ranges::sort(unused, std::greater());
+    for (size_t i = Reserve; i < unused.size(); ++i) models_.erase(unused[i].second);
 }
 
 void PropPass::GatherShadows() {

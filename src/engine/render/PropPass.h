@@ -60,6 +60,7 @@ private:
 
     const UploadedModel& Uploaded(const Model& model);
     void FillBatches();
+    void ForgetTheUnused();
     void GatherShadows();
 
     const ModelLibrary& library_;

@@ -28,13 +28,14 @@ Mesh Ball(int rings, int sides) {
     return ball;
 }
 
-// A red and a green ball, standing on y = 0; the green one's shadow has fewer triangles.
+// A red ball and forty green ones, standing on y = 0. The green ones' shadows have fewer triangles.
 ModelLibrary BallLibrary() {
     std::vector<Model> models;
     std::vector<std::vector<uint8_t>> skins;
-    for (uint32_t color : {0xE02020u, 0x20C040u}) {
+    for (int i = 0; i <= 40; ++i) {
+        const uint32_t color = i == 0 ? 0xE02020 : 0x20C040;
         Model model;
-        model.name = models.empty() ? "Red" : "Green";
+        model.name = i == 0 ? "Red" : i == 1 ? "Green" : "Green" + std::to_string(i);
         model.levels = {Ball(12, 16), Ball(12, 16), Ball(models.empty() ? 12 : 6, 8)};
         models.push_back(model);
         Picture skin(4, 4);
@@ -122,10 +123,14 @@ TEST_F(WorldPicture, ForgetsOnlyWhatHasLongBeenGone) {
     red.SetPose({3, 0, 3}, NoRotation, Vec3(1));
     green.SetPose({-3, 0, 3}, NoRotation, Vec3(1));
     Draw();
-    const int before = reads;
     red.Hide();
     const GlSurface small(IVec2(1), {.depth = true});
-    for (int i = 0; i < 240; ++i) renderer.Draw(world, {.camera = view.camera, .shadows = false}, small);
+    for (int i = 2; i <= 40; ++i) {
+        RenderProp other(world, *library.Find("Green" + std::to_string(i)));
+        other.SetPose({0, 0, 5}, NoRotation, Vec3(1));
+        for (int j = 0; j < 8; ++j) renderer.Draw(world, {.camera = view.camera, .shadows = false}, small);
+    }
+    const int before = reads;
     red.SetPose({3, 0, 3}, NoRotation, Vec3(1));
     Draw();
     EXPECT_EQ(reads, before + 1);
