@@ -8,6 +8,7 @@
 #include "engine/ui/Joystick.h"
 #include "quarrow/core/input/InputService.h"
 #include "quarrow/core/lifecycle/AppLoggerService.h"
+#include "quarrow/toolkit/scenes/LoadScreenUI.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
 
 namespace {
@@ -20,7 +21,7 @@ double ProcessorSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// From nothing to the first frame of a level that can be played. The limit is 0.3 s.
+// From nothing to the first frame of a level that can be played, without pictures. The limit is 0.3 s.
 void StartTheGame(benchmark::State& state) {
     auto& report = Infrastructure::AppLoggerService::I();
     report.SetEnabled(true);
@@ -36,6 +37,23 @@ void StartTheGame(benchmark::State& state) {
     report.SetEnabled(false);
 }
 BENCHMARK(StartTheGame)->Iterations(5)->Unit(benchmark::kMillisecond)->UseManualTime();
+
+// The same with everything that the player sees meanwhile, drawn in software. The limit is 0.25 s.
+void StartTheGameWithPictures(benchmark::State& state) {
+    for (auto _ : state) {
+        GameFixture game;
+        auto isPlayable = [&] {
+            Engine::Scope* services = game.Game().Services();
+            return services && services->Resolve<Infrastructure::SceneLoadController>().IsGameSceneActive() &&
+                   !services->Resolve<Infrastructure::LoadScreenUI>().IsOpened();
+        };
+        while (!isPlayable()) {
+            game.Game().RunFrame(1 / 60.0f);
+            benchmark::DoNotOptimize(game.Game().TakePicture());
+        }
+    }
+}
+BENCHMARK(StartTheGameWithPictures)->Iterations(5)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // Runs frames and tells the slowest beside their mean.
 template <class Frame>
