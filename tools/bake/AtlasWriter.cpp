@@ -42,7 +42,7 @@ void AtlasWriter::Add(const std::string& name, const std::vector<std::pair<std::
 
 void AtlasWriter::Write(const std::filesystem::path& folder, const std::string& indexName) const {
     ForEach(pages_.size(),
-            [&](size_t i) { WriteFile(folder / pages_[i].file, EncodePacked(Pack(pages_[i].picture))); });
+            [&](size_t i) { WriteFile(folder / pages_[i].file, Pack(pages_[i].picture).blocks); });
     std::string index;
     for (const Page& page : pages_) {
         index +=

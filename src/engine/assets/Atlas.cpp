@@ -40,10 +40,11 @@ const Atlas::Region* Atlas::Find(std::string_view name) const {
 
 PackedPicture Atlas::LoadPage(int page) const {
     const Page& known = pages_.at(static_cast<size_t>(page));
-    PackedPicture picture = DecodePacked(content_.ReadBytes(known.file), known.file);
-    if (picture.width != known.width || picture.height != known.height) {
-        throw AtlasError(fmt::format("Atlas page {} has {} x {} pixels, the index says {} x {}", known.file,
-                                     picture.width, picture.height, known.width, known.height));
+    PackedPicture picture{known.width, known.height, content_.ReadBytes(known.file)};
+    if (const size_t bytes = PackedPicture::BytesOf(known.width, known.height);
+        picture.blocks.size() != bytes) {
+        throw AtlasError(fmt::format("Atlas page {} has {} bytes, but {} x {} pixels take {}", known.file,
+                                     picture.blocks.size(), known.width, known.height, bytes));
     }
     return picture;
 }

@@ -22,16 +22,19 @@ protected:
 };
 
 TEST_F(AtlasTest, FindsPicturesOnTheirPages) {
-    const std::vector<uint8_t> page = EncodePacked(Pack(Picture(8, 4)));
+    const std::vector<uint8_t> page = Pack(Picture(8, 4)).blocks;
     std::ofstream(folder_ / "b.picture", std::ios::binary)
         .write(reinterpret_cast<const char*>(page.data()), page.size());
-    const Atlas atlas = Read("page a.picture 64 64\ncoin 0 32 32 32\npage b.picture 8 4\nlife 4 0 4 4\n");
+    const Atlas atlas = Read(
+        "page a.picture 64 64\ncoin 0 32 32 32\npage b.picture 8 4\nlife 4 0 4 4\n"
+        "page b.picture 8 8\n");
     ASSERT_NE(atlas.Find("life"), nullptr);
     EXPECT_EQ(atlas.Find("life")->page, 1);
     EXPECT_EQ(atlas.Find("coin")->area, (Rect{{0, 32}, {32, 32}}));
     EXPECT_EQ(atlas.Find("lock"), nullptr);
     EXPECT_EQ(atlas.LoadPage(1).width, 8);
-    EXPECT_THROW(atlas.LoadPage(0), std::runtime_error);
+    EXPECT_THROW(atlas.LoadPage(0), std::runtime_error) << "there is no such file";
+    EXPECT_THROW(atlas.LoadPage(2), AtlasError) << "the file is too short";
 }
 
 TEST_F(AtlasTest, RefusesAnIndexThatMakesNoSense) {

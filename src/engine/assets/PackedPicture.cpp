@@ -1,14 +1,16 @@
+// The encoder is our own, as none could be had that does all this: Debian has one for the older format without
+// alpha, and one for a newer format that the cards of many cheap phones don't know; the rest are programs for a
+// single kind of machine. A block is packed as a slope of colour, or as two halves that differ in their light
+// from one colour each, whichever comes nearer.
 #include "engine/assets/PackedPicture.h"
 
 #include <array>
-#include <cstring>
 
 #include "engine/base/Math.h"
 
 namespace Engine {
 namespace {
 
-constexpr uint32_t Magic = 0x43544551;  // "QETC"
 constexpr int Modifiers[8][4] = {{2, 8, -2, -8},       {5, 17, -5, -17},    {9, 29, -9, -29},
                                  {13, 42, -13, -42},   {18, 60, -18, -60},  {24, 80, -24, -80},
                                  {33, 106, -33, -106}, {47, 183, -47, -183}};
@@ -251,30 +253,14 @@ PackedPicture Pack(const Picture& picture) {
     return packed;
 }
 
-std::vector<uint8_t> EncodePacked(const PackedPicture& picture) {
-    const std::array header{Magic, static_cast<uint32_t>(picture.width),
-                            static_cast<uint32_t>(picture.height)};
-    std::vector<uint8_t> file(sizeof(header));
-    std::memcpy(file.data(), header.data(), sizeof(header));
-    file.insert(file.end(), picture.blocks.begin(), picture.blocks.end());
-    return file;
-}
-
-PackedPicture DecodePacked(std::span<const uint8_t> file, const std::string& name) {
-    std::array<uint32_t, 3> header{};
-    if (file.size() >= sizeof(header)) std::memcpy(header.data(), file.data(), sizeof(header));
-    const auto [magic, width, height] = header;
-    if (magic != Magic || width - 1 >= 8192 || height - 1 >= 8192)
-        throw PictureError(fmt::format("{} is no packed picture", name));
-    PackedPicture picture{static_cast<int>(width), static_cast<int>(height), {}};
-    size_t size = PackedPicture::SizeOf(1, 1);
-    for (int w = picture.width, h = picture.height; w > 1 || h > 1;
-         w = std::max(w / 2, 1), h = std::max(h / 2, 1))
-        size += PackedPicture::SizeOf(w, h);
-    const auto blocks = file.subspan(sizeof(header));
-    if (blocks.size() != size) throw PictureError(fmt::format("Packed picture {} is cut short", name));
-    picture.blocks.assign(blocks.begin(), blocks.end());
-    return picture;
+size_t PackedPicture::BytesOf(int width, int height) {
+    size_t bytes = BytesOfCopy(width, height);
+    while (width > 1 || height > 1) {
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+        bytes += BytesOfCopy(width, height);
+    }
+    return bytes;
 }
 
 }  // namespace Engine

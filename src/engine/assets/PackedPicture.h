@@ -13,15 +13,14 @@ struct PackedPicture {
     // run on beyond the outline.
     std::vector<uint8_t> blocks;
 
-    static size_t SizeOf(int width, int height) {
+    static size_t BytesOfCopy(int width, int height) {
         return static_cast<size_t>((width + 3) / 4) * ((height + 3) / 4) * 16;
     }
+    // Of all copies together.
+    static size_t BytesOf(int width, int height);
 };
 
 // Takes seconds for a large picture: for content tools.
 PackedPicture Pack(const Picture& picture);
-std::vector<uint8_t> EncodePacked(const PackedPicture& picture);
-// Throws PictureError for anything broken.
-PackedPicture DecodePacked(std::span<const uint8_t> file, const std::string& name);
 
 }  // namespace Engine

@@ -97,7 +97,7 @@ GlTexture::GlTexture(const PackedPicture& picture)
     const uint8_t* blocks = picture.blocks.data();
     IVec2 size = size_;
     for (int level = 0; level < levels_; ++level, size = glm::max(size / 2, 1)) {
-        const size_t bytes = PackedPicture::SizeOf(size.x, size.y);
+        const size_t bytes = PackedPicture::BytesOfCopy(size.x, size.y);
         glCompressedTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, size.x, size.y, GL_COMPRESSED_RGBA8_ETC2_EAC,
                                   static_cast<GLsizei>(bytes), blocks);
         blocks += bytes;

@@ -79,7 +79,7 @@ TEST(Gl, ShowsAPackedPictureAsItWas) {
             std::copy_n(pixel, 4, picture.At(x, y));
         }
     }
-    const GlTexture texture(DecodePacked(EncodePacked(Pack(picture)), "test"));
+    const GlTexture texture(Pack(picture));
     GlProgram program("test", R"(
         out vec2 uv;
         void main() {
