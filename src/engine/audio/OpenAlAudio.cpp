@@ -43,13 +43,13 @@ ALuint MakeBuffer(const Sound& sound) {
 // A source that plays music, of which only the next second is unpacked: a minute would take ten megabytes.
 class Stream {
 public:
-    Stream(ALuint source, const std::vector<uint8_t>& file) : source_(source), music_(file) {
+    Stream(ALuint source, const std::vector<uint8_t>& file)
+        : source_(source), music_(std::make_shared<SoundReader>(file)) {
         ALint isLooping = 0;
         alGetSourcei(source, AL_LOOPING, &isLooping);
         isLooping_ = isLooping != 0;
         alSourcei(source, AL_LOOPING, false);  // it would repeat that second
         alSourcei(source, AL_BUFFER, 0);
-        GoOn();
     }
     ~Stream() {
         alSourceStop(source_);
@@ -58,36 +58,34 @@ public:
     Stream(const Stream&) = delete;
     Stream& operator=(const Stream&) = delete;
 
-    void GoOn() {
+    // Where to read on; null while enough is unpacked, and after the end.
+    std::shared_ptr<SoundReader> WantsMore() {
         RemovePlayed();
-        // A few pieces at a time: the main thread may be waiting.
-        for (int i = 0; i < 3 && Get(AL_BUFFERS_QUEUED) < 10; ++i) {
-            Sound next = Next();
-            if (next.samples.empty() && isLooping_) {
-                music_.Restart();
-                next = Next();
-            }
-            if (next.samples.empty()) break;
-            const ALuint buffer = MakeBuffer(next);
-            alSourceQueueBuffers(source_, 1, &buffer);
+        return !hasEnded_ && Get(AL_BUFFERS_QUEUED) < 10 ? music_ : nullptr;
+    }
+    void Add(const Sound& next) {
+        hasBegun_ = true;
+        const bool wasAtStart = std::exchange(isAtStart_, next.samples.empty());
+        if (next.samples.empty()) {
+            // A file that is damaged from its start on isn't tried for ever.
+            hasEnded_ = !isLooping_ || wasAtStart;
+            if (!hasEnded_) music_->Restart();
+            return;
         }
+        const ALuint buffer = MakeBuffer(next);
+        alSourceQueueBuffers(source_, 1, &buffer);
         const ALint state = Get(AL_SOURCE_STATE);
         // It stops by itself when this thread comes too late.
-        if (state != AL_PLAYING && state != AL_PAUSED && Get(AL_BUFFERS_QUEUED) > 0) alSourcePlay(source_);
+        if (state != AL_PLAYING && state != AL_PAUSED) alSourcePlay(source_);
     }
+    bool Reads(const std::shared_ptr<SoundReader>& music) const { return music_ == music; }
+    bool HasBegun() const { return hasBegun_; }
 
 private:
     ALint Get(ALenum what) const {
         ALint value = 0;
         alGetSourcei(source_, what, &value);
         return value;
-    }
-    Sound Next() {
-        try {
-            return music_.Read(0.1);
-        } catch (const std::exception&) {
-            return {};  // a damaged file ends there
-        }
     }
     void RemovePlayed() {
         for (int count = Get(AL_BUFFERS_PROCESSED); count > 0; --count) {
@@ -98,8 +96,11 @@ private:
     }
 
     ALuint source_;
-    SoundReader music_;
+    std::shared_ptr<SoundReader> music_;
     bool isLooping_ = false;
+    bool hasBegun_ = false;
+    bool isAtStart_ = true;
+    bool hasEnded_ = false;
 };
 
 // The clips by name, and the sources that wait for them.
@@ -139,7 +140,8 @@ public:
     }
     bool IsWaiting(ALuint source) const {
         std::lock_guard lock(mutex_);
-        return waiting_.contains(source);
+        const auto stream = streams_.find(source);
+        return waiting_.contains(source) || (stream != streams_.end() && !stream->second.HasBegun());
     }
 
 private:
@@ -168,23 +170,48 @@ private:
             wake_.wait_for(lock, streams_.empty() ? 1h : 0.1s,
                            [this] { return isLeaving_ || !toRead_.empty(); });
             if (isLeaving_) return;
-            for (auto& [source, stream] : streams_) stream.GoOn();
-            if (toRead_.empty()) continue;
-            std::string name = std::move(toRead_.front());
-            toRead_.pop_front();
-            lock.unlock();
-            Clip clip;
-            const std::vector<uint8_t> music = Read(name, clip);
-            lock.lock();
-            clips_[name] = clip;
-            std::erase_if(waiting_, [&](const auto& wait) {
-                if (wait.second != name) return false;
-                if (clip.buffer) Start(wait.first, clip.buffer);
-                if (!music.empty()) streams_.try_emplace(wait.first, wait.first, music);
-                return true;
-            });
-            if (!music.empty()) clips_.erase(name);  // read anew the next time
+            if (!toRead_.empty()) ReadNextClip(lock);
+            while (ReadMusic(lock)) {
+            }
         }
+    }
+
+    // The lock is open while something is unpacked: the main thread asks for sounds meanwhile.
+    void ReadNextClip(std::unique_lock<std::mutex>& lock) {
+        const std::string name = std::move(toRead_.front());
+        toRead_.pop_front();
+        lock.unlock();
+        Clip clip;
+        const std::vector<uint8_t> music = Read(name, clip);
+        lock.lock();
+        clips_[name] = clip;
+        std::erase_if(waiting_, [&](const auto& wait) {
+            if (wait.second != name) return false;
+            if (clip.buffer) Start(wait.first, clip.buffer);
+            if (!music.empty()) streams_.try_emplace(wait.first, wait.first, music);
+            return true;
+        });
+        if (!music.empty()) clips_.erase(name);  // read anew the next time
+    }
+
+    // A tenth of a second for each source that plays music. False when none needs more.
+    bool ReadMusic(std::unique_lock<std::mutex>& lock) {
+        std::vector<std::pair<ALuint, std::shared_ptr<SoundReader>>> hungry;
+        for (auto& [source, stream] : streams_) {
+            if (auto music = stream.WantsMore()) hungry.emplace_back(source, std::move(music));
+        }
+        for (const auto& [source, music] : hungry) {
+            lock.unlock();
+            Sound next;
+            try {
+                next = music->Read(0.1);
+            } catch (const std::exception&) {  // a damaged file ends there
+            }
+            lock.lock();
+            const auto stream = streams_.find(source);
+            if (stream != streams_.end() && stream->second.Reads(music)) stream->second.Add(next);
+        }
+        return !hungry.empty() && !isLeaving_;
     }
 
     // Gives back the file if it is too long to be unpacked whole.

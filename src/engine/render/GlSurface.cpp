@@ -40,6 +40,8 @@ std::shared_ptr<Renderbuffer> SharedBuffer(GLenum format, int samples, IVec2 siz
     std::weak_ptr<Renderbuffer>& place = known[{format, samples, size.x, size.y}];
     std::shared_ptr<Renderbuffer> buffer = place.lock();
     if (!buffer) {
+        std::erase_if(known,
+                      [&](const auto& other) { return &other.second != &place && other.second.expired(); });
         place = buffer = std::make_shared<Renderbuffer>();
         glBindRenderbuffer(GL_RENDERBUFFER, buffer->Name());
         Mixing::Get().store(GL_RENDERBUFFER, samples, format, size.x, size.y);
