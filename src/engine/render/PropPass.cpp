@@ -13,7 +13,7 @@ constexpr int Buckets = Levels * 2;
 constexpr float FineFrom = 150, MiddleFrom = 75;
 // What none of so many pictures has shown is in reserve: so many kinds at most.
 constexpr int RecentPictures = 8;
-constexpr size_t Reserve = 24;
+constexpr size_t Reserve = 12;
 // A draw keeps a phone's processor as busy as so many triangles keep its graphics card.
 constexpr int TrianglesOfADraw = 1000;
 
