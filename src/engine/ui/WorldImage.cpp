@@ -24,9 +24,7 @@ void WorldImage::OnDisabled() {
 }
 
 void WorldImage::Draw(WorldRenderer& renderer) {
-    const Vec2 screen = GetRectTransform().WorldRect().size;
-    view.camera.screen = screen;
-    Pose();
+    Vec2 screen = GetRectTransform().WorldRect().size;
     IVec2 size = glm::max(IVec2(screen * resolution_), IVec2(1));
     if (!surface_ || surface_->Size() != size) {
         sprite_ = {};
@@ -34,6 +32,8 @@ void WorldImage::Draw(WorldRenderer& renderer) {
         sprite_ = Sprite::Whole(PaintImage::Of(surface_->Texture()));
         Repaint();
     }
+    view.camera.screen = screen;
+    Pose();
     renderer.Draw(world, view, *surface_);
 }
 

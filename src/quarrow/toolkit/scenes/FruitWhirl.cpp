@@ -46,8 +46,7 @@ std::shared_ptr<const Picture> Tiles() {
 
 }  // namespace
 
-void FruitWhirl::Construct(const ModelLibrary& models, const RenderView& levelView) {
-    levelView_ = &levelView;
+void FruitWhirl::Construct(const ModelLibrary& models) {
     view.camera.position = {0, 20, -10.4f};
     view.camera.rotation = FromEuler({65.8f, 0, 0});
     world.opening = {.radius = HoleRadius};
@@ -62,7 +61,6 @@ void FruitWhirl::Construct(const ModelLibrary& models, const RenderView& levelVi
 }
 
 void FruitWhirl::Pose() {
-    SetResolution(levelView_->resolution);
     view.seconds = static_cast<float>(GetWorld().Clock().UnscaledTime());
     for (Fruit& fruit : fruits_) {
         // No two neighbours in step, or they would fall in rings.

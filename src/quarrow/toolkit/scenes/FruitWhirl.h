@@ -12,8 +12,7 @@ namespace Infrastructure {
 
 class FruitWhirl final : public Engine::WorldImage {
 public:
-    // Drawn in as many pixels as the level is.
-    void Construct(const Engine::ModelLibrary& models, const Engine::RenderView& levelView);
+    void Construct(const Engine::ModelLibrary& models);
 
 protected:
     void Pose() override;
@@ -26,7 +25,6 @@ private:
     };
     void PlaceFruit(Fruit& fruit, float moved);
 
-    const Engine::RenderView* levelView_ = nullptr;
     std::vector<Fruit> fruits_;
     Engine::RenderSurface floor_;
 };
