@@ -361,6 +361,8 @@ void Application::Draw() {
         RenderView view = renderView_;
         if (nullDisplay_) view.resolution = 1;  // pictures are always as sharp as on a good machine
         graphics_->worldRenderer.Draw(renderWorld_, view, *graphics_->context);
+    } else {
+        graphics_->worldRenderer.ForgetFrame();
     }
     graphics_->paintDevice.Draw(ui_.Compose());
 }

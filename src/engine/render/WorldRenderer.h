@@ -42,6 +42,9 @@ public:
     // depth.
     void Draw(const RenderWorld& world, const RenderView& view, const GlSurface& surface);
 
+    // While no world is drawn into the frame.
+    void ForgetFrame() { picture_.reset(); }
+
     // How many props the last picture showed.
     int DrawnProps() const { return props_.Drawn(); }
 
