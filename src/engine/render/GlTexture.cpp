@@ -113,6 +113,17 @@ void GlTexture::WritePicture(const Picture& picture) {
     }
 }
 
+void GlTexture::Write(const GlTexture& other) {
+    const GlObject<GlKind::Framebuffer> source;
+    GLint before = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, source.Name());
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, other.Name(), 0);
+    BindAside(texture_.Name());
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, other.Size().x, other.Size().y);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(before));
+}
+
 void GlTexture::WriteLevel(int level, IVec2 at, IVec2 size, const uint8_t* pixels) {
     auto [stored, format, type] = FormatOf(format_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

@@ -34,6 +34,8 @@ public:
     void Write(IVec2 at, IVec2 size, const uint8_t* pixels) { WriteLevel(0, at, size, pixels); }
     // Writes the whole texture with its mipmaps.
     void WritePicture(const Picture& picture);
+    // Writes what another of the same format shows into the upper left corner.
+    void Write(const GlTexture& other);
 
     void Bind(int unit) const;
     IVec2 Size() const { return size_; }

@@ -137,8 +137,8 @@ Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
     IVec2 max(static_cast<int>((box.xMax + 63) >> 6) + Spread,
               static_cast<int>((box.yMax + 63) >> 6) + Spread);
     IVec2 size = max - min;
-    IVec2 at = atlas->Place(size, handle, [handle, glyph, size](uint8_t* pixels, int stride) {
-        DrawLetterDistances(handle, glyph, Spread, size, pixels, stride);
+    IVec2 at = atlas->Place(size, handle, [handle, glyph, size](uint8_t* pixels) {
+        DrawLetterDistances(handle, glyph, Spread, size, pixels);
     });
     if (at.x < 0) {
         Log::Error("[Font] a letter of '{}' stays blank, as the image of letters is full; enlarge GlyphAtlas",

@@ -18,38 +18,37 @@ IVec2 GlyphAtlas::Place(IVec2 size, const void* face, Render render) {
     IVec2 at = shelf_;
     shelf_.x += size.x;
     shelfHeight_ = std::max(shelfHeight_, size.y);
-    waiting_.push_back({at, face, std::move(render)});
-    ++version_;
+    letters_.push_back({at, size, face, std::move(render)});
     return at;
 }
 
 std::unique_ptr<GlTexture> GlyphAtlas::Upload(std::unique_ptr<GlTexture> texture, uint32_t version) const {
-    pixels_.resize(static_cast<size_t>(Width) * height_);
-    int firstRow = height_;
-    std::map<const void*, std::vector<const Waiting*>> faces;
-    for (const Waiting& letter : waiting_) {
-        faces[letter.face].push_back(&letter);
-        firstRow = std::min(firstRow, letter.at.y);
-    }
+    // A version is one more than the letters that it has.
+    const std::span lacking = std::span(letters_).subspan(texture ? version - 1 : 0);
+    std::vector<std::vector<uint8_t>> pixels(lacking.size());
+    std::map<const void*, std::vector<size_t>> faces;
+    for (size_t i = 0; i < lacking.size(); ++i) faces[lacking[i].face].push_back(i);
     // The first picture needs hundreds at once, later ones a few.
-    const auto way = waiting_.size() > 50 ? std::launch::async : std::launch::deferred;
+    const auto way = lacking.size() > 50 ? std::launch::async : std::launch::deferred;
     std::vector<std::future<void>> drawings;
     for (const auto& [face, letters] : faces) {
-        drawings.push_back(std::async(way, [this, &letters] {
-            for (const Waiting* letter : letters)
-                letter->render(&pixels_[static_cast<size_t>(letter->at.y) * Width + letter->at.x], Width);
+        drawings.push_back(std::async(way, [&] {
+            for (size_t i : letters) {
+                pixels[i].resize(static_cast<size_t>(lacking[i].size.x) * lacking[i].size.y);
+                lacking[i].render(pixels[i].data());
+            }
         }));
     }
     for (std::future<void>& drawing : drawings) drawing.get();
-    waiting_.clear();
 
-    // A texture that another device's drawing has left behind gets everything.
-    if (!texture || texture->Size() != Size() || version != uploaded_) firstRow = 0;
-    if (!texture || texture->Size() != Size()) texture = std::make_unique<GlTexture>(Size(), GlFormat::Gray);
-    int rows = shelf_.y + shelfHeight_ - firstRow;
-    if (rows > 0)
-        texture->Write({0, firstRow}, {Width, rows}, &pixels_[static_cast<size_t>(firstRow) * Width]);
-    uploaded_ = version_;
+    if (!texture || texture->Size() != Size()) {
+        auto larger = std::make_unique<GlTexture>(Size(), GlFormat::Gray);
+        larger->Write({0, 0}, Size(), std::vector<uint8_t>(static_cast<size_t>(Width) * height_).data());
+        if (texture) larger->Write(*texture);
+        texture = std::move(larger);
+    }
+    for (size_t i = 0; i < lacking.size(); ++i)
+        texture->Write(lacking[i].at, lacking[i].size, pixels[i].data());
     return texture;
 }
 

@@ -85,8 +85,7 @@ void ApproachRow(float* row, int first, int last, float y, Vec2 from, Vec2 along
 
 }  // namespace
 
-void DrawLetterDistances(FT_FaceRec_* face, uint32_t glyph, int spread, IVec2 size, uint8_t* pixels,
-                         int stride) {
+void DrawLetterDistances(FT_FaceRec_* face, uint32_t glyph, int spread, IVec2 size, uint8_t* pixels) {
     if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return;
     std::vector<Segment> segments = Flattener::Flatten(face->glyph->outline);
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0) return;
@@ -126,7 +125,7 @@ void DrawLetterDistances(FT_FaceRec_* face, uint32_t glyph, int spread, IVec2 si
         for (int x = 0; x < size.x; ++x) {
             float distance = std::sqrt(squares[static_cast<size_t>(y) * size.x + x]) / reach * 127;
             if (cover(x, y) < 128) distance = -distance;
-            pixels[static_cast<ptrdiff_t>(y) * stride + x] = static_cast<uint8_t>(128.5f + distance);
+            pixels[static_cast<ptrdiff_t>(y) * size.x + x] = static_cast<uint8_t>(128.5f + distance);
         }
     }
 }

@@ -12,7 +12,6 @@ namespace Engine {
 
 // Writes `size` pixels, with the letter `spread` pixels away from every edge. Distances beyond `spread` are
 // cut off. The face's pixel size says how large the letter is. About 0.2 ms at 96 pixels.
-void DrawLetterDistances(FT_FaceRec_* face, uint32_t glyph, int spread, IVec2 size, uint8_t* pixels,
-                         int stride);
+void DrawLetterDistances(FT_FaceRec_* face, uint32_t glyph, int spread, IVec2 size, uint8_t* pixels);
 
 }  // namespace Engine

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/platform/GraphicsContext.h"
 #include "engine/ui/paint/Font.h"
+#include "engine/ui/paint/GlyphAtlas.h"
 #include "engine/ui/paint/PaintDevice.h"
 #include "engine/ui/paint/Painter.h"
 
@@ -94,6 +95,22 @@ TEST_F(PaintTest, ShowsSharesOfAPicture) {
         EXPECT_NEAR(Count(picture, 0x000000), 64 * 64 * std::abs(sweep) / 360, 130);
         EXPECT_EQ(At(picture, x, y), 0x000000u) << sweep;
     }
+}
+
+TEST_F(PaintTest, LettersStayWhenTheirImageGrows) {
+    auto atlas = std::make_shared<GlyphAtlas>();
+    auto place = [&](IVec2 size) {
+        return atlas->Place(size, this,
+                            [size](uint8_t* pixels) { std::fill_n(pixels, size.x * size.y, uint8_t{255}); });
+    };
+    place({10, 10});
+    const Rect letter{Vec2(place({32, 32})), {32, 32}};
+    Painter(recording_).Picture({.image = atlas, .texels = letter}, {{0, 0}, {64, 64}});
+    EXPECT_EQ(At(Draw(recording_), 2, 2), 0xFF0000u);
+    const int rows = atlas->Size().y;
+    for (int i = 0; i < 3; ++i) place({2000, 300});
+    ASSERT_GT(atlas->Size().y, rows);
+    EXPECT_EQ(At(Draw(recording_), 2, 2), 0xFF0000u);
 }
 
 TEST_F(PaintTest, SlicedPicturesKeepTheirCornersAndTiledOnesTheirSize) {
