@@ -1,9 +1,9 @@
 #include "bake/AtlasWriter.h"
 
-#include "bake/ForEach.h"
 #include "bake/Output.h"
 #include "bake/PictureTools.h"
 #include "engine/assets/PackedPicture.h"
+#include "engine/base/ForEach.h"
 
 namespace Bake {
 

@@ -2,11 +2,11 @@
 #include <cstdio>
 
 #include "bake/AtlasWriter.h"
-#include "bake/ForEach.h"
 #include "bake/Output.h"
 #include "bake/Preview.h"
 #include "bake/Thing.h"
 #include "engine/assets/ModelLibrary.h"
+#include "engine/base/ForEach.h"
 
 namespace {
 

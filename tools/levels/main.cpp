@@ -2,9 +2,9 @@
 #include <cstdio>
 #include <set>
 
-#include "bake/ForEach.h"
 #include "bake/Output.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/base/ForEach.h"
 #include "engine/json/Json.h"
 #include "levels/Clocks.h"
 #include "levels/LevelMaker.h"
@@ -76,7 +76,7 @@ void Run(std::span<char*> arguments) {
     std::vector<Bake::Entry> levels = Bake::ReadEntries(designs, mistakes);
     if (!only.empty())
         std::erase_if(levels, [&](const Bake::Entry& entry) { return !only.contains(entry.name); });
-    Bake::ForEach(levels.size(), [&](size_t i) {
+    Engine::ForEach(levels.size(), [&](size_t i) {
         const auto& [id, description, where] = levels[i];
         mistakes.Catch(where, [&] {
             Bake::Mistakes faults;

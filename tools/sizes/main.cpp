@@ -7,9 +7,9 @@
 
 #include <fstream>
 
-#include "bake/ForEach.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/ModelLibrary.h"
+#include "engine/base/ForEach.h"
 #include "engine/json/Json.h"
 #include "engine/physics/GroundOpening.h"
 #include "quarrow/core/config/ConfigProvider.h"
@@ -136,7 +136,7 @@ int main(int count, char** words) {
         if (const Model* model = models.Find(EnumName(type))) kinds.push_back(model);
     }
     std::vector<std::string> lines(kinds.size());
-    Bake::ForEach(kinds.size(), [&](size_t i) { lines[i] = Describe(*kinds[i], holes); });
+    Engine::ForEach(kinds.size(), [&](size_t i) { lines[i] = Describe(*kinds[i], holes); });
 
     std::string bombs =
         "  {\"loseCount\":1,\"reduceCount\":1},\n  {\"loseCount\":3,\"reduceCount\":2},\n  "

@@ -1,6 +1,7 @@
 #include "engine/assets/ModelLibrary.h"
 
 #include <cstring>
+#include <mutex>
 
 namespace Engine {
 
@@ -101,7 +102,8 @@ ModelLibrary::ModelLibrary(Read read, std::string name) : read_(std::move(read))
 ModelLibrary ModelLibrary::In(const ContentFolder& content) {
     const std::string name = "things.models";
     auto file = std::make_shared<std::ifstream>(content.Open(name));
-    auto read = [file](size_t from, size_t size) {
+    auto read = [file, mutex = std::make_shared<std::mutex>()](size_t from, size_t size) {
+        std::scoped_lock lock(*mutex);
         std::vector<uint8_t> bytes(size);
         file->clear();
         file->seekg(static_cast<std::streamoff>(from));

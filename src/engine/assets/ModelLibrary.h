@@ -17,7 +17,7 @@ class ModelLibraryError : public std::runtime_error {
 
 class ModelLibrary {
 public:
-    // A part of the file; less where it ends before.
+    // A part of the file; less where it ends before. Several threads may ask at once.
     using Read = std::function<std::vector<uint8_t>(size_t from, size_t size)>;
     struct Look {
         std::vector<Mesh> levels;
@@ -34,7 +34,7 @@ public:
 
     const std::vector<Model>& Models() const { return models_; }
     const Model* Find(std::string_view name) const;  // null when there is none
-    // Of one of the models above. Reads it anew each time, in about half a millisecond.
+    // Of one of the models above. Reads it anew each time, in about half a millisecond, on any thread.
     Look LookOf(const Model& model) const;
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/render/PropPass.h"
 
+#include "engine/base/ForEach.h"
 #include "engine/render/FrameBlock.h"
 
 namespace Engine {
@@ -178,8 +179,8 @@ PropPass::PropPass(const ModelLibrary& library)
                                 {{8, 1, GlNumber::Short, offsetof(Instance, shadow)}});
 }
 
-PropPass::UploadedModel::UploadedModel(const ModelLibrary::Look& look)
-    : skin(GlTexture::Of(look.skin, GlFormat::Rgba, {.mipmaps = true})) {
+PropPass::UploadedModel::UploadedModel(const ModelLibrary::Look& look, int picture)
+    : skin(GlTexture::Of(look.skin, GlFormat::Rgba, {.mipmaps = true})), lastUse(picture) {
     std::vector<PackedVertex> packed;
     std::vector<uint16_t> all;
     // The last level only throws the shadow.
@@ -207,14 +208,35 @@ int PropPass::Batch::Triangles() const {
     return count * (upright ? piece.upperIndices : piece.indices) / 3;
 }
 
-const PropPass::UploadedModel& PropPass::Uploaded(const Model& model) {
-    std::unique_ptr<UploadedModel>& slot = models_[&model];
-    if (!slot) {
-        slot = std::make_unique<UploadedModel>(library_.LookOf(model));
-        shadowCorners_.reset();
+void PropPass::FindKinds(const RenderWorld& world) {
+    const std::vector<const Model*>& models = world.Models();
+    isShown_.assign(models.size(), false);
+    for (const RenderWorld::Prop& prop : world.Props()) {
+        if (prop.radius > 0) isShown_[prop.kind] = true;
     }
-    slot->lastUse = pictures_;
-    return *slot;
+    std::vector<const Model*> missing;
+    for (size_t i = 0; i < models.size(); ++i) {
+        if (!isShown_[i]) continue;
+        if (const auto known = models_.find(models[i]); known != models_.end()) {
+            known->second->lastUse = pictures_;
+        } else {
+            missing.push_back(models[i]);
+        }
+    }
+    if (!missing.empty()) Upload(missing);
+    kinds_.assign(models.size(), nullptr);
+    for (size_t i = 0; i < models.size(); ++i) {
+        if (isShown_[i]) kinds_[i] = models_.at(models[i]).get();
+    }
+}
+
+void PropPass::Upload(const std::vector<const Model*>& missing) {
+    std::vector<ModelLibrary::Look> looks(missing.size());
+    ForEach(looks.size(), [&](size_t i) { looks[i] = library_.LookOf(*missing[i]); });
+    for (size_t i = 0; i < looks.size(); ++i)
+        models_.emplace(missing[i], std::make_unique<UploadedModel>(looks[i], pictures_));
+    ForgetTheUnused();
+    GatherShadows();
 }
 
 void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float shadowDistance) {
@@ -226,15 +248,14 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float
     const bool isFromAbove = flattest >= 35;
     const std::vector<RenderWorld::Prop>& props = world.Props();
     ++pictures_;
-    kinds_.assign(world.Models().size(), nullptr);
+    // Kinds are uploaded with the first picture of their world, not in the middle of play when they come into
+    // view.
+    FindKinds(world);
     starts_.assign(kinds_.size() * Buckets + 1, 0);
     seen_.clear();
     for (size_t i = 0; i < props.size(); ++i) {
         const RenderWorld::Prop& prop = props[i];
         if (prop.radius == 0) continue;
-        // A kind is uploaded with the first picture of its world, not in the middle of play when it comes
-        // into view.
-        if (!kinds_[prop.kind]) kinds_[prop.kind] = &Uploaded(*world.Models()[prop.kind]);
         // A thing just outside may still throw its shadow in.
         if (!frustum.Sees(prop.center, prop.radius * 1.5f)) continue;
         if (IsBelowGround(world, prop, camera.position)) continue;
@@ -248,10 +269,6 @@ void PropPass::Collect(const RenderWorld& world, const CameraView& camera, float
     for (size_t i = 1; i < starts_.size(); ++i) starts_[i] += starts_[i - 1];
     FillBatches();
 
-    if (!shadowCorners_) {  // a kind has come
-        ForgetTheUnused();
-        GatherShadows();
-    }
     sorted_.resize(seen_.size());
     for (const Seen& seen : seen_) {
         const RenderWorld::Prop& prop = props[seen.prop];

@@ -34,7 +34,8 @@ private:
         int upperIndices;
     };
     struct UploadedModel {
-        explicit UploadedModel(const ModelLibrary::Look& look);
+        UploadedModel(const ModelLibrary::Look& look, int picture);
+
         GlBuffer vertices{GlBuffer::Kind::Vertices};
         GlBuffer indices{GlBuffer::Kind::Indices};
         mutable GlVertexArray layout;
@@ -42,7 +43,7 @@ private:
         GlTexture skin;
         std::vector<Vec3> shadow;  // its triangles' corners
         uint16_t shadowId = 0;     // 1 more than the first of them among those of all kinds
-        int lastUse = 0;
+        int lastUse;               // the picture that showed it last
     };
     struct Batch {
         const UploadedModel* model;
@@ -58,7 +59,9 @@ private:
         int bucket;
     };
 
-    const UploadedModel& Uploaded(const Model& model);
+    // Of everything in the world that isn't hidden; uploads what is missing.
+    void FindKinds(const RenderWorld& world);
+    void Upload(const std::vector<const Model*>& missing);
     void FillBatches();
     void ForgetTheUnused();
     void GatherShadows();
@@ -67,12 +70,13 @@ private:
     GlProgram program_;
     GlProgram shadowProgram_;
     GlVertexArray shadowLayout_;
-    std::optional<GlTexture> shadowCorners_;  // of all kinds on the card; none when one has come
+    std::optional<GlTexture> shadowCorners_;  // of all kinds on the card
     int shadowVertices_ = 0;                  // the most that a kind of this picture has
     std::unordered_map<const Model*, std::unique_ptr<UploadedModel>> models_;
     int pictures_ = 0;  // drawn so far
 
     GlBuffer instances_{GlBuffer::Kind::Vertices};
+    std::vector<char> isShown_;                // each of the world's kinds
     std::vector<const UploadedModel*> kinds_;  // null for those that the world has no thing of
     std::vector<Seen> seen_;
     std::vector<int> starts_;

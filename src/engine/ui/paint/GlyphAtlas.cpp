@@ -1,8 +1,8 @@
 #include "engine/ui/paint/GlyphAtlas.h"
 
-#include <future>
 #include <map>
 
+#include "engine/base/ForEach.h"
 #include "engine/render/GlTexture.h"
 
 namespace Engine {
@@ -26,20 +26,16 @@ std::unique_ptr<GlTexture> GlyphAtlas::Upload(std::unique_ptr<GlTexture> texture
     // A version is one more than the letters that it has.
     const std::span lacking = std::span(letters_).subspan(texture ? version - 1 : 0);
     std::vector<std::vector<uint8_t>> pixels(lacking.size());
-    std::map<const void*, std::vector<size_t>> faces;
-    for (size_t i = 0; i < lacking.size(); ++i) faces[lacking[i].face].push_back(i);
-    // The first picture needs hundreds at once, later ones a few.
-    const auto way = lacking.size() > 50 ? std::launch::async : std::launch::deferred;
-    std::vector<std::future<void>> drawings;
-    for (const auto& [face, letters] : faces) {
-        drawings.push_back(std::async(way, [&] {
-            for (size_t i : letters) {
-                pixels[i].resize(static_cast<size_t>(lacking[i].size.x) * lacking[i].size.y);
-                lacking[i].render(pixels[i].data());
-            }
-        }));
-    }
-    for (std::future<void>& drawing : drawings) drawing.get();
+    std::map<const void*, std::vector<size_t>> byFace;
+    for (size_t i = 0; i < lacking.size(); ++i) byFace[lacking[i].face].push_back(i);
+    std::vector<std::vector<size_t>> faces;
+    for (auto& [face, letters] : byFace) faces.push_back(std::move(letters));
+    ForEach(faces.size(), [&](size_t face) {
+        for (size_t i : faces[face]) {
+            pixels[i].resize(static_cast<size_t>(lacking[i].size.x) * lacking[i].size.y);
+            lacking[i].render(pixels[i].data());
+        }
+    });
 
     if (!texture || texture->Size() != Size()) {
         auto larger = std::make_unique<GlTexture>(Size(), GlFormat::Gray);

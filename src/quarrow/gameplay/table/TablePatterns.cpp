@@ -1,5 +1,6 @@
 #include "quarrow/gameplay/table/TablePatterns.h"
 
+#include "engine/base/ForEach.h"
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 
@@ -67,12 +68,11 @@ struct Stamp {
 
 template <class ColorAt>
 std::shared_ptr<const Picture> Paint(ColorAt colorAt, const std::vector<Stamp>& stamps = {}) {
-    std::vector<Color> colors;
-    colors.reserve(Size * Size);
+    std::vector<Color> colors(Size * Size);
     const auto size = static_cast<float>(Size);
-    for (int y = 0; y < Size; ++y) {
-        for (int x = 0; x < Size; ++x) colors.push_back(colorAt((Vec2(x, y) + 0.5f) / size));
-    }
+    ForEach(Size, [&](size_t y) {
+        for (size_t x = 0; x < Size; ++x) colors[y * Size + x] = colorAt((Vec2(x, y) + 0.5f) / size);
+    });
     for (const Stamp& stamp : stamps) {
         const IVec2 first = glm::floor((stamp.place - stamp.radius) * size),
                     last = glm::ceil((stamp.place + stamp.radius) * size);

@@ -1,10 +1,10 @@
-#include "bake/ForEach.h"
+#include "engine/base/ForEach.h"
 
 #include <atomic>
 #include <mutex>
 #include <thread>
 
-namespace Bake {
+namespace Engine {
 
 void ForEach(size_t count, const std::function<void(size_t)>& work) {
     std::atomic<size_t> next = 0;
@@ -22,11 +22,11 @@ void ForEach(size_t count, const std::function<void(size_t)>& work) {
         }
     };
     std::vector<std::jthread> threads;
-    for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), 4u); ++i)
+    for (size_t i = 1; i < std::min({count, size_t{std::thread::hardware_concurrency()}, size_t{4}}); ++i)
         threads.emplace_back(run);
     run();
     threads.clear();
     if (error) std::rethrow_exception(error);
 }
 
-}  // namespace Bake
+}  // namespace Engine
