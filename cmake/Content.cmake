@@ -42,7 +42,9 @@ else()
     endforeach()
   endforeach()
 endif()
-add_custom_target(quarrow_content ALL DEPENDS ${copied_files})
+add_custom_target(quarrow_copied_content DEPENDS ${copied_files})
+add_custom_target(quarrow_content ALL)
+add_dependencies(quarrow_content quarrow_copied_content)
 
 # quarrow_content_tool(TARGET VARIABLE): sets VARIABLE to a copy of the program that keeps its time when the program was
 # linked again without a change, so that what it makes is not made anew.

@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/Application.h"
 #include "engine/json/Json.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
@@ -27,11 +26,11 @@ using Features::LevelSequence::LevelRulesDataConfig;
 constexpr float Limit = 600;  // seconds of a level
 constexpr float Frame = 1 / 60.0f;
 
-// The level alone in the order, with time to spare.
-void WriteConfiguration(const fs::path& folder, const std::string& id) {
+// The level alone in the order.
+void WriteConfiguration(const fs::path& folder, const std::string& id, float clock) {
     auto data = Engine::FromJson<LevelData>(
         Engine::ContentFolder::BesideProgram().ReadText("levels/" + id + ".json"));
-    data.time = Limit + 60;
+    if (clock > 0) data.time = clock;
     fs::create_directories(folder);
     std::ofstream(folder / "LevelConfig.json") << Engine::ToJson(LevelDataConfig{{data}});
     LevelRulesDataConfig order{.rules = {{1, id}}, .fallbackLevel = {{1, id}}};
@@ -47,35 +46,44 @@ Engine::Scope* LevelServices() {
     return scenes.IsGameSceneActive() ? &services : nullptr;
 }
 
-Outcome PlayIn(const fs::path& folder, const std::string& id, uint64_t seed, const Manner& manner) {
-    WriteConfiguration(folder / "config", id);
-    App::Application game(
-        {.dataFolder = folder / "data", .configFolder = folder / "config", .seed = seed, .headless = true});
-    for (int i = 0; i < 600 && !LevelServices(); ++i) game.RunFrame(Frame);
-    // The load screen goes up.
-    for (int i = 0; i < 60; ++i) game.RunFrame(Frame);
-    Engine::Scope* services = LevelServices();
-    if (!services) throw std::runtime_error("the level does not start");
+}  // namespace
 
-    StandIns::PlayedLevel played =
-        StandIns::PlayLevel(*services, seed, Limit, [&](float seconds) { game.RunFrame(seconds); }, manner);
+LevelGame::Folder::Folder() : path((fs::temp_directory_path() / "quarrow-robot-XXXXXX").string()) {
+    if (!mkdtemp(path.data())) throw std::runtime_error("no folder for the robot's game");
+}
+
+LevelGame::Folder::~Folder() {
+    std::error_code ignored;
+    fs::remove_all(path, ignored);
+}
+
+LevelGame::LevelGame(const std::string& levelId, uint64_t seed, float clock) {
+    WriteConfiguration(folder_.path + "/config", levelId, clock);
+    game_.emplace(App::Options{.dataFolder = folder_.path + "/data",
+                               .configFolder = folder_.path + "/config",
+                               .seed = seed,
+                               .headless = true});
+    for (int i = 0; i < 600 && !LevelServices(); ++i) game_->RunFrame(Frame);
+    // The load screen goes up.
+    for (int i = 0; i < 60; ++i) game_->RunFrame(Frame);
+    if (!LevelServices()) throw std::runtime_error("the level does not start");
+}
+
+Engine::Scope& LevelGame::Services() {
+    return *LevelServices();
+}
+
+Outcome Play(const std::string& levelId, uint64_t seed, const Manner& manner) {
+    LevelGame level(levelId, seed, Limit + 60);
+    StandIns::PlayedLevel played = StandIns::PlayLevel(
+        level.Services(), seed, Limit, [&](float seconds) { level.Game().RunFrame(seconds); }, manner);
     Outcome outcome{played.isWon, played.isDecided && !played.isWon, played.seconds, played.holeSize, {}};
-    auto& tasks = services->Resolve<Features::Level::LevelTaskManager>();
-    for (const auto* item : services->Resolve<LevelCreateManager>().GetItems()) {
+    auto& tasks = level.Services().Resolve<Features::Level::LevelTaskManager>();
+    for (const auto* item : level.Services().Resolve<LevelCreateManager>().GetItems()) {
         if (item->IsActive() && !item->IsCollected() && tasks.IsTaskItem(item->Type()))
             outcome.left.push_back(fmt::format("{} at [{:.1f}, {:.1f}]", Engine::EnumName(item->Type()),
                                                item->Center().x, item->Center().z));
     }
-    return outcome;
-}
-
-}  // namespace
-
-Outcome Play(const std::string& levelId, uint64_t seed, const Manner& manner) {
-    std::string folder = (fs::temp_directory_path() / "quarrow-robot-XXXXXX").string();
-    if (!mkdtemp(folder.data())) throw std::runtime_error("no folder for the robot's game");
-    Outcome outcome = PlayIn(folder, levelId, seed, manner);
-    fs::remove_all(folder);
     return outcome;
 }
 

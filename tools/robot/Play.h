@@ -1,15 +1,37 @@
-// A whole game without a window, in which the robot plays one level once.
+// Whole games without a window, each with one level alone, which the robot plays once.
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "app/Application.h"
 #include "stand_ins/player/Player.h"
 
 namespace Robot {
 
 using StandIns::Manner;
+
+// A shipped level by its id, ready to be played. Only one at a time fits into a process.
+class LevelGame {
+public:
+    // `seed` makes one game differ from another; `clock` takes the place of the level's own.
+    LevelGame(const std::string& levelId, uint64_t seed, float clock = 0);
+
+    App::Application& Game() { return *game_; }
+    // Those of the level's scene.
+    Engine::Scope& Services();
+
+private:
+    struct Folder {
+        Folder();
+        ~Folder();
+        std::string path;
+    };
+    Folder folder_;
+    std::optional<App::Application> game_;
+};
 
 struct Outcome {
     bool isWon = false;
@@ -19,7 +41,7 @@ struct Outcome {
     std::vector<std::string> left;  // of the tasks, and where
 };
 
-// A shipped level by its id; it gets all the time that it may need. `seed` makes one try differ from another.
+// The robot gets all the time that it may need.
 Outcome Play(const std::string& levelId, uint64_t seed, const Manner& manner = {});
 
 }  // namespace Robot

@@ -15,6 +15,7 @@
 #include "levels/Clocks.h"
 #include "robot/OddTables.h"
 #include "robot/Play.h"
+#include "robot/Processes.h"
 #include "tests/BriskPlayer.h"
 
 namespace {
@@ -67,36 +68,12 @@ PlayedLevel PlayLevel(const std::string& id) {
     return played;
 }
 
-// A process holds one game only, so each level gets one of its own.
 std::map<std::string, PlayedLevel> PlayAll(const std::vector<std::string>& levels) {
-    std::map<pid_t, std::pair<std::string, FILE*>> running;
     std::map<std::string, PlayedLevel> all;
-    auto takeOne = [&] {
-        int status = 0;
-        auto child = running.extract(wait(&status));
-        auto& [id, answer] = child.mapped();
-        std::string text(static_cast<size_t>(std::ftell(answer)), '\0');
-        std::rewind(answer);
-        text.resize(std::fread(text.data(), 1, text.size(), answer));
-        std::fclose(answer);
-        if (status != 0) throw std::runtime_error(id + " was not played to the end");
-        all[id] = Engine::FromJson<PlayedLevel>(text);
-    };
-    for (const std::string& id : levels) {
-        if (running.size() >= std::thread::hardware_concurrency()) takeOne();
-        FILE* answer = std::tmpfile();
-        std::fflush(stdout);
-        pid_t child = fork();
-        if (child == 0) {
-            std::string text = Engine::ToJson(PlayLevel(id));
-            std::fwrite(text.data(), 1, text.size(), answer);
-            std::fflush(answer);
-            std::fflush(stdout);
-            _exit(0);
-        }
-        running[child] = {id, answer};
-    }
-    while (!running.empty()) takeOne();
+    for (const auto& [id, answer] :
+         Robot::RunApart(levels, std::thread::hardware_concurrency(),
+                         [](const std::string& id) { return Engine::ToJson(PlayLevel(id)); }))
+        all[id] = Engine::FromJson<PlayedLevel>(answer);
     return all;
 }
 
