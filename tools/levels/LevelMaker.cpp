@@ -57,11 +57,11 @@ std::pair<std::set<CollectableType>, int> EatAll(const std::vector<Placed>& thin
     return {kinds, static_cast<int>(size)};
 }
 
-void CheckStart(const std::vector<Placed>& things, Vec2 start) {
+void CheckStart(const std::vector<Placed>& things, Vec2 start, Bake::Mistakes& mistakes) {
     for (const Placed& thing : things) {
         if (glm::distance(start, Vec2(thing.position.x, thing.position.z)) <
             HoleRadius + thing.kind->diameter / 2)
-            throw std::runtime_error(fmt::format("{} lies where the hole begins", thing.kind->Name()));
+            mistakes.Add(fmt::format("{} lies where the hole begins", thing.kind->Name()));
     }
 }
 
@@ -115,8 +115,8 @@ LevelData LevelMaker::Make(const std::string& id, const Json& description, Bake:
 
     try {
         std::vector<Placed> laid = things;
-        CheckStart(laid, start);
-        test.LayDown(laid);
+        CheckStart(laid, start, mistakes);
+        test.LayDown(laid, mistakes);
         CheckCanBeWon(laid, tasks, test.Floor(), start);
         things = std::move(laid);
     } catch (const std::runtime_error& fault) {

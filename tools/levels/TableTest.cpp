@@ -51,14 +51,13 @@ TableTest::TableTest(const LevelTableDto& table)
     }
 }
 
-void TableTest::LayDown(std::vector<Placed>& things) {
+void TableTest::LayDown(std::vector<Placed>& things, Bake::Mistakes& mistakes) {
     std::vector<std::unique_ptr<PhysicsBody>> bodies;
     std::vector<PhysicsCollider*> touched;
-    std::string overlaps;
     for (const Placed& thing : things) {
         Quat rotation = FromEuler(thing.rotation);
         if (!thing.isDropped && !floor_.Holds({thing.position.x, thing.position.z}))
-            throw std::runtime_error(Name(thing) + " lies beside the table");
+            mistakes.Add(Name(thing) + " lies beside the table");
         if (!thing.isDropped) {
             std::vector<Vec3> core;
             Vec3 middle = thing.kind->shape.Center();
@@ -67,8 +66,8 @@ void TableTest::LayDown(std::vector<Placed>& things) {
             world_.FindTouching(PhysicsShape::Hull(core), thing.position, rotation, NotTheFloor(), touched);
             for (PhysicsCollider* other : touched) {
                 auto* otherThing = static_cast<const Placed*>(other->Owner());
-                overlaps += fmt::format("\n  {} overlaps {}", Name(thing),
-                                        otherThing ? Name(*otherThing) : "the border");
+                mistakes.Add(fmt::format("{} overlaps {}", Name(thing),
+                                         otherThing ? Name(*otherThing) : "the border"));
             }
         }
         auto& body = *bodies.emplace_back(std::make_unique<PhysicsBody>(
@@ -79,7 +78,7 @@ void TableTest::LayDown(std::vector<Placed>& things) {
         body.AddCollider({.shape = thing.kind->shape, .owner = const_cast<Placed*>(&thing)});
     }
 
-    if (!overlaps.empty()) throw std::runtime_error(overlaps);
+    mistakes.Throw();
 
     float time = 0;
     while (world_.AwakeCount() > 0 && time < LongestFall) {
@@ -89,16 +88,16 @@ void TableTest::LayDown(std::vector<Placed>& things) {
     for (size_t i = 0; i < things.size(); ++i) {
         Placed& thing = things[i];
         const PhysicsBody& body = *bodies[i];
-        if (!body.IsAsleep()) throw std::runtime_error(Name(thing) + " never comes to rest");
+        if (!body.IsAsleep()) mistakes.Add(Name(thing) + " never comes to rest");
         if (!floor_.Holds({body.Position().x, body.Position().z}) || body.Position().y < -1)
-            throw std::runtime_error(Name(thing) + " falls off the table");
+            mistakes.Add(Name(thing) + " falls off the table");
         float way = glm::distance(thing.position, body.Position());
-        if (!thing.isDropped && way > FarthestPush)
-            throw std::runtime_error(Name(thing) + " does not lie still");
+        if (!thing.isDropped && way > FarthestPush) mistakes.Add(Name(thing) + " does not lie still");
         if (way < LeastPush) continue;
         thing.position = body.Position();
         thing.rotation = ToEuler(body.Rotation());
     }
+    mistakes.Throw();
 }
 
 }  // namespace Levels

@@ -14,9 +14,9 @@ public:
     const Levels::Floor& Floor() const { return floor_; }
 
     // Lets everything fall and come to rest, and gives it the place where it ends. What was not dropped
-    // hardly moves. Throws when a thing rolls away, overlaps another, hangs over the edge or never comes to
-    // rest.
-    void LayDown(std::vector<Placed>& things);
+    // hardly moves. Adds to `mistakes` what rolls away, overlaps another, hangs over the edge or never comes
+    // to rest, and throws them if there are any.
+    void LayDown(std::vector<Placed>& things, Bake::Mistakes& mistakes);
 
 private:
     Engine::PhysicsWorld world_;
