@@ -21,6 +21,7 @@ else()
 
   file(GLOB_RECURSE content_files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/content
        content/tables/*.json)
+  list(REMOVE_ITEM content_files tables/LevelSequenceConfig.json)  # the level tool finishes it
   foreach(file ${content_files})
     add_custom_command(OUTPUT ${QUARROW_BAKED}/${file}
       COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/content/${file} ${QUARROW_BAKED}/${file}

@@ -7,10 +7,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/assets/ContentFolder.h"
-
 #include "engine/json/JsonFields.h"
+#include "quarrow/gameplay/level_service/LevelSequenceConfig.h"
 #include "quarrow/words/LevelWords.h"
+
+namespace Infrastructure {
+class ConfigProvider;
+}
 
 namespace Levels {
 
@@ -39,9 +42,17 @@ struct Aims {
     }
 };
 
-// `position` counts from 1 in the order of the designed levels; 0 for a level outside it.
+// `position` counts from 1 in the order of the designed levels; 0 for a level outside it. The clock also
+// serves where it is rounded to five seconds, in the endless rest.
 float ClockFor(const PlayedLevel& played, const Aims& aims, int position,
                Features::Level::LevelDifficulty difficulty);
+
+// What the games add to the designers' order: the clocks of the known levels that come again, and the levels
+// of the endless rest, which are all after the first ten, and the optional ones, whose clock tells the truth
+// there too.
+void FinishOrder(Features::LevelSequence::LevelRulesDataConfig& order,
+                 const std::vector<Features::LevelSequence::SemiUniqueLevelSequenceData>& comeAgain,
+                 const std::map<std::string, PlayedLevel>& played, const Aims& aims);
 
 // What a level's sign says, and what the robot's games say.
 struct JudgedLevel {
@@ -55,9 +66,9 @@ struct JudgedLevel {
     bool IsOff() const;
 };
 
-// Every level after the designed ones, whose clocks LevelSequenceConfig turns: the known ones that come again, then
-// each of the endless rest where it is first played. `content` is the game's own.
-std::vector<JudgedLevel> JudgeLevels(const Engine::ContentFolder& content,
+// Every level after the beginners' ten, those of the endless rest where they are first played. `configs`
+// has the order.
+std::vector<JudgedLevel> JudgeLevels(const Infrastructure::ConfigProvider& configs,
                                      const std::map<std::string, PlayedLevel>& played, const Aims& aims);
 
 }  // namespace Levels

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/json/Json.h"
+#include "quarrow/core/config/ConfigProvider.h"
 
 namespace Levels {
 namespace {
@@ -23,11 +24,18 @@ TEST(Clocks, LeaveOutTheShareThatTheSignNames) {
     EXPECT_EQ(ClockFor({{20, 21, 22}}, aims, 0, Default), 45) << "never less";
 }
 
-// One that is off needs another clock or another sign in LevelSequenceConfig.
+// In the endless rest 47 seconds are 45, and nobody would win.
+TEST(Clocks, ServeWhereTheyAreRounded) {
+    PlayedLevel played{.seconds = std::vector<int>(60, 47)};
+    std::fill(played.seconds.end() - 6, played.seconds.end(), 60);
+    EXPECT_EQ(ClockFor(played, {.plain = 0.1f}, 20, {}), 50);
+}
+
+// One that is off needs another sign in the order.
 TEST(ShippedLevels, SignsTellTheTruth) {
     const Engine::ContentFolder played(QUARROW_PLAYED);
     const std::vector<JudgedLevel> levels =
-        JudgeLevels(Engine::ContentFolder::BesideProgram(),
+        JudgeLevels(Infrastructure::ConfigProvider(Engine::ContentFolder::BesideProgram()),
                     Engine::FromJson<std::map<std::string, PlayedLevel>>(played.ReadText("games.json")),
                     Engine::FromJson<Aims>(played.ReadText("aims.json")));
     EXPECT_GT(levels.size(), 40);

@@ -14,6 +14,9 @@
 namespace Levels {
 
 using Engine::ContentFolder;
+using Features::Level::LevelDifficulty;
+using Features::LevelSequence::LevelRulesDataConfig;
+using Features::LevelSequence::SemiUniqueLevelSequenceConfig;
 namespace fs = std::filesystem;
 
 namespace {
@@ -37,6 +40,42 @@ void WriteJson(const fs::path& file, const std::string& json) {
     Bake::WriteFile(file, std::vector<uint8_t>(json.begin(), json.end()));
 }
 
+// The place of a level, from 1 on or 0 for none, and the sign that the order gives it.
+std::pair<int, std::optional<LevelDifficulty>> FindIn(const LevelRulesDataConfig& order,
+                                                      const std::string& id) {
+    for (const auto* rows : {&order.rules, &order.optionalLevelsRules}) {
+        const auto row = std::ranges::find(*rows, id, &Features::LevelSequence::LevelSequenceData::levelId);
+        if (row != rows->end())
+            return {rows == &order.rules ? static_cast<int>(row - rows->begin()) + 1 : 0,
+                    row->levelDifficulty};
+    }
+    return {};
+}
+
+// A level whose description is gone.
+void DropOthers(const fs::path& folder, const std::vector<Bake::Entry>& levels) {
+    for (const std::string& file : ContentFolder(folder).List(".")) {
+        if (file.ends_with(".json") &&
+            std::ranges::find(levels, file.substr(0, file.size() - 5), &Bake::Entry::name) == levels.end())
+            fs::remove(folder / file);
+    }
+}
+
+// The designers' order and what the games say of it.
+void WriteOrder(const LevelFilesRequest& request, const std::map<std::string, PlayedLevel>& played,
+                const Aims& aims) {
+    const ContentFolder content(request.content);
+    const std::string name = "tables/LevelSequenceConfig.json", text = content.ReadText(name);
+    auto order = Engine::FromJson<LevelRulesDataConfig>(text);
+    FinishOrder(order,
+                ReadTable<SemiUniqueLevelSequenceConfig>(content, "SemiUniqueLevelSequenceConfig").Rules(),
+                played, aims);
+    Bake::Json table = Bake::Json::parse(text);
+    table.update(Bake::Json::parse(Engine::ToJson(order)));
+    fs::create_directories(request.baked / "tables");
+    WriteJson(request.baked / name, table.dump(1));
+}
+
 }  // namespace
 
 std::set<std::string> MakeLevelFiles(const LevelFilesRequest& request, Bake::Mistakes& mistakes) {
@@ -57,7 +96,8 @@ std::set<std::string> MakeLevelFiles(const LevelFilesRequest& request, Bake::Mis
     }
 
     const LevelMaker maker(kinds, std::move(tables), ReadSizes(content));
-    auto order = ReadTable<Features::LevelSequence::LevelSequenceConfig>(content, "LevelSequenceConfig");
+    const auto order =
+        Engine::FromJson<LevelRulesDataConfig>(content.ReadText("tables/LevelSequenceConfig.json"));
     auto played =
         Engine::FromJson<std::map<std::string, PlayedLevel>>(content.ReadText("levels/played/games.json"));
     const auto aims = Engine::FromJson<Aims>(content.ReadText("levels/played/aims.json"));
@@ -75,9 +115,11 @@ std::set<std::string> MakeLevelFiles(const LevelFilesRequest& request, Bake::Mis
         mistakes.Catch(where, [&] {
             Bake::Mistakes faults;
             LevelData level = maker.Make(id, description, request.isDraft ? &faults : nullptr);
+            const auto [position, sign] = FindIn(order, id);
+            level.difficulty = sign.value_or(level.difficulty);
             auto games = played.find(id);
-            level.time = ClockFor(games == played.end() ? PlayedLevel{} : games->second, aims,
-                                  order.GetLevelNumber(id), level.difficulty);
+            level.time = ClockFor(games == played.end() ? PlayedLevel{} : games->second, aims, position,
+                                  level.difficulty);
             WriteJson(out / (id + ".json"), Engine::ToJson(level));
             isMade[i] = true;
             faults.Throw();
@@ -86,6 +128,10 @@ std::set<std::string> MakeLevelFiles(const LevelFilesRequest& request, Bake::Mis
     std::set<std::string> made;
     for (size_t i = 0; i < levels.size(); ++i) {
         if (isMade[i]) made.insert(levels[i].name);
+    }
+    if (request.only.empty()) {
+        DropOthers(out, levels);
+        WriteOrder(request, played, aims);
     }
     return made;
 }

@@ -1,5 +1,5 @@
-// Makes the game's level and table files from the descriptions in content/levels. The build does so for all, and
-// whoever looks at a level for that one.
+// Makes the game's level and table files from the descriptions in content/levels, and the order of the
+// levels. The build does so for all, and whoever looks at a level for that one.
 #pragma once
 
 #include <filesystem>

@@ -8,7 +8,7 @@ namespace {
 constexpr const char* Usage = R"(usage: quarrow_levels [--draft] CONTENT BAKED [LEVEL ...]
 
   CONTENT    the folder of the descriptions and tables
-  BAKED      the folder of things.models; levels/*.json and levels/tables/*.json are written there
+  BAKED      the folder of things.models; levels/*.json, levels/tables/*.json and the order are written there
   LEVEL ...  makes only these
   --draft    tells the faults of a level and makes it all the same
 )";

@@ -8,8 +8,8 @@
 
 namespace Robot {
 
-// Runs `work` for each name, some of them side by side, and gives each one's answer. Throws with the name of one that
-// was not done to the end.
+// Runs `work` for each name, some of them side by side, and gives each one's answer. Throws with the name of
+// one that was not done to the end.
 std::map<std::string, std::string> RunApart(const std::vector<std::string>& names, size_t sideBySide,
                                             const std::function<std::string(const std::string&)>& work);
 

@@ -1,5 +1,5 @@
-// quarrow_look: what a designer wants to know of a level, some seconds after it was written: its pictures, and how it
-// plays.
+// quarrow_look: what a designer wants to know of a level, some seconds after it was written: its pictures,
+// and how it plays.
 #include <cstdio>
 #include <filesystem>
 
@@ -25,13 +25,14 @@ using Robot::LevelGame;
 
 constexpr const char* Usage = R"(usage: quarrow_look OUT LEVEL ...
 
-  Run it from the project's folder. It makes the levels anew, drafts too, and tells their faults. In the folder OUT lie
-  then LEVEL.png, as a phone shows it first, LEVEL-whole.png, the table from above, and all of them side by side in
-  sheet.png and sheet-whole.png.
+  Run it from the project's folder, as built there. It makes the levels anew, drafts too, and tells their
+  faults. In the folder OUT lie then LEVEL.png, as a phone shows it first, LEVEL-whole.png, the table from
+  above, and all of them side by side in sheet.png and sheet-whole.png.
 
   A master plays each level once, and 20 clumsy players do. It tells of each:
 
-  won       seconds that the master took; and what they ate a second, their longest pause and the most draws of a frame
+  won       seconds that the master took; and what they ate a second, their longest pause and the most
+            draws of a frame
   clumsy    seconds that half of the clumsy ones took; and how many a bomb ended, and the clock would have
   sizes     when the master's hole became so large
 )";
@@ -184,9 +185,11 @@ void Run(std::span<char*> arguments) {
         return "";
     });
     for (const char* ending : {"", "-whole"}) WriteSheet(out, levels, ending);
-    auto lines = Robot::RunApart(levels, SideBySide, TellHowItPlays);
     fmt::print("{:20}  won eaten pause draws   clumsy bombed  slow   sizes\n", "");
-    for (const std::string& id : levels) fmt::print("{}", lines[id]);
+    Robot::RunApart(levels, SideBySide, [](const std::string& id) {
+        fmt::print("{}", TellHowItPlays(id));
+        return "";
+    });
 }
 
 }  // namespace

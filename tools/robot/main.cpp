@@ -13,6 +13,7 @@
 #include "engine/assets/ContentFolder.h"
 #include "engine/json/Json.h"
 #include "levels/Clocks.h"
+#include "quarrow/core/config/ConfigProvider.h"
 #include "robot/OddTables.h"
 #include "robot/Play.h"
 #include "robot/Processes.h"
@@ -29,7 +30,7 @@ constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
        quarrow_robot tables [TABLE ...]
 
   GAMES      the file of its games (content/levels/played/games.json)
-  LEVEL ...  plays only these; else every level that is not there yet
+  LEVEL ...  plays only these; else all
 
   brisk      plays so many new games of so many levels (20) as a player in a hurry does, and tells what got
              stuck, crashed or was paid twice; each game with a seed of its own, from SEED (1) on. Small levels
@@ -77,8 +78,8 @@ std::map<std::string, PlayedLevel> PlayAll(const std::vector<std::string>& level
     return all;
 }
 
-// Each game in a process of its own, so that a crash ends only that one. False with a finding, whose story stays in
-// a file named after the game.
+// Each game in a process of its own, so that a crash ends only that one. False with a finding, whose story
+// stays in a file named after the game.
 bool PlayApart(const std::string& name, int mostSeconds, const std::function<void()>& play) {
     const std::string log =
         (fs::temp_directory_path() / fmt::format("quarrow-brisk-{}-{}.log", getpid(), name)).string();
@@ -210,21 +211,30 @@ void RunTables(std::span<char*> arguments) {
     if (findings > 0) throw std::runtime_error("not every table let the player play");
 }
 
+// The order as the next build will make it of these games.
+void FinishOrder(const Engine::ContentFolder& content, const Infrastructure::ConfigProvider& configs,
+                 const std::map<std::string, PlayedLevel>& games, const Levels::Aims& aims) {
+    using namespace Features::LevelSequence;
+    auto order = Engine::FromJson<LevelRulesDataConfig>(content.ReadText("tables/LevelSequenceConfig.json"));
+    Levels::FinishOrder(order, configs.Get<SemiUniqueLevelSequenceConfig>().Rules(), games, aims);
+    configs.Get<LevelSequenceConfig>().ReplaceData(Engine::ToJson(order));
+}
+
 void TellClocks(const std::map<std::string, PlayedLevel>& games, const Levels::Aims& aims) {
-    fmt::print("\nThe later levels, with the share of the clumsy games that were too slow:\n");
+    const Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
+    const Infrastructure::ConfigProvider configs(content);
+    FinishOrder(content, configs, games, aims);
+    fmt::print("\nThe levels after the tenth, with the share of the clumsy games that were too slow:\n");
     int off = 0;
-    for (const Levels::JudgedLevel& level :
-         Levels::JudgeLevels(Engine::ContentFolder::BesideProgram(), games, aims)) {
+    for (const Levels::JudgedLevel& level : Levels::JudgeLevels(configs, games, aims)) {
         fmt::print("{:5} {:20} {:9} {:3.0f} s {:3.0f} % of {:2.0f} %{}\n", level.number, level.id,
                    Engine::EnumName(level.sign), level.seconds, level.tooSlow * 100, level.aim * 100,
                    level.IsOff() ? "   OFF" : "");
         off += level.IsOff();
     }
-    if (off > 0)
-        fmt::print(
-            "{} off by more than 12 points: give them another clock or another sign, see "
-            "content/levels/README.md\n",
-            off);
+    fmt::print("{} levels in the endless rest\n",
+               configs.Get<Features::LevelSequence::LevelSequenceConfig>().RandomLevelRules().size());
+    if (off > 0) fmt::print("{} off: give them another sign, see content/levels/README.md\n", off);
 }
 
 void Run(std::span<char*> arguments) {
@@ -237,10 +247,10 @@ void Run(std::span<char*> arguments) {
 
     std::vector<std::string> levels(arguments.begin() + 1, arguments.end());
     if (levels.empty()) {
-        for (std::string name : Engine::ContentFolder::BesideProgram().List("levels")) {
-            if (name.ends_with(".json") && !games.contains(name.substr(0, name.size() - 5)))
-                levels.push_back(name.substr(0, name.size() - 5));
+        for (const std::string& name : Engine::ContentFolder::BesideProgram().List("levels")) {
+            if (name.ends_with(".json")) levels.push_back(name.substr(0, name.size() - 5));
         }
+        games.clear();  // also those of levels that are gone
     }
     for (auto& [id, played] : PlayAll(levels)) games[id] = std::move(played);
     std::string lines;

@@ -1,6 +1,9 @@
 #include "quarrow/gameplay/level_service/LevelOrder.h"
 
+#include <climits>
 #include <cmath>
+#include <map>
+#include <unordered_map>
 
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/gameplay/level_service/SeededRandom.h"
@@ -16,21 +19,6 @@ constexpr int32_t Modulus = INT32_MAX;
 
 int Size(const auto& list) {
     return static_cast<int>(list.size());
-}
-
-// What was played last comes in the second half.
-void KeepApart(std::vector<std::string>& round, const std::vector<std::string>& playedLast) {
-    auto isFresh = [&](const std::string& id) {
-        return std::ranges::find(playedLast, id) == playedLast.end();
-    };
-    const auto half = round.begin() + Size(round) / 2;
-    auto later = half;
-    for (auto early = round.begin(); early != half; ++early) {
-        if (isFresh(*early)) continue;
-        later = std::find_if(later, round.end(), isFresh);
-        if (later == round.end()) return;
-        std::iter_swap(early, later++);
-    }
 }
 
 }  // namespace
@@ -149,29 +137,39 @@ std::vector<std::string> LevelOrder::PoolOf(LevelDifficulty difficulty) const {
     return pool;
 }
 
-std::vector<std::string> LevelOrder::LastBeforePool() const {
-    std::vector<std::string> ids;
-    for (const LevelSequenceData& row : lists_.LevelSequence()) ids.push_back(row.levelId);
-    for (const SemiUniqueLevelSequenceData& row : semiUnique_.Rules()) ids.push_back(row.levelId);
-    const int count = std::clamp(lists_.BannedLevelCount(), 0, Size(ids));
-    return {ids.end() - count, ids.end()};
-}
-
 std::string LevelOrder::PickFromPool(int index) const {
-    const LevelDifficulty difficulty = RandomDifficulty(index);
-    const std::vector<std::string> pool = PoolOf(difficulty);
-    if (pool.empty()) return {};
-    int place = 0;
-    for (int before = PoolBegin(); before < index; ++before) place += RandomDifficulty(before) == difficulty;
+    struct Round {
+        std::vector<std::string> left;
+        int32_t number = 0;
+    };
+    std::map<LevelDifficulty, Round> rounds;
+    std::unordered_map<std::string, int> lastPlayed;
+    int before = 0;
+    for (const LevelSequenceData& row : lists_.LevelSequence()) lastPlayed[row.levelId] = before++;
+    for (const SemiUniqueLevelSequenceData& row : semiUnique_.Rules()) lastPlayed[row.levelId] = before++;
 
-    std::vector<std::string> round, playedLast = LastBeforePool();
-    for (int i = 0; i <= place / Size(pool); ++i) {
-        round = pool;
-        Shuffle(round, PoolSeed + i);
-        KeepApart(round, playedLast);
-        playedLast = {round.end() - (Size(pool) + 2) / 3, round.end()};
+    // All levels since the pool began, as nobody else knows what was played.
+    std::string picked;
+    for (int i = PoolBegin(); i <= index; ++i) {
+        const LevelDifficulty difficulty = RandomDifficulty(i);
+        Round& round = rounds[difficulty];
+        if (round.left.empty()) {
+            round.left = PoolOf(difficulty);
+            Shuffle(round.left, PoolSeed + round.number++);
+        }
+        if (round.left.empty()) return {};
+        auto othersSince = [&](const std::string& id) {
+            const auto played = lastPlayed.find(id);
+            return played == lastPlayed.end() ? INT_MAX : i - played->second - 1;
+        };
+        auto next = std::ranges::find_if(
+            round.left, [&](const std::string& id) { return othersSince(id) >= lists_.BannedLevelCount(); });
+        if (next == round.left.end()) next = std::ranges::max_element(round.left, {}, othersSince);
+        picked = std::move(*next);
+        round.left.erase(next);
+        lastPlayed[picked] = i;
     }
-    return round[static_cast<size_t>(place % Size(pool))];
+    return picked;
 }
 
 void LevelOrder::UpdateNewLevelsData(int newIndex, NewLevelsData& newLevels) const {

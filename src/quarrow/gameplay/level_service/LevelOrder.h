@@ -3,7 +3,8 @@
 // levels in where the player stands. Only LevelService uses it.
 //
 // The endless rest goes through all levels of a difficulty before one comes again, each time in another
-// order, and never soon after it was played. The index alone decides, so that no restart deals another level.
+// order, and none of the last `bannedLevelCount` levels is dealt as long as there is another. The index alone
+// decides, so that no restart deals another level.
 #pragma once
 
 #include <string>
@@ -56,9 +57,8 @@ private:
     LevelDifficulty RandomDifficulty(int index) const;
     std::vector<std::string> PoolOf(LevelDifficulty difficulty) const;
     std::string PickFromPool(int index) const;
-    // Where the endless rest begins, and what is played before.
+    // Where the endless rest begins.
     int PoolBegin() const;
-    std::vector<std::string> LastBeforePool() const;
 
     const LevelSequenceConfig& lists_;
     const SemiUniqueLevelSequenceConfig& semiUnique_;

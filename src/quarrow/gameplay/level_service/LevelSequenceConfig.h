@@ -85,7 +85,7 @@ public:
     }
     // For an order that names one which this build doesn't have.
     const std::string& ShippedFallbackLevelId() const { return shippedFallbackLevelId_; }
-    // How many of the levels before the endless rest don't come again at its beginning.
+    // After how many others a level may come again in the endless rest.
     int BannedLevelCount() const { return bannedLevelCount_; }
 
     // "bannedLevelCount" stands in the shipped table only; a text without it keeps the count.

@@ -215,18 +215,20 @@ TEST(SeededRandom, DrawsTheSameEverywhere) {
     EXPECT_THAT((std::vector{first, second}), ElementsAre(143337951, 150666398));
 }
 
-// Every level of the pool comes, and none is back soon, also where the pool begins.
+// Every level of the pool comes, and none is back before 50 others, also where the pool begins.
 TEST(ShippedTables, TheEndlessRestIsRich) {
     Infrastructure::ConfigProvider configs(Engine::ContentFolder::BesideProgram());
     const LevelOrder order(configs);
     std::map<std::string, int> lastPlayed;
     std::set<std::string> endless;
-    for (int index = 0; index < 460; ++index) {
+    for (int index = 0; index < 700; ++index) {
         const std::string id = order.Choose(index, "", {}).id;
-        if (auto before = lastPlayed.find(id); before != lastPlayed.end())
-            EXPECT_GE(index - before->second, 10) << id << " at index " << index;
+        if (order.IsSequenceOff(index)) {
+            if (auto before = lastPlayed.find(id); before != lastPlayed.end())
+                EXPECT_GT(index - before->second, 50) << id << " at index " << index;
+            endless.insert(id);
+        }
         lastPlayed[id] = index;
-        if (order.IsSequenceOff(index)) endless.insert(id);
     }
     EXPECT_EQ(endless.size(), order.Lists().RandomLevelRules().size());
 }
