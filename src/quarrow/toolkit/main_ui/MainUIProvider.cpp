@@ -22,8 +22,8 @@ void MainUIProvider::Build(UiSystem& ui) {
     cameraVFXRoot_ = AddLayer(main, "CameraVFX");
     safeArea_ = AddLayer(main, "SafeArea");
     safeArea_->Add<MainUICanvasHandler>();
-    hud_ = &AddLayer(*safeArea_, "Hud")->Add<HudProvider>();
     targetMarkersRoot_ = AddLayer(*safeArea_, "TargetMarkers");
+    hud_ = &AddLayer(*safeArea_, "Hud")->Add<HudProvider>();
     countersRoot_ = AddLayer(*safeArea_, "Counters");
     levelUpRoot_ = AddLayer(*safeArea_, "LevelUp");
     screenRoot_ = AddLayer(*safeArea_, "Screens");
