@@ -44,9 +44,9 @@ Task<> MissionsTutorial::PlayAsync() {
     if (!board) co_return;
 
     TrackStep("030_rewards_highlight");
-    co_await ExplainAsync(panel, {pieces.chests.Get(), &pieces.progressSlider->Object()},
-                          GetTooltipTextWithCurrency(TutorialText2),
-                          game_.configuration.GetMissionPopupData(1));
+    co_await ExplainAsync(
+        panel, {pieces.chests.Get(), &pieces.progressSlider->Object(), &pieces.currencyIcon->Object()},
+        GetTooltipTextWithCurrency(TutorialText2), game_.configuration.GetMissionPopupData(1));
 }
 
 Task<> MissionsTutorial::ShowWidgetAsync() {
