@@ -192,7 +192,7 @@ TEST_F(MissionsTest, AnEventThatEndsTakesItsToastsAlong) {
     Count(2);  // two missions are done, which the menu shows when it is free
     game.Run(1);
     game.Do("tap Close");
-    game.Do("until text \"Win 1 at first try\"");
+    game.Do("until text \"Win 1 on first try\"");
     SpendAway(3);
     Missions().StartNextCycle();
     EXPECT_THROW(game.Do("until text \"Win 2 levels\" 15"), CommandFailed);
