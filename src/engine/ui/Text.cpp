@@ -41,7 +41,8 @@ void Text::SetMaxVisibleCharacters(int count) {
 std::shared_ptr<const TextLayout> Text::LettersWithin(Vec2 room) const {
     TextStyle style = style_;
     style.maxWidth = room.x;
-    style.maxHeight = room.y;
+    // Only these look at the height; the others keep one layout for all.
+    if (style.fit == TextFit::Shrink) style.maxHeight = room.y;
     style.even = look_.alignX == AlignX::Center;
     return Ui().GetFont().Layout(text_, style);
 }
