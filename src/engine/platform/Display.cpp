@@ -155,11 +155,11 @@ private:
                         {.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp, .key = key});
                 }
                 break;
-            case SDL_APP_WILLENTERBACKGROUND:
-                events.push_back({.kind = Kind::Pause});
+            case SDL_APP_WILLENTERBACKGROUND:  // phones tell both this and that the focus is lost
+                SetAway(true, events);
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
-                events.push_back({.kind = Kind::Resume});
+                SetAway(false, events);
                 break;
             case SDL_WINDOWEVENT:
                 TranslateWindow(event.window, events);

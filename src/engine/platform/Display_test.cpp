@@ -37,6 +37,10 @@ protected:
         event.window.event = what;
         SDL_PushEvent(&event);
     }
+    void Tell(uint32_t what) {
+        SDL_Event event{.type = what};
+        SDL_PushEvent(&event);
+    }
     std::vector<Kind> Kinds() {
         Told();
         std::vector<Kind> kinds;
@@ -79,8 +83,7 @@ TEST_F(WindowInput, OnlyTheMousesLeftButtonIsAFinger) {
 }
 
 TEST_F(WindowInput, ClosingTheWindowPausesFirst) {
-    SDL_Event quit{.type = SDL_QUIT};
-    SDL_PushEvent(&quit);
+    Tell(SDL_QUIT);
     EXPECT_EQ(Kinds(), (std::vector{Kind::Pause, Kind::Quit}));
 }
 
@@ -93,9 +96,14 @@ TEST_F(WindowInput, APlayerInAnotherWindowIsAway) {
     Mouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 0, 0);
     Window(SDL_WINDOWEVENT_FOCUS_GAINED);
     EXPECT_EQ(Kinds(), (std::vector{Kind::Resume, Kind::FocusGained, Kind::PointerDown}));
+    // A phone tells it in several ways.
+    Tell(SDL_APP_WILLENTERBACKGROUND);
     Window(SDL_WINDOWEVENT_MINIMIZED);
     Window(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_EQ(Kinds(), (std::vector{Kind::FocusLost, Kind::Pause}));
+    Tell(SDL_APP_DIDENTERFOREGROUND);
+    Window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_EQ(Kinds(), (std::vector{Kind::Resume, Kind::FocusGained}));
 }
 
 TEST(Display, WithoutADisplayOpeningAWindowFails) {
