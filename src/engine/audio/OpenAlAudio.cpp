@@ -64,7 +64,6 @@ public:
         return !hasEnded_ && Get(AL_BUFFERS_QUEUED) < 10 ? music_ : nullptr;
     }
     void Add(const Sound& next) {
-        hasBegun_ = true;
         const bool wasAtStart = std::exchange(isAtStart_, next.samples.empty());
         if (next.samples.empty()) {
             // A file that is damaged from its start on isn't tried for ever.
@@ -79,7 +78,7 @@ public:
         if (state != AL_PLAYING && state != AL_PAUSED) alSourcePlay(source_);
     }
     bool Reads(const std::shared_ptr<SoundReader>& music) const { return music_ == music; }
-    bool HasBegun() const { return hasBegun_; }
+    bool HasEnded() const { return hasEnded_; }
 
 private:
     ALint Get(ALenum what) const {
@@ -98,7 +97,6 @@ private:
     ALuint source_;
     std::shared_ptr<SoundReader> music_;
     bool isLooping_ = false;
-    bool hasBegun_ = false;
     bool isAtStart_ = true;
     bool hasEnded_ = false;
 };
@@ -138,10 +136,11 @@ public:
         StopWaiting(source);
         streams_.erase(source);
     }
+    // Whether there is more to come, also while nothing of it is unpacked.
     bool IsWaiting(ALuint source) const {
         std::lock_guard lock(mutex_);
         const auto stream = streams_.find(source);
-        return waiting_.contains(source) || (stream != streams_.end() && !stream->second.HasBegun());
+        return waiting_.contains(source) || (stream != streams_.end() && !stream->second.HasEnded());
     }
 
 private:
@@ -259,7 +258,10 @@ public:
     void Unpause() override {
         if (State() == AL_PAUSED) alSourcePlay(source_);
     }
-    bool IsPlaying() const override { return State() == AL_PLAYING || clips_.IsWaiting(source_); }
+    bool IsPlaying() const override {
+        const ALint state = State();
+        return state == AL_PLAYING || (state != AL_PAUSED && clips_.IsWaiting(source_));
+    }
     void SetPitch(float pitch) override { alSourcef(source_, AL_PITCH, pitch); }
     void SetVolume(float volume) override { alSourcef(source_, AL_GAIN, volume); }
 
