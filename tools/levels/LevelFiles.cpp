@@ -129,10 +129,8 @@ std::set<std::string> MakeLevelFiles(const LevelFilesRequest& request, Bake::Mis
     for (size_t i = 0; i < levels.size(); ++i) {
         if (isMade[i]) made.insert(levels[i].name);
     }
-    if (request.only.empty()) {
-        DropOthers(out, levels);
-        WriteOrder(request, played, aims);
-    }
+    if (request.only.empty()) DropOthers(out, levels);
+    WriteOrder(request, played, aims);
     return made;
 }
 
