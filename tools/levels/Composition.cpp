@@ -55,10 +55,6 @@ private:
         }
         for (const Json& at : places) {
             Vec2 place = Bake::PairFrom(at);
-            if (group.contains("clear")) {
-                clear_.push_back({around.Place(place), group["clear"].get<float>() / 2});
-                continue;
-            }
             // A third number turns this one further.
             float turn = group.value("turn", 0.0f) + (at.size() > 2 ? at[2].get<float>() : 0);
             AddAt(group, {around.Place(place), around.turn + turn});
@@ -68,6 +64,7 @@ private:
     }
 
     void AddAt(const Json& group, const Frame& frame) {
+        if (group.contains("clear")) return clear_.push_back({frame.middle, group["clear"].get<float>() / 2});
         if (group.contains("all")) return AddMotifs(group, frame);
         std::vector<const Kind*> kinds = KindsOf(group);
         float gap = group.value("gap", Gap);
@@ -80,6 +77,7 @@ private:
         // To everything that lies there already, or only to the hole and to what is kept clear.
         const Json yields = group.value("yields", Json(false));
         const bool isSnug = yields == "start";
+        if (!isSnug && !yields.is_boolean()) throw std::runtime_error("'yields' is true or \"start\"");
         const size_t earlier = isSnug ? 0 : things.size();
         for (size_t i = 0; i < slots.size(); ++i) {
             const Slot& slot = slots[i];

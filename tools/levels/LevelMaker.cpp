@@ -117,8 +117,8 @@ LevelData LevelMaker::Make(const std::string& id, const Json& description, Bake:
         std::vector<Placed> laid = things;
         CheckStart(laid, start, mistakes);
         test.LayDown(laid, mistakes);
-        CheckCanBeWon(laid, tasks, test.Floor(), start);
         things = std::move(laid);
+        CheckCanBeWon(things, tasks, test.Floor(), start);
     } catch (const std::runtime_error& fault) {
         if (!faults) throw;
         faults->Add(fault.what());
