@@ -5,24 +5,19 @@
 
 namespace {
 
-constexpr const char* Usage = R"(usage: quarrow_levels [--draft] CONTENT BAKED [LEVEL ...]
+constexpr const char* Usage = R"(usage: quarrow_levels CONTENT BAKED [LEVEL ...]
 
   CONTENT    the folder of the descriptions and tables
   BAKED      the folder of things.models; levels/*.json, levels/tables/*.json and the order are written there
   LEVEL ...  makes only these
-  --draft    tells the faults of a level and makes it all the same
 )";
 
 void Run(std::span<char*> arguments) {
-    const bool isDraft = !arguments.empty() && arguments[0] == std::string_view("--draft");
-    if (isDraft) arguments = arguments.subspan(1);
     if (arguments.size() < 2) throw std::runtime_error(Usage);
     Bake::Mistakes mistakes;
-    Levels::MakeLevelFiles({.content = arguments[0],
-                            .baked = arguments[1],
-                            .only = {arguments.begin() + 2, arguments.end()},
-                            .isDraft = isDraft},
-                           mistakes);
+    Levels::MakeLevelFiles(
+        {.content = arguments[0], .baked = arguments[1], .only = {arguments.begin() + 2, arguments.end()}},
+        mistakes);
     mistakes.Throw();
 }
 
