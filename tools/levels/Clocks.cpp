@@ -31,7 +31,7 @@ namespace {
 
 constexpr int Beginners = 10;  // levels with a gentle clock
 constexpr float Shortest = 45;
-constexpr float Tolerance = 0.06f;
+constexpr float Tolerance = 0.06f + 1e-4f;  // and a hair for rounding
 
 float ShareOver(const PlayedLevel& played, float clock) {
     const auto tooSlow = std::ranges::count_if(played.seconds, [&](int took) { return took > clock; });
@@ -56,7 +56,7 @@ float InTheEndlessRest(float clock) {
 }
 
 bool IsTrue(const PlayedLevel& played, float clock, float aim) {
-    return std::abs(ShareOver(played, clock) - aim) <= Tolerance + 1e-4f;
+    return std::abs(ShareOver(played, clock) - aim) <= Tolerance;
 }
 
 }  // namespace
@@ -104,7 +104,7 @@ void FinishOrder(Features::LevelSequence::LevelRulesDataConfig& order,
 }
 
 bool JudgedLevel::IsOff() const {
-    return std::abs(tooSlow - aim) > Tolerance + 1e-4f;
+    return std::abs(tooSlow - aim) > Tolerance;
 }
 
 std::vector<JudgedLevel> JudgeLevels(const Infrastructure::ConfigProvider& configs,

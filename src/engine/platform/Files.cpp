@@ -45,7 +45,7 @@ class FolderFiles final : public Files {
 public:
     explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {
         for (const std::string& path : List("")) {
-            // Of a program that was killed; an older one gave it no other name.
+            // What a killed program was writing. Older versions gave it just this name.
             if (path.ends_with("unfinished")) ::unlink((folder_ / path).c_str());
         }
     }

@@ -11,7 +11,6 @@ constexpr std::string_view Head =
     "#version 300 es\n"
     "precision highp float;\n"
     "precision highp int;\n"
-    "precision highp sampler2DArray;\n"
     "#line 1\n";
 
 class Shader {

@@ -14,7 +14,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/assets/Atlas.h"
 #include "engine/assets/Model.h"
 #include "engine/assets/Picture.h"
 #include "engine/base/Handle.h"
