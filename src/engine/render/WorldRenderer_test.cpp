@@ -2,12 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+
 #include "engine/render/GlState.h"
 
 namespace Engine {
 namespace {
 
-int reads = 0;  // of the file of models
+std::atomic<int> reads = 0;  // of the file of models, on several threads
 
 Mesh Ball(int rings, int sides) {
     Mesh ball;
