@@ -157,7 +157,10 @@ std::string LevelOrder::PickFromPool(int index) const {
             round.left = PoolOf(difficulty);
             Shuffle(round.left, PoolSeed + round.number++);
         }
-        if (round.left.empty()) return {};
+        if (round.left.empty()) {  // the fallback level comes, this once
+            picked.clear();
+            continue;
+        }
         auto othersSince = [&](const std::string& id) {
             const auto played = lastPlayed.find(id);
             return played == lastPlayed.end() ? INT_MAX : i - played->second - 1;

@@ -180,6 +180,16 @@ TEST_F(LevelServiceTest, TheEndlessRestKeepsItsRhythmAndNoRestartDealsItAnew) {
     EXPECT_EQ(played[0], played[1]);
 }
 
+TEST_F(LevelServiceTest, ADifficultyWithoutLevelsSpoilsNoOther) {
+    configs.Get<LevelSequenceConfig>().ReplaceData(R"({
+        "randomLevelsRules": [{"id": "hard", "ld": 1}], "randomLevelsDifficultySequence": [0, 1],
+        "fallbackLevel": [{"id": "fallback"}]})");
+    StartAt(4);
+    EXPECT_EQ(service->GetCurrentLevelData().id, "fallback");
+    Win();
+    EXPECT_EQ(service->GetCurrentLevelData().id, "hard");
+}
+
 TEST_F(LevelServiceTest, NewLevelsStartWhereThePlayerIsWhenTheyArrive) {
     const std::string news =
         R"(, "newVersionRules": [{"id": "new1"}, null, {"id": "new2"}, {"id": "new3"}]})";
