@@ -238,6 +238,18 @@ TEST_F(CompetitionTest, TheEndPaysThePlaceAndLetsTheNextRaceBegin) {
     game.Do("until popup PreBoostersPopup");
 }
 
+// The server is slow, and the menu is about to start anew.
+TEST_F(CompetitionTest, ATapInTheFirstMomentOfTheMorningCounts) {
+    Win();
+    game.Do("server delay 1");
+    game.Do("pause");
+    game.Do("clock 86400");
+    game.Do("resume");
+    game.Run(1.2f);
+    game.Do("tap CompetitionWidget");
+    game.Do("until popup CompetitionStatePopup 5");
+}
+
 // The others have played on since the player last looked.
 TEST_F(CompetitionTest, TheLastTableIsTheServers) {
     Win();

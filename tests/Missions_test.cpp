@@ -270,15 +270,23 @@ TEST_F(MissionsTest, TheFirstLevelOfTheMorningCounts) {
     }
 }
 
-// The menu is about to start anew.
+// The menu is about to start anew. Some fingers are slow.
 TEST_F(MissionsTest, ATapInTheFirstMomentOfTheMorningCounts) {
-    game.Run(5);
-    game.Do("pause");
-    game.Do("clock 86400");
-    game.Do("resume");
-    game.Run(0.5f);
-    game.Do("tap StartLevel");
-    game.Do("until popup PreBoostersPopup 5");
+    const Engine::JsonValue button = game.Do("tree StartLevel");
+    const Engine::JsonNode place = button["rectangle"];
+    const double x = place[0].AsDouble() + place[2].AsDouble() / 2,
+                 y = place[1].AsDouble() + place[3].AsDouble() / 2;
+    for (double seconds : {0.0, 0.8}) {
+        game.Run(5);
+        game.Do("pause");
+        game.Do("clock 86400");
+        game.Do("resume");
+        game.Run(0.5f);
+        game.Do(fmt::format("drag {} {} {} {} {}", x, y, x + 1, y, seconds));
+        game.Do("until popup PreBoostersPopup 5");
+        game.Run(1);
+        game.Do("tap Close");
+    }
 }
 
 TEST_F(MissionsTest, OnADayWithoutThemTheyLeaveTheMenu) {

@@ -1,5 +1,6 @@
 #include "quarrow/game/MetaScene.h"
 
+#include "engine/ui/UiInput.h"
 #include "quarrow/core/save/SaveStorage.h"
 #include "quarrow/core/scenes/SceneLoader.h"
 #include "quarrow/core/senses/AudioService.h"
@@ -89,13 +90,20 @@ Engine::Task<> MetaSceneFlow::StartSceneAsync(Engine::CancellationToken token) {
     // is wrong for a while ends nothing.
     co_await Engine::Until([&] { return isNewDay && Get<DateTimeService>().TryGetServerTime().isTrusted; },
                            token);
-    // What the player has tapped comes first, and is closed before.
-    auto isFree = [this] { return Get<PopupService>().IsScreenFree(); };
-    do {
-        co_await Engine::Until(isFree, token);
-        co_await Engine::Until([&] { return !isFree(); }, 0.5f, token);
-    } while (!isFree());
+    co_await UntilPlayerRestsAsync(token);
     Get<SceneLoadController>().LoadMetaScene();
+}
+
+Engine::Task<> MetaSceneFlow::UntilPlayerRestsAsync(Engine::CancellationToken token) {
+    constexpr float Rest = 0.5f;
+    auto isBusy = [this] {
+        return !Get<PopupService>().IsScreenFree() || Get<Engine::UiInput>().ScreenIsPressed() ||
+               With<CompetitionUIController>([](auto& race) { return race.IsBusy(); });
+    };
+    do {
+        co_await Engine::Until([&] { return !isBusy(); }, token);
+        co_await Engine::Until(isBusy, Rest, token);
+    } while (isBusy());
 }
 
 void MetaSceneFlow::OnStartFailed(std::exception_ptr error) {

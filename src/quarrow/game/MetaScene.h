@@ -1,4 +1,5 @@
-// The menu scene: its scope, the order in which its services start, and what happens when the player arrives.
+// The menu scene: its scope, the order in which its services start, and what happens when the player arrives. On a
+// new day it starts anew.
 #pragma once
 
 #include "quarrow/game/SceneFlow.h"
@@ -23,6 +24,8 @@ public:
 
 private:
     Engine::Task<> StartSceneAsync(Engine::CancellationToken token) override;
+    // What a tap has asked for comes first, and is closed before.
+    Engine::Task<> UntilPlayerRestsAsync(Engine::CancellationToken token);
     // Nobody waits before a load screen that doesn't go: the next level comes instead.
     void OnStartFailed(std::exception_ptr error) override;
     // Holds the player's taps until what is over has been paid, or until a tutorial of this level can begin.

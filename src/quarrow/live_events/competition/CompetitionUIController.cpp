@@ -44,6 +44,10 @@ void CompetitionUIController::Deinitialize() {
     uiDataController_.Deinitialize();
 }
 
+bool CompetitionUIController::IsBusy() const {
+    return widgetController_.IsBusy();
+}
+
 Task<> CompetitionUIController::AskServerAsync() {
     co_await uiDataController_.CacheLeaderboardStateAsync({});
     uiDataController_.OnUiDataChanged.Raise();

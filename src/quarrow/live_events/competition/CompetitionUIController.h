@@ -28,6 +28,8 @@ public:
 
     // The rewards of a race that is over are on their way.
     bool IsForceActionsScheduled() const { return isInit_ && isFinishing_; }
+    // The player waits for the game server, after a tap on the widget or for those rewards.
+    bool IsBusy() const;
     Engine::Task<> ExecuteScheduledForcedAsync(Engine::CancellationToken token);
     // The news on the widget.
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);

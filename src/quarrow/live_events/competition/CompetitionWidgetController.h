@@ -49,6 +49,7 @@ public:
     Engine::Task<> ExecuteScheduledAsync(Engine::CancellationToken token);
     // Off: a tap is told to wait.
     void SetBusy(bool isBusy) { isBusyOnTap_ = isBusy; }
+    bool IsBusy() const { return isBusyOnTap_; }
 
 private:
     Engine::Task<> CreateWidgetAsync();
