@@ -59,8 +59,8 @@ public:
     Time TryGetServerTime() const;
     // Seconds by which clocks that are right may differ.
     static constexpr double Moment = 60;
-    // Whether the date has come, by trusted time: then what was paid for ends. True up to a moment early, as
-    // countdowns may be.
+    // Whether the date has come, by trusted time or, without it, by what the game server has told: then what was
+    // paid for ends. True up to a moment early, as countdowns may be.
     bool HasSurelyPassed(Engine::DateTime date) const;
     // The game server told of something that happened then. Where no time server answers, nothing else is sure.
     void NotePast(Engine::DateTime date) { latestPast_ = std::max(latestPast_, date); }

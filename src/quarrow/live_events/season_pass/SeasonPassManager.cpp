@@ -99,7 +99,7 @@ void SeasonPassManager::InitCurrentState() {
     const DateTime now = dateTimeService_.TryGetServerTime().now;
     if (endDate <= now) return;  // the month itself begins anew in a moment, and calls again
     dateTimeService_.Limit(saveState_->endDate, endDate);
-    // The device's clock was ahead, and the menu hasn't closed the season yet.
+    // The device's clock was ahead, and the season isn't closed yet.
     if (IsFinishedTime() && dateTimeService_.IsSurelyAhead(saveState_->endDate)) SetState(InProgress);
     if (saveState_->endDate >= endDate) return;
     if (saveState_->currentState == None) {
