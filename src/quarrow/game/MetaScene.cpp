@@ -116,9 +116,7 @@ void MetaSceneFlow::OnStartFailed(std::exception_ptr error) {
 
 Engine::Task<> MetaSceneFlow::ShowNewsAsync(Engine::CancellationToken token) {
     std::optional<HeldTaps> untilPaid, untilTaught;
-    // Also for what a won level has closed.
-    if (IsAnythingOver() || With<UnseenRewards>([](auto& rewards) { return !rewards.IsEmpty(); }))
-        untilPaid.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
+    if (IsAnythingOver()) untilPaid.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);
     const int level = Get<Features::Level::LevelService>().CurrentLevelNumber();
     if (With<TutorialService>([level](auto& tutorials) { return tutorials.NeedLockLevelStart(level); }))
         untilTaught.emplace(Get<InputUiService>(), HeldTaps::Reach::Hud);

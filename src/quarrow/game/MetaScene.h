@@ -35,6 +35,7 @@ private:
     Engine::Task<> ShowGainsAsync(bool areTapsHeld, Engine::CancellationToken token);
     // One that brings many rewards at once goes on beside what follows.
     Engine::Task<> ShowRewardTrackAsync(Engine::CancellationToken token);
+    // An event, or something whose rewards the player has yet to see.
     bool IsAnythingOver();
     template <class T>
     Engine::Task<> Show(Engine::CancellationToken token);
