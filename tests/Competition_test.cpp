@@ -54,10 +54,7 @@ protected:
         game.Run(8);
     }
     void Play() {
-        game.Do("tap \"Play level 2\"");
-        game.Run(1);
-        game.Do("tap Play");
-        game.UntilScene("2_game");
+        game.StartLevel();
         game.Run(1);
     }
     // More points than any other player can have.

@@ -134,11 +134,7 @@ TEST(Fault, AScreenThatCantBeGivesWayToTheOther) {
         game.Run(3);
         game.UntilScene("1_meta");
         fault.reset();
-        game.Do("tap StartLevel/Play/Button");
-        game.Do("until popup PreBoostersPopup");
-        game.Run(1);
-        game.Do("tap Play");
-        game.UntilScene("2_game");
+        game.StartLevel();
     }
 }
 

@@ -179,6 +179,14 @@ void GameFixture::WinLevel() {
     Do("tap Continue");
 }
 
+void GameFixture::StartLevel() {
+    Do("tap StartLevel");
+    Do("until popup PreBoostersPopup");
+    Run(1);
+    Do("tap PreBoostersPopup/Content/Tray/Start");
+    UntilScene("2_game");
+}
+
 void GameFixture::Run(float seconds) {
     Do("frames " + std::to_string(static_cast<int>(seconds * 60)));
 }

@@ -69,6 +69,8 @@ public:
     void EatTasks(int left = 0);
     // All of it, and on from the popup that follows.
     void WinLevel();
+    // From the menu.
+    void StartLevel();
     // The publisher offers another text of a configuration table while the game runs.
     void UpdateRemoteTable(const std::string& name, std::string_view json);
 

@@ -259,11 +259,7 @@ TEST_F(MissionsTest, TheFirstLevelOfTheMorningCounts) {
         game.Do("resume");
         game.Run(secondsInTheMenu);
         EXPECT_EQ(Missions().GetTimeRest() > 0, secondsInTheMenu > 0);
-        game.Do("tap StartLevel");
-        game.Do("until popup PreBoostersPopup");
-        game.Run(1);
-        game.Do("tap PreBoostersPopup/Content/Tray/Start");
-        game.UntilScene("2_game");
+        game.StartLevel();
         WinLevel();
         EXPECT_EQ(Amount(1), 1);
         game.Run(2);

@@ -237,11 +237,7 @@ TEST_F(SeasonPassTest, TheFirstLevelOfAMonthCounts) {
     game.Do("pause");
     game.Do(fmt::format("clock {}", static_cast<int>(Pass().GetTimeRest()) + 8 * 3600));
     game.Do("resume");
-    game.Do("tap StartLevel");
-    game.Do("until popup PreBoostersPopup");
-    game.Run(1);
-    game.Do("tap PreBoostersPopup/Content/Tray/Start");
-    game.UntilScene("2_game");
+    game.StartLevel();
     WinLevel();
     EXPECT_EQ(Pass().State().scheduledCount, 10);
     game.Do("until popup SeasonPassStartEndPopup");
