@@ -34,21 +34,40 @@ private:
     }
 };
 
-// Samples and depth mean nothing between two pictures, so all surfaces of a size share them.
-std::shared_ptr<Renderbuffer> SharedBuffer(GLenum format, int samples, IVec2 size) {
-    static std::map<std::tuple<GLenum, int, int, int>, std::weak_ptr<Renderbuffer>> known;
-    std::weak_ptr<Renderbuffer>& place = known[{format, samples, size.x, size.y}];
-    std::shared_ptr<Renderbuffer> buffer = place.lock();
-    if (!buffer) {
-        std::erase_if(known,
-                      [&](const auto& other) { return &other.second != &place && other.second.expired(); });
-        place = buffer = std::make_shared<Renderbuffer>();
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer->Name());
+// Samples and depth mean nothing between two pictures, so all surfaces share one buffer of a kind, as large as
+// the largest of them.
+struct SharedBuffer {
+    GLenum format;
+    int samples;
+    Renderbuffer buffer;
+    std::vector<IVec2> users{};  // their sizes
+    IVec2 size{0};
+
+    void Fit() {
+        IVec2 needed(0);
+        for (const IVec2& user : users) needed = glm::max(needed, user);
+        if (users.empty() || needed == size) return;
+        size = needed;
+        // In place of what it was, so that no surface has to take it anew.
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer.Name());
         Mixing::Get().store(GL_RENDERBUFFER, samples, format, size.x, size.y);
-        buffer->SetBytes(static_cast<size_t>(size.x) * size.y * std::max(samples, 1) *
-                         (format == GL_R8 ? 1 : 4));
+        buffer.SetBytes(static_cast<size_t>(size.x) * size.y * std::max(samples, 1) *
+                        (format == GL_R8 ? 1 : 4));
     }
-    return buffer;
+};
+
+// Counts on `size` pixels of it for as long as it is kept.
+std::shared_ptr<const Renderbuffer> Share(GLenum format, int samples, IVec2 size) {
+    static std::map<std::pair<GLenum, int>, std::weak_ptr<SharedBuffer>> known;
+    std::weak_ptr<SharedBuffer>& place = known[{format, samples}];
+    std::shared_ptr<SharedBuffer> shared = place.lock();
+    if (!shared) place = shared = std::make_shared<SharedBuffer>(format, samples);
+    shared->users.push_back(size);
+    shared->Fit();
+    return {&shared->buffer, [shared, size](const Renderbuffer*) {
+                shared->users.erase(std::ranges::find(shared->users, size));
+                shared->Fit();
+            }};
 }
 
 }  // namespace
@@ -64,12 +83,12 @@ GlSurface::GlSurface(IVec2 size, Options options) : texture_(size, options.forma
         if (const auto attach = Mixing::Get().attach) {
             attach(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_.Name(), 0, samples);
         } else {
-            color_ = SharedBuffer(options.format == GlFormat::Gray ? GL_R8 : GL_RGBA8, samples, size);
+            color_ = Share(options.format == GlFormat::Gray ? GL_R8 : GL_RGBA8, samples, size);
             glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color_->Name());
         }
     }
     if (options.depth) {
-        depth_ = SharedBuffer(GL_DEPTH_COMPONENT24, samples, size);
+        depth_ = Share(GL_DEPTH_COMPONENT24, samples, size);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_->Name());
     }
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {

@@ -34,7 +34,7 @@ private:
     GlObject<GlKind::Framebuffer> result_;
     Options options_;
     std::optional<GlObject<GlKind::Framebuffer>> samples_;
-    std::shared_ptr<GlObject<GlKind::Renderbuffer>> color_, depth_;
+    std::shared_ptr<const GlObject<GlKind::Renderbuffer>> color_, depth_;
 };
 
 }  // namespace Engine
