@@ -135,11 +135,12 @@ Task<> LevelCreateManager::CreateTableAsync(CancellationToken token) {
     SceneObject& object = levelRoot_.AddChild(place.tableName);
     tableView_ = &object.Add<LevelTableView>(renderWorld_, random_);
     object.GetTransform().SetPose(dto.basePosition, dto.baseRotation);
+    // Each skin is painted when it is asked for: the table's own is seen only where the level has none.
+    if (currentSkin_ != LevelTableSkin::Default) dto.defaultSkin = currentSkin_;
     tableView_->BuildFromDto(dto, tableModels_, tableSkins_);
     object.GetTransform().SetPose(place.position.ToVector3(), place.rotation.ToQuaternion());
     tableView_->SetScale(place.scale.ToVector3());
     tableView_->Initialize();
-    tableView_->SetSkin(currentSkin_, tableSkins_.GetLevelTableSkinData(currentSkin_));
 }
 
 // Players who have lost the level before meet fewer bombs; a resumed level keeps what it had.
