@@ -137,7 +137,7 @@ Font::Letter Font::Impl::MakeLetter(Face& face, uint16_t glyph) {
     IVec2 max(static_cast<int>((box.xMax + 63) >> 6) + Spread,
               static_cast<int>((box.yMax + 63) >> 6) + Spread);
     IVec2 size = max - min;
-    IVec2 at = atlas->Place(size, handle, [handle, glyph, size](uint8_t* pixels) {
+    IVec2 at = atlas->Place(size, [handle, glyph, size](uint8_t* pixels) {
         DrawLetterDistances(handle, glyph, Spread, size, pixels);
     });
     if (at.x < 0) {

@@ -1,13 +1,11 @@
 #include "engine/ui/paint/GlyphAtlas.h"
 
-#include <map>
-
 #include "engine/base/ForEach.h"
 #include "engine/render/GlTexture.h"
 
 namespace Engine {
 
-IVec2 GlyphAtlas::Place(IVec2 size, const void* face, Render render) {
+IVec2 GlyphAtlas::Place(IVec2 size, Render render) {
     if (shelf_.x + size.x > Width) {
         shelf_ = {0, shelf_.y + shelfHeight_};
         shelfHeight_ = 0;
@@ -18,7 +16,7 @@ IVec2 GlyphAtlas::Place(IVec2 size, const void* face, Render render) {
     IVec2 at = shelf_;
     shelf_.x += size.x;
     shelfHeight_ = std::max(shelfHeight_, size.y);
-    letters_.push_back({at, size, face, std::move(render)});
+    letters_.push_back({at, size, std::move(render)});
     return at;
 }
 
@@ -26,15 +24,9 @@ std::unique_ptr<GlTexture> GlyphAtlas::Upload(std::unique_ptr<GlTexture> texture
     // A version is one more than the letters that it has.
     const std::span lacking = std::span(letters_).subspan(texture ? version - 1 : 0);
     std::vector<std::vector<uint8_t>> pixels(lacking.size());
-    std::map<const void*, std::vector<size_t>> byFace;
-    for (size_t i = 0; i < lacking.size(); ++i) byFace[lacking[i].face].push_back(i);
-    std::vector<std::vector<size_t>> faces;
-    for (auto& [face, letters] : byFace) faces.push_back(std::move(letters));
-    ForEach(faces.size(), [&](size_t face) {
-        for (size_t i : faces[face]) {
-            pixels[i].resize(static_cast<size_t>(lacking[i].size.x) * lacking[i].size.y);
-            lacking[i].render(pixels[i].data());
-        }
+    ForEach(lacking.size(), [&](size_t i) {
+        pixels[i].resize(static_cast<size_t>(lacking[i].size.x) * lacking[i].size.y);
+        lacking[i].render(pixels[i].data());
     });
 
     if (!texture || texture->Size() != Size()) {

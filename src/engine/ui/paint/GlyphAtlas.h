@@ -12,12 +12,11 @@ namespace Engine {
 
 class GlyphAtlas final : public PaintImage {
 public:
-    // Writes a letter's pixels, row by row.
+    // Writes a letter's pixels, row by row. Several are drawn at the same time.
     using Render = std::function<void(uint8_t* pixels)>;
 
-    // The upper left corner of a new place, or {-1, -1} when the image is full. Letters of one `face` are
-    // drawn one after the other, those of others at the same time.
-    IVec2 Place(IVec2 size, const void* face, Render render);
+    // The upper left corner of a new place, or {-1, -1} when the image is full.
+    IVec2 Place(IVec2 size, Render render);
 
     IVec2 Size() const override { return {Width, height_}; }
     uint32_t Version() const override { return static_cast<uint32_t>(letters_.size()) + 1; }
@@ -30,7 +29,6 @@ private:
     struct Letter {
         IVec2 at;
         IVec2 size;
-        const void* face;
         Render render;
     };
 

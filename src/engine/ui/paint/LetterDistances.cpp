@@ -4,6 +4,8 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
+#include <mutex>
+
 namespace Engine {
 namespace {
 
@@ -71,6 +73,31 @@ private:
     Vec2 at_{0, 0};
 };
 
+// What FreeType tells of a letter.
+struct Letter {
+    std::vector<Segment> outline;
+    // How much of each pixel it covers, and where these pixels begin, y up.
+    std::vector<uint8_t> cover;
+    IVec2 size{0, 0};
+    Vec2 corner{0, 0};
+};
+
+Letter ReadLetter(FT_FaceRec_* face, uint32_t glyph) {
+    static std::mutex mutex;  // a face serves one thread at a time
+    const std::scoped_lock lock(mutex);
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
+    Letter letter{.outline = Flattener::Flatten(face->glyph->outline)};
+    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0) return {};
+    const FT_Bitmap& bitmap = face->glyph->bitmap;
+    letter.size = {bitmap.width, bitmap.rows};
+    letter.corner = {face->glyph->bitmap_left, face->glyph->bitmap_top};
+    for (int y = 0; y < letter.size.y; ++y) {
+        const uint8_t* row = bitmap.buffer + static_cast<ptrdiff_t>(y) * bitmap.pitch;
+        letter.cover.insert(letter.cover.end(), row, row + letter.size.x);
+    }
+    return letter;
+}
+
 // Brings a row of squared distances nearer to a line. Plain numbers, so that the compiler takes eight at a
 // time.
 void ApproachRow(float* row, int first, int last, float y, Vec2 from, Vec2 along) {
@@ -86,25 +113,20 @@ void ApproachRow(float* row, int first, int last, float y, Vec2 from, Vec2 along
 }  // namespace
 
 void DrawLetterDistances(FT_FaceRec_* face, uint32_t glyph, int spread, IVec2 size, uint8_t* pixels) {
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return;
-    std::vector<Segment> segments = Flattener::Flatten(face->glyph->outline);
-    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0) return;
+    const Letter letter = ReadLetter(face, glyph);
 
-    // How much of a pixel the letter covers; the letter's own pixels begin `spread` pixels from the upper
-    // left.
-    const FT_Bitmap& bitmap = face->glyph->bitmap;
+    // The letter's own pixels begin `spread` pixels from the upper left.
     auto cover = [&](int x, int y) -> int {
         x -= spread;
         y -= spread;
-        bool inside =
-            x >= 0 && y >= 0 && x < static_cast<int>(bitmap.width) && y < static_cast<int>(bitmap.rows);
-        return inside ? bitmap.buffer[y * bitmap.pitch + x] : 0;
+        const bool inside = x >= 0 && y >= 0 && x < letter.size.x && y < letter.size.y;
+        return inside ? letter.cover[static_cast<size_t>(y) * letter.size.x + x] : 0;
     };
-    Vec2 origin(face->glyph->bitmap_left - spread, face->glyph->bitmap_top + spread);
+    const Vec2 origin = letter.corner + Vec2(-spread, spread);
 
     float reach = static_cast<float>(spread);
     std::vector<float> squares(static_cast<size_t>(size.x) * size.y, reach * reach);
-    for (const Segment& segment : segments) {
+    for (const Segment& segment : letter.outline) {
         Vec2 from(segment.from.x - origin.x, origin.y - segment.from.y);
         Vec2 along(segment.to.x - segment.from.x, segment.from.y - segment.to.y);
         float lengthSquared = glm::dot(along, along);

@@ -11,7 +11,8 @@ struct FT_FaceRec_;
 namespace Engine {
 
 // Writes `size` pixels, with the letter `spread` pixels away from every edge. Distances beyond `spread` are
-// cut off. The face's pixel size says how large the letter is. About 0.2 ms at 96 pixels.
+// cut off. The face's pixel size says how large the letter is. About 0.2 ms at 96 pixels, on any
+// thread.
 void DrawLetterDistances(FT_FaceRec_* face, uint32_t glyph, int spread, IVec2 size, uint8_t* pixels);
 
 }  // namespace Engine

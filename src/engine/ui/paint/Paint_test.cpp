@@ -100,7 +100,7 @@ TEST_F(PaintTest, ShowsSharesOfAPicture) {
 TEST_F(PaintTest, LettersStayWhenTheirImageGrows) {
     auto atlas = std::make_shared<GlyphAtlas>();
     auto place = [&](IVec2 size) {
-        return atlas->Place(size, this,
+        return atlas->Place(size,
                             [size](uint8_t* pixels) { std::fill_n(pixels, size.x * size.y, uint8_t{255}); });
     };
     place({10, 10});
