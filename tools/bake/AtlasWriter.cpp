@@ -9,7 +9,8 @@ namespace Bake {
 
 namespace {
 
-constexpr int PageSize = 2048;
+// A phone reads a whole page for the first picture of it, at best between two frames.
+constexpr glm::ivec2 PageSize(1024, 512);
 // A clear rim keeps neighbours out of smaller levels of the page.
 constexpr float Rim = 1.0f / 64.0f;
 
@@ -17,11 +18,12 @@ constexpr float Rim = 1.0f / 64.0f;
 
 void AtlasWriter::Add(const std::string& name, const std::vector<std::pair<std::string, Picture>>& pictures,
                       int size) {
-    const size_t columns = PageSize / size, perPage = columns * columns, firstPage = pages_.size();
+    const size_t columns = PageSize.x / size, perPage = columns * (PageSize.y / size),
+                 firstPage = pages_.size();
     for (size_t i = 0; i < pictures.size(); i += perPage) {
-        const size_t rows = std::min((pictures.size() - i + columns - 1) / columns, columns);
+        const size_t rows = (std::min(pictures.size() - i, perPage) + columns - 1) / columns;
         pages_.push_back({fmt::format("{}-{}.picture", name, i / perPage),
-                          Picture(PageSize, static_cast<int>(rows) * size), ""});
+                          Picture(PageSize.x, static_cast<int>(rows) * size), ""});
     }
     auto placeOf = [&](size_t i) { return glm::ivec2(i % columns, i % perPage / columns) * size; };
     ForEach(pictures.size(), [&](size_t i) {

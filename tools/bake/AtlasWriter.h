@@ -1,4 +1,4 @@
-// Lays pictures of one size in rows on square pages, and writes the pages and the index that Engine::Atlas
+// Lays pictures of one size in rows on pages, and writes the pages and the index that Engine::Atlas
 // reads.
 #pragma once
 

@@ -1,9 +1,12 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
 #include <map>
 
+#include "bake/AtlasWriter.h"
 #include "bake/Thing.h"
+#include "engine/assets/Atlas.h"
 
 namespace Bake {
 namespace {
@@ -102,6 +105,22 @@ TEST_F(BakeTest, MakesSoundModelsOfPicturesAndSolids) {
         EXPECT_GE(std::ranges::count_if(model.hull, [](Vec3 p) { return std::abs(p.y) < 1e-4f; }), 3);
         EXPECT_NEAR(std::ranges::max(model.hull, {}, &Vec3::y).y, model.extent.y, 1e-3f);
     }
+}
+
+TEST_F(BakeTest, PicturesOfOneFileLieTogether) {
+    std::ofstream(folder_ / "pictures" / "q.json") << R"({"a": "1f34e", "_base": "1f34e", "c": "1f34e"})";
+    const std::vector<PictureBook::File> files = PictureBook(folder_ / "pictures", folder_).Files();
+    ASSERT_EQ(files.size(), 2u);
+    EXPECT_EQ(files[1].name, "q");
+    EXPECT_THAT(files[1].pictures, testing::ElementsAre("a", "c"));
+
+    AtlasWriter writer;
+    for (const PictureBook::File& file : files)
+        writer.Add(file.name, {{file.pictures[0], Engine::Picture(256, 256)}}, 256);
+    writer.Write(folder_, "pictures.atlas");
+    const Engine::Atlas atlas(Engine::ContentFolder(folder_.string()), "pictures.atlas");
+    EXPECT_EQ(atlas.Pages().size(), 2u);
+    EXPECT_EQ(atlas.LoadPage(atlas.Find("a")->page).height, 256);
 }
 
 TEST_F(BakeTest, PutsTheFaceWhereThePictureIsWidest) {

@@ -81,22 +81,17 @@ void Mistakes::Throw() {
     throw std::runtime_error(list);
 }
 
-Json ReadContentFolder(const fs::path& folder) {
-    std::map<std::string, std::string> fileOf;
-    Mistakes mistakes;
-    Json all = ReadFiles(folder, fileOf, mistakes);
-    mistakes.Throw();
-    return all;
-}
-
 std::vector<Entry> ReadEntries(const fs::path& folder, Mistakes& mistakes) {
     std::map<std::string, std::string> fileOf;
     const Json all = ReadFiles(folder, fileOf, mistakes);
     std::vector<Entry> entries;
     for (const auto& [name, json] : all.items()) {
         if (name.starts_with('_')) continue;
-        std::string where = fileOf.at(name) + ": " + name;
-        mistakes.Catch(where, [&] { entries.push_back({name, ResolveLike(all, name), where}); });
+        const std::string& file = fileOf.at(name);
+        const std::string where = file + ": " + name;
+        mistakes.Catch(where, [&] {
+            entries.push_back({name, ResolveLike(all, name), where, fs::path(file).stem().string()});
+        });
     }
     return entries;
 }

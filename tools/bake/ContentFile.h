@@ -27,9 +27,6 @@ private:
     std::vector<std::string> texts_;
 };
 
-// All members of all files; a name may be used only once.
-Json ReadContentFolder(const std::filesystem::path& folder);
-
 // One entry, with what it takes over from the entry that it is "like".
 Json ResolveLike(const Json& all, const std::string& name);
 
@@ -37,10 +34,11 @@ struct Entry {
     std::string name;
     Json json;
     std::string where;  // file and name
+    std::string file;   // without its ending
 };
 
-// Every entry that can be read, with all that it takes over. Names that start with an underscore are only
-// there for others to be like.
+// Every entry that can be read, with all that it takes over, file by file. A name may be used only once; those that
+// start with an underscore are only there for others to be like.
 std::vector<Entry> ReadEntries(const std::filesystem::path& folder, Mistakes& mistakes);
 
 // Calls `read(name, entry)` for every entry.

@@ -62,20 +62,15 @@ Picture Disc(const PictureLayer& layer) {
 
 PictureBook::PictureBook(const std::filesystem::path& recipes, const std::filesystem::path& installed)
     : installed_(installed.string()) {
-    const Json all = ReadContentFolder(recipes);
-    for (const auto& [name, json] : all.items()) {
-        try {
-            composed_[name] = LayersFrom(json);
-        } catch (const std::exception& error) {
-            throw std::runtime_error(fmt::format("{}: {}: {}", recipes.string(), name, error.what()));
-        }
+    Mistakes mistakes;
+    for (const Entry& entry : ReadEntries(recipes, mistakes)) {
+        mistakes.Catch(entry.where, [&] {
+            composed_[entry.name] = LayersFrom(entry.json);
+            if (files_.empty() || files_.back().name != entry.file) files_.push_back({entry.file, {}});
+            files_.back().pictures.push_back(entry.name);
+        });
     }
-}
-
-std::vector<std::string> PictureBook::Names() const {
-    std::vector<std::string> names;
-    for (const auto& [name, layers] : composed_) names.push_back(name);
-    return names;
+    mistakes.Throw();
 }
 
 Picture PictureBook::Load(const std::string& name) const {

@@ -25,9 +25,15 @@ class PictureBook {
 public:
     static constexpr int Size = 256;
 
+    // Pictures that are seen together.
+    struct File {
+        std::string name;
+        std::vector<std::string> pictures;
+    };
+
     PictureBook(const std::filesystem::path& recipes, const std::filesystem::path& installed);
 
-    std::vector<std::string> Names() const;
+    const std::vector<File>& Files() const { return files_; }
     // A composed picture by its name, or an installed one by its code point.
     Picture Load(const std::string& name) const;
 
@@ -37,6 +43,7 @@ private:
 
     ContentFolder installed_;
     std::map<std::string, std::vector<PictureLayer>> composed_;
+    std::vector<File> files_;
 };
 
 }  // namespace Bake

@@ -70,12 +70,15 @@ Options ReadOptions(std::span<char*> arguments) {
 
 // The interface's pictures, and an icon for every thing under the thing's own name.
 void WritePictures(const PictureBook& pictures, const std::vector<Thing>& things, const fs::path& out) {
-    std::vector<std::pair<std::string, Picture>> composed, icons;
-    for (const std::string& name : pictures.Names()) composed.emplace_back(name, Picture());
-    ForEach(composed.size(), [&](size_t i) { composed[i].second = pictures.Load(composed[i].first); });
-    for (const Thing& thing : things) icons.emplace_back(thing.model.name, thing.icon);
     AtlasWriter writer;
-    writer.Add("interface", composed, PictureBook::Size);
+    for (const PictureBook::File& file : pictures.Files()) {
+        std::vector<std::pair<std::string, Picture>> composed(file.pictures.size());
+        ForEach(composed.size(),
+                [&](size_t i) { composed[i] = {file.pictures[i], pictures.Load(file.pictures[i])}; });
+        writer.Add(file.name, composed, PictureBook::Size);
+    }
+    std::vector<std::pair<std::string, Picture>> icons;
+    for (const Thing& thing : things) icons.emplace_back(thing.model.name, thing.icon);
     writer.Add("things", icons, 128);
     writer.Write(out, "pictures.atlas");
     WriteFile(out / "icon.webp", EncodeWebp(pictures.Load("play"), 92));

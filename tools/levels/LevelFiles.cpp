@@ -111,7 +111,7 @@ std::set<std::string> MakeLevelFiles(const LevelFilesRequest& request, Bake::Mis
     }
     std::vector<char> isMade(levels.size());  // threads write to it side by side
     Engine::ForEach(levels.size(), [&](size_t i) {
-        const auto& [id, description, where] = levels[i];
+        const auto& [id, description, where, file] = levels[i];
         mistakes.Catch(where, [&] {
             Bake::Mistakes faults;
             LevelData level = maker.Make(id, description, request.isDraft ? &faults : nullptr);

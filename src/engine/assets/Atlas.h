@@ -1,6 +1,6 @@
 // Many pictures on a few large pages, found by name. The bake tool writes the index as lines of text:
 //
-//     page interface-0.picture 2048 2048
+//     page menu-0.picture 1024 512
 //     coin 0 0 256 256
 //
 // A picture lies on the last page named before it; its numbers are left, top, width and height in pixels.
