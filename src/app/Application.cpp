@@ -88,6 +88,7 @@ struct Application::Graphics {
     std::unique_ptr<GraphicsContext> context;
     WorldRenderer worldRenderer;
     PaintDevice paintDevice;
+    GlSurface::Buffers lastBuffers;
 };
 
 Application::Application(const Options& options)
@@ -365,6 +366,7 @@ void Application::Draw() {
         graphics_->worldRenderer.ForgetFrame();
     }
     graphics_->paintDevice.Draw(ui_.Compose());
+    graphics_->lastBuffers = GlSurface::BuffersInUse();
 }
 
 Picture Application::TakePicture() {

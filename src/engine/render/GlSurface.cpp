@@ -46,7 +46,7 @@ struct SharedBuffer {
     void Fit() {
         IVec2 needed(0);
         for (const IVec2& user : users) needed = glm::max(needed, user);
-        if (users.empty() || needed == size) return;
+        if (needed == size) return;
         size = needed;
         // In place of what it was, so that no surface has to take it anew.
         glBindRenderbuffer(GL_RENDERBUFFER, buffer.Name());
@@ -56,17 +56,17 @@ struct SharedBuffer {
     }
 };
 
+std::map<std::pair<GLenum, int>, std::weak_ptr<SharedBuffer>> sharedBuffers;
+
 // Counts on `size` pixels of it for as long as it is kept.
 std::shared_ptr<const Renderbuffer> Share(GLenum format, int samples, IVec2 size) {
-    static std::map<std::pair<GLenum, int>, std::weak_ptr<SharedBuffer>> known;
-    std::weak_ptr<SharedBuffer>& place = known[{format, samples}];
+    std::weak_ptr<SharedBuffer>& place = sharedBuffers[{format, samples}];
     std::shared_ptr<SharedBuffer> shared = place.lock();
     if (!shared) place = shared = std::make_shared<SharedBuffer>(format, samples);
     shared->users.push_back(size);
-    shared->Fit();
+    if (glm::any(glm::greaterThan(size, shared->size))) shared->Fit();
     return {&shared->buffer, [shared, size](const Renderbuffer*) {
                 shared->users.erase(std::ranges::find(shared->users, size));
-                shared->Fit();
             }};
 }
 
@@ -95,6 +95,17 @@ GlSurface::GlSurface(IVec2 size, Options options) : texture_(size, options.forma
         throw GraphicsError(
             fmt::format("The graphics driver refuses to draw into {} x {} pixels.", size.x, size.y));
     }
+}
+
+GlSurface::Buffers GlSurface::BuffersInUse() {
+    Buffers inUse;
+    for (const auto& [kind, place] : sharedBuffers) {
+        const std::shared_ptr<SharedBuffer> shared = place.lock();
+        if (!shared || shared->users.empty()) continue;
+        shared->Fit();
+        inUse.push_back(shared);
+    }
+    return inUse;
 }
 
 void GlSurface::Begin(const Color& clear) const {

@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <optional>
+#include <vector>
 
 #include "engine/render/GlTexture.h"
 
@@ -25,6 +26,12 @@ public:
     void End() const;
     // Fills another framebuffer with it, stretched to that one's size, and leaves that one bound.
     void CopyTo(unsigned framebuffer, IVec2 size) const;
+
+    // What all surfaces share, cut to what they need now. Often one comes in the frame in which the last one
+    // goes, such as a level's after the load screen's: who keeps these from each frame to the next spares it to
+    // make them anew.
+    using Buffers = std::vector<std::shared_ptr<const void>>;
+    static Buffers BuffersInUse();
 
     const GlTexture& Texture() const { return texture_; }
     IVec2 Size() const { return texture_.Size(); }

@@ -5,6 +5,7 @@
 #include "engine/render/GlBuffer.h"
 #include "engine/render/GlProgram.h"
 #include "engine/render/GlState.h"
+#include "engine/render/GlSurface.h"
 #include "engine/render/GlTexture.h"
 
 namespace Engine {
@@ -104,6 +105,26 @@ TEST(Gl, ShowsAPackedPictureAsItWas) {
                 EXPECT_NEAR(shown.At(x, y)[c], picture.At(x, y)[c], 48) << x << ' ' << y << ' ' << c;
         }
     }
+}
+
+// A load screen's surface goes in the frame in which the level's comes.
+TEST(Gl, SurfacesHandTheirSamplesAndDepthOn) {
+    auto graphics = GraphicsContext::Offscreen(2, 2);
+    const size_t nothing = glBytes;
+    const size_t texture = 4 * 64 * 64, shared = 2 * 4 * texture;
+    constexpr GlSurface::Options Smooth{.smooth = true, .depth = true};
+    std::optional<GlSurface> surface(std::in_place, IVec2(64), Smooth);
+    EXPECT_EQ(glBytes, nothing + texture + shared);
+    GlSurface::Buffers kept = GlSurface::BuffersInUse();
+    surface.reset();
+    EXPECT_EQ(glBytes, nothing + shared);
+    surface.emplace(IVec2(32), Smooth);
+    EXPECT_EQ(glBytes, nothing + texture / 4 + shared);
+    kept = GlSurface::BuffersInUse();
+    EXPECT_EQ(glBytes, nothing + (texture + shared) / 4);
+    surface.reset();
+    kept = GlSurface::BuffersInUse();
+    EXPECT_EQ(glBytes, nothing);
 }
 
 TEST(Gl, ABrokenShaderNamesItsProgramAndLine) {
