@@ -42,6 +42,11 @@ public:
     void Layout();
     Event<> OnBeforeRender;
 
+    // See DisplayList.
+    void ReadAhead(const std::vector<std::shared_ptr<const PaintImage>>& images) {
+        picture_.ReadAhead(images);
+    }
+
     // What is to be drawn now.
     DisplayList& Compose();
 

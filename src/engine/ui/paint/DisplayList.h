@@ -41,6 +41,10 @@ public:
     // under the wrong neighbour; nothing has changed then, and the list is to be built anew.
     bool Update(uint32_t entry, const Recording& recording, const Placement& placement);
 
+    // The next drawing has time to bring one of these images onto the graphics card, if one isn't there yet:
+    // later it would hold up the frame that shows it first.
+    void ReadAhead(const std::vector<std::shared_ptr<const PaintImage>>& images) { ahead_ = &images; }
+
     Vec2 Screen() const { return screen_; }
     size_t BatchCount() const { return batchCount_; }
 
@@ -90,6 +94,7 @@ private:
     size_t batchCount_ = 0;
     std::vector<Place> places_;
     std::vector<Entry> entries_;
+    const std::vector<std::shared_ptr<const PaintImage>>* ahead_ = nullptr;
     uint32_t build_ = 0;  // rises with every Begin
     bool hasChanges_ = false;
     std::shared_ptr<const int> identity_ = std::make_shared<const int>(0);

@@ -93,12 +93,21 @@ struct PaintDevice::Impl {
         return *entry.texture;
     }
 
+    void UploadOneOf(const std::vector<std::shared_ptr<const PaintImage>>& ahead);
     ListOnCard& Upload(DisplayList& list);
     void ForgetTheGone() {
         std::erase_if(images, [](const auto& entry) { return entry.second.image.expired(); });
         std::erase_if(lists, [](const auto& entry) { return entry.second.list.expired(); });
     }
 };
+
+void PaintDevice::Impl::UploadOneOf(const std::vector<std::shared_ptr<const PaintImage>>& ahead) {
+    const auto missing = std::ranges::find_if(ahead, [&](const auto& image) {
+        const auto known = images.find(image.get());
+        return known == images.end() || known->second.image.expired();
+    });
+    if (missing != ahead.end()) TextureOf(*missing);
+}
 
 ListOnCard& PaintDevice::Impl::Upload(DisplayList& list) {
     ListOnCard& card = lists[&list];
@@ -153,6 +162,7 @@ PaintDevice::PaintDevice() : impl_(std::make_unique<Impl>()) {}
 PaintDevice::~PaintDevice() = default;
 
 void PaintDevice::Draw(DisplayList& list) {
+    if (const auto* ahead = std::exchange(list.ahead_, nullptr)) impl_->UploadOneOf(*ahead);
     if (list.batchCount_ == 0) return;
     ListOnCard& card = impl_->Upload(list);
     GlState{.blend = GlBlend::Premultiplied}.Apply();

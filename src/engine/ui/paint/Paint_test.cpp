@@ -113,6 +113,30 @@ TEST_F(PaintTest, LettersStayWhenTheirImageGrows) {
     EXPECT_EQ(At(Draw(recording_), 2, 2), 0xFF0000u);
 }
 
+TEST_F(PaintTest, ReadsOnePictureAheadOfTheFrameThatShowsIt) {
+    std::vector<std::string> read;
+    auto image = [&](const char* name) {
+        return PaintImage::Of(IVec2(4), [&read, name] {
+            read.emplace_back(name);
+            return Pack(Picture(4, 4));
+        });
+    };
+    const std::vector<std::shared_ptr<const PaintImage>> images = {image("first"), image("second")};
+    DisplayList list;
+    list.Begin({64, 64});
+    list.ReadAhead(images);
+    Draw(list);
+    Draw(list);  // nobody has asked again
+    EXPECT_THAT(read, testing::ElementsAre("first"));
+    Painter(recording_).Picture(Sprite::Whole(images[0]), {{0, 0}, {64, 64}});
+    list.Add(recording_, Placement::OnScreen({64, 64}));
+    for (int i = 0; i < 3; ++i) {
+        list.ReadAhead(images);
+        Draw(list);
+    }
+    EXPECT_THAT(read, testing::ElementsAre("first", "second"));
+}
+
 TEST_F(PaintTest, SlicedPicturesKeepTheirCornersAndTiledOnesTheirSize) {
     Sprite sprite = Cells(3, 3, 4);
     sprite.border = Vec4(4);

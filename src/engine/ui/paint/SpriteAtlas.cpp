@@ -4,14 +4,13 @@ namespace Engine {
 
 SpriteAtlas::SpriteAtlas(Atlas atlas) {
     auto shared = std::make_shared<const Atlas>(std::move(atlas));
-    std::vector<std::shared_ptr<const PaintImage>> pages;
     for (const Atlas::Page& page : shared->Pages()) {
-        int index = static_cast<int>(pages.size());
-        pages.push_back(PaintImage::Of(IVec2(page.width, page.height),
-                                       [shared, index] { return shared->LoadPage(index); }));
+        int index = static_cast<int>(pages_.size());
+        pages_.push_back(PaintImage::Of(IVec2(page.width, page.height),
+                                        [shared, index] { return shared->LoadPage(index); }));
     }
     for (const auto& [name, region] : shared->Regions()) {
-        sprites_[name] = {.image = pages[static_cast<size_t>(region.page)], .texels = region.area};
+        sprites_[name] = {.image = pages_[static_cast<size_t>(region.page)], .texels = region.area};
     }
 }
 

@@ -15,8 +15,10 @@ public:
 
     // Null where there is none. Sprites stay where they are as long as the atlas lives.
     const Sprite* Find(std::string_view name) const;
+    const std::vector<std::shared_ptr<const PaintImage>>& Pages() const { return pages_; }
 
 private:
+    std::vector<std::shared_ptr<const PaintImage>> pages_;
     std::map<std::string, Sprite, std::less<>> sprites_;
 };
 

@@ -6,6 +6,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UiSystem.h"
+#include "engine/ui/paint/SpriteAtlas.h"
 #include "quarrow/core/localization/TextOf.h"
 #include "quarrow/toolkit/scenes/TextKeys.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -76,6 +78,8 @@ void LoadScreenUI::SetProgressPercent(int percent, bool fakeProgress, float fake
 }
 
 void LoadScreenUI::Update() {
+    // The first moments have enough to do with the screen itself. At the start nothing fades.
+    if (root_->Alpha() > 0.1f && root_->Alpha() < 1) root_->Ui().ReadAhead(pictures_->Pages());
     if (!fakeProgressStarted_) return;
     if (fakeProgressTimer_.IsOffAfterUpdate(GetWorld().Clock().UnscaledDelta())) {
         fakeProgressStarted_ = false;

@@ -15,6 +15,7 @@
 namespace Engine {
 class CanvasGroup;
 class Slider;
+class SpriteAtlas;
 class Text;
 }  // namespace Engine
 
@@ -36,7 +37,10 @@ public:
         GameButton& supportButton;
     };
     explicit LoadScreenUI(const Pieces& pieces);
-    void Construct(Engine::Random& random) { random_ = &random; }
+    void Construct(Engine::Random& random, const Engine::SpriteAtlas& pictures) {
+        random_ = &random;
+        pictures_ = &pictures;
+    }
 
     std::function<void()> supportCallback;
 
@@ -61,6 +65,7 @@ private:
     Engine::Ref<Engine::Text> progressBarText_;
     Engine::Ref<GameButton> supportButton_;
     Engine::Random* random_ = nullptr;
+    const Engine::SpriteAtlas* pictures_ = nullptr;
     Engine::Subscription supportClick_;
     BroTweenSafe fadeInTween_;
 
