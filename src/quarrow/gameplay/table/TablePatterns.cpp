@@ -68,27 +68,29 @@ struct Stamp {
 
 template <class ColorAt>
 std::shared_ptr<const Picture> Paint(ColorAt colorAt, const std::vector<Stamp>& stamps = {}) {
-    std::vector<Color> colors(Size * Size);
+    auto picture = std::make_shared<Picture>(Size, Size);
     const auto size = static_cast<float>(Size);
-    ForEach(Size, [&](size_t y) {
-        for (size_t x = 0; x < Size; ++x) colors[y * Size + x] = colorAt((Vec2(x, y) + 0.5f) / size);
-    });
-    for (const Stamp& stamp : stamps) {
-        const IVec2 first = glm::floor((stamp.place - stamp.radius) * size),
-                    last = glm::ceil((stamp.place + stamp.radius) * size);
-        for (int y = first.y; y <= last.y; ++y) {
-            for (int x = first.x; x <= last.x; ++x) {
-                Color& color = colors[static_cast<size_t>((y + Size) % Size * Size + (x + Size) % Size)];
-                color = stamp.paint(color, (Vec2(x, y) + 0.5f) / size - stamp.place);
+    ForEach(Size, [&](size_t index) {
+        const auto row = static_cast<int>(index);
+        std::array<Color, Size> colors;
+        for (int x = 0; x < Size; ++x) colors[x] = colorAt((Vec2(x, row) + 0.5f) / size);
+        for (const Stamp& stamp : stamps) {
+            const IVec2 first = glm::floor((stamp.place - stamp.radius) * size),
+                        last = glm::ceil((stamp.place + stamp.radius) * size);
+            for (int y : {row - Size, row, row + Size}) {  // what leaves one edge comes in at the other
+                if (y < first.y || y > last.y) continue;
+                for (int x = first.x; x <= last.x; ++x) {
+                    Color& color = colors[(x + Size) % Size];
+                    color = stamp.paint(color, (Vec2(x, y) + 0.5f) / size - stamp.place);
+                }
             }
         }
-    }
-    auto picture = std::make_shared<Picture>(Size, Size);
-    uint8_t* pixel = picture->rgba.data();
-    for (const Color& color : colors) {
-        for (float channel : {color.r, color.g, color.b, 1.0f})
-            *pixel++ = static_cast<uint8_t>(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f);
-    }
+        uint8_t* pixel = picture->At(0, row);
+        for (const Color& color : colors) {
+            for (float channel : {color.r, color.g, color.b, 1.0f})
+                *pixel++ = static_cast<uint8_t>(std::clamp(channel, 0.0f, 1.0f) * 255 + 0.5f);
+        }
+    });
     return picture;
 }
 
