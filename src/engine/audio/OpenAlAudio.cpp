@@ -318,7 +318,9 @@ void SilenceLibraries() {
 std::unique_ptr<AudioDevice> OpenAudio(const ContentFolder& content) {
     SilenceLibraries();
     ALCdevice* device = alcOpenDevice(nullptr);
-    ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+    // Room for echoes would take megabytes.
+    constexpr ALCint WithoutEffects[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};
+    ALCcontext* context = device ? alcCreateContext(device, WithoutEffects) : nullptr;
     if (context && alcMakeContextCurrent(context))
         return std::make_unique<OpenAlAudio>(device, context, content);
     Log::Info("[Audio] There is no sound card; the game is silent.");

@@ -24,6 +24,13 @@ PhysicsCore::PhysicsCore(PhysicsLayers layers, const PhysicsSettings& settings)
     bullet.setForceUpdateAllAabbs(false);
 }
 
+// Bullet would make room for 4096, some 4 MB, before there is any; those beyond it find room as they come.
+btDefaultCollisionConstructionInfo PhysicsCore::RoomForContacts() {
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = 1024;
+    return info;
+}
+
 bool PhysicsCore::PairFilter::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
     if (!(a->m_collisionFilterGroup & b->m_collisionFilterMask)) return false;
     return !static_cast<btCollisionObject*>(a->m_clientObject)->isStaticOrKinematicObject() ||

@@ -144,11 +144,12 @@ struct PhysicsCore {
     struct PairFilter final : btOverlapFilterCallback {
         bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override;
     };
+    static btDefaultCollisionConstructionInfo RoomForContacts();
 
     PhysicsLayers layers;
     PhysicsSettings settings;
     PairFilter pairFilter;
-    btDefaultCollisionConfiguration configuration;
+    btDefaultCollisionConfiguration configuration{RoomForContacts()};
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;

@@ -31,7 +31,10 @@ std::unique_ptr<GlTexture> GlyphAtlas::Upload(std::unique_ptr<GlTexture> texture
 
     if (!texture || texture->Size() != Size()) {
         auto larger = std::make_unique<GlTexture>(Size(), GlFormat::Gray);
-        larger->Write({0, 0}, Size(), std::vector<uint8_t>(static_cast<size_t>(Width) * height_).data());
+        // In strips, so that a phone needn't find memory for all of it.
+        constexpr int Strip = 64;
+        const std::vector<uint8_t> nothing(Width * Strip);
+        for (int y = 0; y < height_; y += Strip) larger->Write({0, y}, {Width, Strip}, nothing.data());
         if (texture) larger->Write(*texture);
         texture = std::move(larger);
     }
