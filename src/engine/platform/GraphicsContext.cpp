@@ -2,6 +2,9 @@
 
 #include <GLES3/gl3.h>
 #include <SDL2/SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace Engine {
 namespace {
@@ -117,6 +120,12 @@ std::unique_ptr<GraphicsContext> GraphicsContext::Offscreen(int width, int heigh
 
 void GraphicsContext::StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return;
+#ifdef __GLIBC__
+    // Drivers that draw in software take megabytes for each picture and give them back after it. Where these came
+    // from the system each time, its clearing of them would take half of the time.
+    mallopt(M_MMAP_THRESHOLD, 16 << 20);
+    mallopt(M_TRIM_THRESHOLD, 32 << 20);
+#endif
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("The system's video can't be started");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
