@@ -122,9 +122,10 @@ Application::Application(const Options& options)
         device_.language = "en";
         device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
     } else {
+        std::future<std::unique_ptr<AudioDevice>> audio = OpenAudio(content_);
         display_ = OpenWindow("Quarrow", size, !options_.size);
         display_->SetIcon(DecodePicture(content_.ReadBytes("icon.webp"), "icon.webp"));
-        audio_ = OpenAudio(content_);
+        audio_ = audio.get();
         hapticMotor_ = OpenHapticMotor();
     }
     if (options_.headless || options_.date) {

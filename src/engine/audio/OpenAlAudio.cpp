@@ -16,6 +16,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/SoundFile.h"
 #include "engine/base/Log.h"
+#include "engine/platform/Device.h"
 
 namespace Engine {
 namespace {
@@ -303,30 +304,35 @@ namespace {
 
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
-// A machine without a sound card gets one line from the game, not eight from its libraries.
-void SilenceLibraries() {
-    ::setenv("ALSOFT_LOGLEVEL", "0", false);
+// Null where there is no sound card.
+std::unique_ptr<AudioDevice> Open(const ContentFolder& content) {
     // ALSA is loaded by OpenAL and prints by itself unless it is given another way.
     if (void* alsa = dlopen("libasound.so.2", RTLD_LAZY)) {
         auto set = reinterpret_cast<int (*)(decltype(&SayNothing))>(dlsym(alsa, "snd_lib_error_set_handler"));
         if (set) set(SayNothing);
     }
-}
-
-}  // namespace
-
-std::unique_ptr<AudioDevice> OpenAudio(const ContentFolder& content) {
-    SilenceLibraries();
     ALCdevice* device = alcOpenDevice(nullptr);
     // Room for echoes would take megabytes.
     constexpr ALCint WithoutEffects[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};
     ALCcontext* context = device ? alcCreateContext(device, WithoutEffects) : nullptr;
     if (context && alcMakeContextCurrent(context))
         return std::make_unique<OpenAlAudio>(device, context, content);
-    Log::Info("[Audio] There is no sound card; the game is silent.");
     if (context) alcDestroyContext(context);
     if (device) alcCloseDevice(device);
-    return std::make_unique<SilentAudio>();
+    return nullptr;
+}
+
+}  // namespace
+
+std::future<std::unique_ptr<AudioDevice>> OpenAudio(const ContentFolder& content) {
+    SilenceLibraries();
+    auto opening = std::async(std::launch::async, [content] { return Open(content); });
+    return std::async(std::launch::deferred, [opening = std::move(opening)]() mutable {
+        std::unique_ptr<AudioDevice> audio = opening.get();
+        if (audio) return audio;
+        Log::Info("[Audio] There is no sound card; the game is silent.");
+        return std::unique_ptr<AudioDevice>(std::make_unique<SilentAudio>());
+    });
 }
 
 }  // namespace Engine

@@ -68,6 +68,11 @@ bool PrepareDataFolder(const std::string& folder) {
     return written;
 }
 
+void SilenceLibraries() {
+    ::setenv("XDG_RUNTIME_DIR", "/nowhere", false);  // Wayland's
+    ::setenv("ALSOFT_LOGLEVEL", "0", false);
+}
+
 FolderLock::FolderLock(const std::string& folder)
     : file_(::open((std::filesystem::path(folder) / ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
     if (file_ < 0 || ::flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;

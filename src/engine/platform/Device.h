@@ -27,6 +27,10 @@ std::string DefaultDataFolder(const std::string& application);
 // Makes the folder where it is missing. Whether files can be written there: a full phone can't.
 bool PrepareDataFolder(const std::string& folder);
 
+// Without a session or a sound card, the system's libraries would print errors of their own. Changes the
+// environment, which must not happen while another thread may read it: call it before there are any.
+void SilenceLibraries();
+
 // Keeps the folder to one running program, or the second would write over what the first has saved. Throws
 // DeviceError when another program has it.
 class FolderLock {
