@@ -84,7 +84,8 @@ void WritePictures(const PictureBook& pictures, const std::vector<Thing>& things
     WriteFile(out / "icon.webp", EncodeWebp(pictures.Load("play"), 92));
 }
 
-void Run(const Options& options) {
+void Run(std::span<char*> arguments) {
+    const Options options = ReadOptions(arguments);
     std::vector<Recipe> recipes = ReadRecipes(options.content / "things");
     if (!options.only.empty()) {
         std::erase_if(recipes, [&](const Recipe& recipe) {
@@ -133,11 +134,5 @@ void Run(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    try {
-        Run(ReadOptions({arguments + 1, static_cast<size_t>(count - 1)}));
-        return 0;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "quarrow_bake: {}\n", error.what());
-        return 2;
-    }
+    return Bake::RunTool("quarrow_bake", count, arguments, Run);
 }

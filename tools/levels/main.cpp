@@ -1,6 +1,5 @@
 // quarrow_levels: makes the game's levels and tables from the descriptions in content/levels.
-#include <cstdio>
-
+#include "bake/Output.h"
 #include "levels/LevelFiles.h"
 
 namespace {
@@ -24,11 +23,5 @@ void Run(std::span<char*> arguments) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    try {
-        Run({arguments + 1, static_cast<size_t>(count - 1)});
-        return 0;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "quarrow_levels: {}\n", error.what());
-        return 2;
-    }
+    return Bake::RunTool("quarrow_levels", count, arguments, Run);
 }

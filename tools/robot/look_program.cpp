@@ -195,11 +195,5 @@ void Run(std::span<char*> arguments) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    try {
-        Run({arguments + 1, static_cast<size_t>(count - 1)});
-        return 0;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "quarrow_look: {}\n", error.what());
-        return 2;
-    }
+    return Bake::RunTool("quarrow_look", count, arguments, Run);
 }

@@ -10,6 +10,7 @@
 #include <fstream>
 #include <thread>
 
+#include "bake/Output.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/json/Json.h"
 #include "levels/Clocks.h"
@@ -264,11 +265,5 @@ void Run(std::span<char*> arguments) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    try {
-        Run({arguments + 1, static_cast<size_t>(count - 1)});
-        return 0;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "quarrow_robot: {}\n", error.what());
-        return 2;
-    }
+    return Bake::RunTool("quarrow_robot", count, arguments, Run);
 }
