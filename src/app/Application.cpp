@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <future>
 #include <thread>
 
 #include "engine/base/Log.h"
@@ -122,10 +123,15 @@ Application::Application(const Options& options)
         device_.language = "en";
         device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
     } else {
-        std::future<std::unique_ptr<AudioDevice>> audio = OpenAudio(content_);
+        SilenceLibraries();
+        auto audio = std::async(std::launch::async, OpenAudio, std::cref(content_));
         display_ = OpenWindow("Quarrow", size, !options_.size);
         display_->SetIcon(DecodePicture(content_.ReadBytes("icon.webp"), "icon.webp"));
         audio_ = audio.get();
+        if (!audio_) {
+            Log::Info("[Audio] There is no sound card; the game is silent.");
+            audio_ = std::make_unique<SilentAudio>();
+        }
         hapticMotor_ = OpenHapticMotor();
     }
     if (options_.headless || options_.date) {

@@ -1,6 +1,6 @@
 // What the speakers play: a device with a fixed number of voices, each playing one clip at a time.
 //
-//     auto audio = OpenAudio(content).get();              // the sound card, or silence without one
+//     auto audio = OpenAudio(content);
 //     auto music = audio->MakeSource();
 //     music->SetVolume(0.6f);
 //     music->Play("MainTheme", true);
@@ -9,7 +9,6 @@
 // not there yet when it is asked for starts as soon as it is.
 #pragma once
 
-#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -45,9 +44,8 @@ public:
     virtual void SetSuspended(bool isSuspended) = 0;
 };
 
-// Silent, and says so in the log, where there is no sound card. Systems take their time for it: it is opened
-// beside what the caller does until it asks for the result.
-std::future<std::unique_ptr<AudioDevice>> OpenAudio(const ContentFolder& content);
+// Null where there is no sound card. Systems take their time for it; any thread may open it.
+std::unique_ptr<AudioDevice> OpenAudio(const ContentFolder& content);
 
 // No sound at all: a loop plays until it is stopped, anything else has ended when it begins.
 class SilentAudio final : public AudioDevice {

@@ -24,7 +24,7 @@ bool Becomes(bool expected, const AudioSource& source) {
 TEST(Audio, PlaysStopsAndEnds) {
     setenv("ALSOFT_DRIVERS", "null", 1);
     LogRecorder log;
-    auto audio = OpenAudio(ContentFolder::BesideProgram()).get();
+    auto audio = OpenAudio(ContentFolder::BesideProgram());
     audio->Prepare({"Pip"});
     auto once = audio->MakeSource(), loop = audio->MakeSource(), broken = audio->MakeSource();
     loop->Play("Pip", true);

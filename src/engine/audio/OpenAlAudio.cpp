@@ -16,7 +16,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/SoundFile.h"
 #include "engine/base/Log.h"
-#include "engine/platform/Device.h"
 
 namespace Engine {
 namespace {
@@ -298,14 +297,11 @@ private:
     Clips clips_;
 };
 
-}  // namespace
-
-namespace {
-
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
-// Null where there is no sound card.
-std::unique_ptr<AudioDevice> Open(const ContentFolder& content) {
+}  // namespace
+
+std::unique_ptr<AudioDevice> OpenAudio(const ContentFolder& content) {
     // ALSA is loaded by OpenAL and prints by itself unless it is given another way.
     if (void* alsa = dlopen("libasound.so.2", RTLD_LAZY)) {
         auto set = reinterpret_cast<int (*)(decltype(&SayNothing))>(dlsym(alsa, "snd_lib_error_set_handler"));
@@ -320,19 +316,6 @@ std::unique_ptr<AudioDevice> Open(const ContentFolder& content) {
     if (context) alcDestroyContext(context);
     if (device) alcCloseDevice(device);
     return nullptr;
-}
-
-}  // namespace
-
-std::future<std::unique_ptr<AudioDevice>> OpenAudio(const ContentFolder& content) {
-    SilenceLibraries();
-    auto opening = std::async(std::launch::async, [content] { return Open(content); });
-    return std::async(std::launch::deferred, [opening = std::move(opening)]() mutable {
-        std::unique_ptr<AudioDevice> audio = opening.get();
-        if (audio) return audio;
-        Log::Info("[Audio] There is no sound card; the game is silent.");
-        return std::unique_ptr<AudioDevice>(std::make_unique<SilentAudio>());
-    });
 }
 
 }  // namespace Engine
