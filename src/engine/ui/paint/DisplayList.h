@@ -42,7 +42,7 @@ public:
     bool Update(uint32_t entry, const Recording& recording, const Placement& placement);
 
     // The next drawing has time to bring one of these images onto the graphics card, if one isn't there yet:
-    // later it would hold up the frame that shows it first.
+    // later it would hold up the frame that shows it first. The list of images must still be there then.
     void ReadAhead(const std::vector<std::shared_ptr<const PaintImage>>& images) { ahead_ = &images; }
 
     Vec2 Screen() const { return screen_; }
