@@ -69,7 +69,9 @@ bool PrepareDataFolder(const std::string& folder) {
 }
 
 void SilenceLibraries() {
-    ::setenv("XDG_RUNTIME_DIR", "/nowhere", false);  // Wayland's
+    // Where the session has no folder, Wayland complains, unless its display is a whole path. The folder itself must
+    // not be made up: PulseAudio would use it.
+    if (!std::getenv("XDG_RUNTIME_DIR")) ::setenv("WAYLAND_DISPLAY", "/nowhere", false);
     ::setenv("ALSOFT_LOGLEVEL", "0", false);
 }
 
