@@ -48,6 +48,7 @@ TEST_F(LevelMakerTest, RefusesWhatCantBePlayed) {
         {R"([{"of": "LemonSmile", "at": [[0, 0], [0.5, 0]]}])", R"(["LemonSmile"])", "overlaps LemonSmile"},
         {R"([{"of": "LemonSmile", "at": [9.8, 0]}])", R"(["LemonSmile"])", "overlaps the border"},
         {R"([{"of": "LemonSmile", "at": [30, 0]}])", R"(["LemonSmile"])", "beside the table"},
+        {R"([{"of": "LemonSmile", "at": [0, -8]}])", R"(["LemonSmile"])", "lies where the hole begins"},
         {R"([{"of": "LemonSmile"}])", R"(["LemonSmile", "AppleSmile"])", "there is none"},
         {R"([{"of": "LemonSmile"}, {"of": "CarRedSmile", "at": [0, 5]}])", R"(["CarRedSmile"])",
          "never grows"},

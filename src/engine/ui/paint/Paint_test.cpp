@@ -108,9 +108,12 @@ TEST_F(PaintTest, LettersStayWhenTheirImageGrows) {
     Painter(recording_).Picture({.image = atlas, .texels = letter}, {{0, 0}, {64, 64}});
     EXPECT_EQ(At(Draw(recording_), 2, 2), 0xFF0000u);
     const int rows = atlas->Size().y;
-    for (int i = 0; i < 3; ++i) place({2000, 300});
+    const Rect later{Vec2(place({2000, 300})), {32, 32}};
+    for (int i = 0; i < 2; ++i) place({2000, 300});
     ASSERT_GT(atlas->Size().y, rows);
     EXPECT_EQ(At(Draw(recording_), 2, 2), 0xFF0000u);
+    Painter(recording_).Picture({.image = atlas, .texels = later}, {{0, 0}, {64, 64}});
+    EXPECT_EQ(At(Draw(recording_), 2, 2), 0xFF0000u) << "and so does one that has come since";
 }
 
 TEST_F(PaintTest, ReadsOnePictureAheadOfTheFrameThatShowsIt) {
