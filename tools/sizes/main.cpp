@@ -6,6 +6,7 @@
 #include <cstdio>
 
 #include <fstream>
+#include <set>
 
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/ModelLibrary.h"
@@ -94,7 +95,7 @@ float OpeningNeeded(const Model& model, float length) {
     return 2 * enough;
 }
 
-std::string Describe(const Model& model, const std::vector<CharacterData>& holes) {
+CollectablesData Measure(const Model& model, const std::vector<CharacterData>& holes) {
     float length = LengthOnTable(model);
     float share = OpeningNeeded(model, length);
     // The hole whose opening comes closest to what the thing needs.
@@ -109,22 +110,22 @@ std::string Describe(const Model& model, const std::vector<CharacterData>& holes
     length = std::round(length * 100) / 100;
 
     // Nothing else makes the hole grow.
-    bool isOrdinary = GroupOf(*EnumFromName<CollectableType>(model.name)) == ItemGroup::Collectable;
+    const CollectableType type = *EnumFromName<CollectableType>(model.name);
+    bool isOrdinary = GroupOf(type) == ItemGroup::Collectable;
     int cost = isOrdinary ? std::max(1, static_cast<int>(std::lround(1.6f * length * length))) : 0;
     std::printf("%-36s needs %.2f of its length, %.2f long, fits at size %zu, worth %d\n", model.name.c_str(),
                 share, length, level + 1, cost);
-    return fmt::format(
-        R"(  {{"type":"{0}","iconName":"{0}","iconResurrectName":"{0}","cost":{1},"size":{2},"defaultScaleOverride":{3}}})",
-        model.name, cost, level + 1, length);
+    return {type, model.name, model.name, cost, static_cast<int32_t>(level) + 1, length};
 }
 
 }  // namespace
 
 int main(int count, char** words) {
-    if (count != 2) {
-        std::fputs("quarrow_sizes FOLDER, where the tables lie\n", stderr);
+    if (count < 2) {
+        std::fputs("usage: quarrow_sizes FOLDER [THING ...]; the tables lie in the folder\n", stderr);
         return 2;
     }
+    const std::set<std::string_view> only(words + 2, words + count);
     ContentFolder content = ContentFolder(std::string(QUARROW_BAKED_FOLDER));
     const auto models = ModelLibrary::In(content);
     Infrastructure::ConfigProvider configs(content);
@@ -136,7 +137,14 @@ int main(int count, char** words) {
         if (const Model* model = models.Find(EnumName(type))) kinds.push_back(model);
     }
     std::vector<std::string> lines(kinds.size());
-    Engine::ForEach(kinds.size(), [&](size_t i) { lines[i] = Describe(*kinds[i], holes); });
+    const std::vector<CollectablesData>& rows = configs.Get<CollectablesConfig>().Rows();
+    Engine::ForEach(kinds.size(), [&](size_t i) {
+        const std::string& name = kinds[i]->name;
+        const auto row =
+            std::ranges::find(rows, *EnumFromName<CollectableType>(name), &CollectablesData::type);
+        const bool isMeasured = row == rows.end() || only.empty() || only.contains(name);
+        lines[i] = "  " + ToJson(isMeasured ? Measure(*kinds[i], holes) : *row);
+    });
 
     std::string bombs =
         "  {\"loseCount\":1,\"reduceCount\":1},\n  {\"loseCount\":3,\"reduceCount\":2},\n  "

@@ -17,7 +17,7 @@ struct CollectablesData {
     std::string iconName;
     std::string iconResurrectName;
     int32_t cost = 0;                // experience for eating one
-    int32_t size = 0;                // class, for the shadows
+    int32_t size = 0;                // the hole's size from which it fits
     float defaultScaleOverride = 1;  // its length on the table
 
     static constexpr auto Fields() {
