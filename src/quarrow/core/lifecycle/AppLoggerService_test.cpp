@@ -16,8 +16,9 @@ TEST(AppLoggerService, ReportsALoadOnceItIsSwitchedOn) {
         report.StopInitTimer("Wallet", "ready");
         report.CompleteLoadingTimer(7, "2_game", "level_007");
     };
+    const std::string before = report.GetFullReport();
     load();
-    EXPECT_EQ(report.GetFullReport(), "");
+    EXPECT_EQ(report.GetFullReport(), before);
     report.SetEnabled(true);
     load();
     EXPECT_THAT(report.GetFullReport(), HasSubstr("[Load time report] Start\n[Wallet]: 'ready': 0."));
