@@ -111,36 +111,7 @@ Application::Application(const Options& options)
     folderLock_.emplace(options_.dataFolder);
     files_ = FilesInFolder(options_.dataFolder);
     content_.SetUpdates(options_.dataFolder + "/" + Infrastructure::RemoteContent::Folder);
-
-    const IVec2 size = options_.size.value_or(IVec2(540, 960));
-    if (options_.headless) {
-        auto display = std::make_unique<NullDisplay>(size);
-        nullDisplay_ = display.get();
-        display_ = std::move(display);
-        audio_ = std::make_unique<SilentAudio>();
-        hapticMotor_ = std::make_unique<RecordingMotor>();
-        // The same game on every machine.
-        device_.language = "en";
-        device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
-    } else {
-        SilenceLibraries();
-        auto audio = std::async(std::launch::async, OpenAudio, std::cref(content_));
-        display_ = OpenWindow("Quarrow", size, !options_.size);
-        display_->SetIcon(DecodePicture(content_.ReadBytes("icon.webp"), "icon.webp"));
-        audio_ = audio.get();
-        if (!audio_) {
-            Log::Info("[Audio] There is no sound card; the game is silent.");
-            audio_ = std::make_unique<SilentAudio>();
-        }
-        hapticMotor_ = OpenHapticMotor();
-    }
-    if (options_.headless || options_.date) {
-        auto clock = std::make_unique<ManualClock>(options_.date.value_or(SystemClock().UtcNow()));
-        manualClock_ = clock.get();
-        deviceClock_ = std::move(clock);
-    } else {
-        deviceClock_ = std::make_unique<SystemClock>();
-    }
+    OpenDevices();
 
     publisher_.reset(new StandIns::Publisher{
         options_.configFolder, {PrivateFile(options_.dataFolder, "store.json"), deviceClock_.get()}});
@@ -173,6 +144,38 @@ Application::Application(const Options& options)
         .serverKey = QUARROW_SERVER_KEY,
     });
     LoadBootScene();
+}
+
+void Application::OpenDevices() {
+    const IVec2 size = options_.size.value_or(IVec2(540, 960));
+    if (options_.headless) {
+        auto display = std::make_unique<NullDisplay>(size);
+        nullDisplay_ = display.get();
+        display_ = std::move(display);
+        audio_ = std::make_unique<SilentAudio>();
+        hapticMotor_ = std::make_unique<RecordingMotor>();
+        // The same game on every machine.
+        device_.language = "en";
+        device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
+    } else {
+        SilenceLibraries();
+        auto audio = std::async(std::launch::async, OpenAudio, std::cref(content_));
+        display_ = OpenWindow("Quarrow", size, !options_.size);
+        display_->SetIcon(DecodePicture(content_.ReadBytes("icon.webp"), "icon.webp"));
+        audio_ = audio.get();
+        if (!audio_) {
+            Log::Info("[Audio] There is no sound card; the game is silent.");
+            audio_ = std::make_unique<SilentAudio>();
+        }
+        hapticMotor_ = OpenHapticMotor();
+    }
+    if (options_.headless || options_.date) {
+        auto clock = std::make_unique<ManualClock>(options_.date.value_or(SystemClock().UtcNow()));
+        manualClock_ = clock.get();
+        deviceClock_ = std::move(clock);
+    } else {
+        deviceClock_ = std::make_unique<SystemClock>();
+    }
 }
 
 void Application::ConnectRemoteWorld() {

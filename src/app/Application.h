@@ -87,6 +87,8 @@ public:
 private:
     struct Graphics;
 
+    // Window, sound and clock, or what stands in for them in a game that is driven.
+    void OpenDevices();
     void ConnectRemoteWorld();
     // For the server within the process.
     Engine::LocalAnswer Answer(const Engine::HttpRequest& request) const;
