@@ -4,10 +4,9 @@
 // learn to trust their eyes.
 #include <fmt/ranges.h>
 #include <cstdio>
-
-#include <fstream>
 #include <set>
 
+#include "bake/Output.h"
 #include "engine/assets/ContentFolder.h"
 #include "engine/assets/ModelLibrary.h"
 #include "engine/base/ForEach.h"
@@ -118,14 +117,14 @@ CollectablesData Measure(const Model& model, const std::vector<CharacterData>& h
     return {type, model.name, model.name, cost, static_cast<int32_t>(level) + 1, length};
 }
 
-}  // namespace
-
-int main(int count, char** words) {
-    if (count < 2) {
-        std::fputs("usage: quarrow_sizes FOLDER [THING ...]; the tables lie in the folder\n", stderr);
-        return 2;
+void Run(std::span<char*> words) {
+    if (words.empty())
+        throw std::runtime_error("usage: quarrow_sizes FOLDER [THING ...]; the tables lie in the folder");
+    const std::set<std::string_view> only(words.begin() + 1, words.end());
+    for (std::string_view name : only) {
+        if (!EnumFromName<CollectableType>(name))
+            throw std::runtime_error(fmt::format("no thing is called '{}'", name));
     }
-    const std::set<std::string_view> only(words + 2, words + count);
     ContentFolder content = ContentFolder(std::string(QUARROW_BAKED_FOLDER));
     const auto models = ModelLibrary::In(content);
     Infrastructure::ConfigProvider configs(content);
@@ -149,8 +148,14 @@ int main(int count, char** words) {
     std::string bombs =
         "  {\"loseCount\":1,\"reduceCount\":1},\n  {\"loseCount\":3,\"reduceCount\":2},\n  "
         "{\"loseCount\":5,\"reduceCount\":3}\n";
-    std::ofstream(std::string(words[1]) + "/CollectablesConfig.json")
-        << "{\"config\":[\n"
-        << fmt::format("{}", fmt::join(lines, ",\n")) << "\n],\n\"bombReduceData\":[\n"
-        << bombs << "]}\n";
+    const std::string text =
+        fmt::format("{{\"config\":[\n{}\n],\n\"bombReduceData\":[\n{}]}}\n", fmt::join(lines, ",\n"), bombs);
+    Bake::WriteFile(std::string(words[0]) + "/CollectablesConfig.json",
+                    std::vector<uint8_t>(text.begin(), text.end()));
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    return Bake::RunTool("quarrow_sizes", count, arguments, Run);
 }
