@@ -48,7 +48,7 @@ struct SharedBuffer {
         for (const IVec2& user : users) needed = glm::max(needed, user);
         if (needed == size) return;
         size = needed;
-        // In place of what it was, so that no surface has to take it anew.
+        // It stays the same buffer, or each surface would have to attach it anew.
         glBindRenderbuffer(GL_RENDERBUFFER, buffer.Name());
         Mixing::Get().store(GL_RENDERBUFFER, samples, format, size.x, size.y);
         buffer.SetBytes(static_cast<size_t>(size.x) * size.y * std::max(samples, 1) *

@@ -12,7 +12,7 @@ constexpr int Buckets = Levels * 2;
 // Pixels on the screen above which the finer level is drawn: a coarse surface is off by 1 or 2 hundredths of
 // a thing's length, which must stay below about a pixel.
 constexpr float FineFrom = 150, MiddleFrom = 75;
-// What none of so many pictures has shown is in reserve: so many kinds at most.
+// Kinds that none of the last pictures has shown leave the card, but for the latest few.
 constexpr int RecentPictures = 8;
 constexpr size_t Reserve = 12;
 // A draw keeps a phone's processor as busy as so many triangles keep its graphics card.
