@@ -7,6 +7,8 @@
 #include "quarrow/gameplay/level_service/LevelService.h"
 #include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/journey/settings/SettingsPopup.h"
+#include "quarrow/toolkit/main_ui/MainUICanvasHandler.h"
+#include "quarrow/toolkit/main_ui/MainUIProvider.h"
 #include "quarrow/toolkit/popups/PopupService.h"
 #include "quarrow/words/LevelEvents.h"
 
@@ -361,6 +363,26 @@ TEST(Tutorials, GiveWayToAPopupAndComeBack) {
     game.Run(0.1f);
     game.Do("tap RewardTrack");
     game.Do("until popup RewardTrackStatePopup 2");
+}
+
+TEST(Tutorials, StayWithTheirTargetWhenTheWindowChangesOrABannerComes) {
+    using namespace Infrastructure;
+    const std::function<void(GameFixture&)> changes[] = {
+        [](GameFixture& game) { game.Game().SetSize({960, 540}); },
+        [](GameFixture& game) {
+            game.Service<MainUIProvider>().Part<MainUICanvasHandler>().SetBanner(true, 300);
+        },
+    };
+    for (const auto& change : changes) {
+        MenuLesson game({"RewardTrackUnlock"});
+        game.CloseInvitation();
+        game.Run(1);
+        ASSERT_EQ(game.Running(), "RewardTrackUnlockTutorial");
+        change(game);
+        game.Run(0.5f);
+        game.Do("tap RewardTrack");
+        game.Do("until popup RewardTrackStatePopup 2");
+    }
 }
 
 // The profile's tutorial still waits for the server, the booster's comes on this level only.

@@ -259,6 +259,12 @@ void Application::Push(InputEvent event) {
     if (nullDisplay_) nullDisplay_->Push(std::move(event));
 }
 
+void Application::SetSize(IVec2 size) {
+    if (!nullDisplay_) return;
+    nullDisplay_->SetSize(size);
+    if (graphics_) graphics_->context->SetSize(size.x, size.y);
+}
+
 bool Application::RunFrame(float seconds) {
     if (failure_) std::rethrow_exception(std::exchange(failure_, nullptr));
     if (isClosing_) {

@@ -74,6 +74,7 @@ public:
     Engine::ManualClock* MovableClock() { return manualClock_; }
     // Input as if it came from the device; only without a window.
     void Push(Engine::InputEvent event);
+    void SetSize(Engine::IVec2 size);
     // Such a server answers in real time, not by the frames' clock.
     bool HasRunningServer() const { return options_.server.has_value(); }
     // The one within the process, and the way to it; null beside a running one.

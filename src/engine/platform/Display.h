@@ -68,13 +68,13 @@ private:
 
 class NullDisplay final : public Display {
 public:
-    explicit NullDisplay(IVec2 size) : size_(size), safeArea_{{0, 0}, size} {}
+    explicit NullDisplay(IVec2 size) : size_(size) {}
 
     void Push(InputEvent event) { events_.push_back(std::move(event)); }
-    void SetSafeArea(const Rect& safeArea) { safeArea_ = safeArea; }
+    void SetSize(IVec2 size) { size_ = size; }
 
     IVec2 Size() const override { return size_; }
-    Rect SafeArea() const override { return safeArea_; }
+    Rect SafeArea() const override { return {{0, 0}, size_}; }
     void Poll(std::vector<InputEvent>& events) override;
     void SetTextInput(bool) override {}
     void CopyToClipboard(const std::string& text) override { clipboard_ = text; }
@@ -85,7 +85,6 @@ public:
 
 private:
     IVec2 size_;
-    Rect safeArea_;
     std::vector<InputEvent> events_;
     std::string clipboard_;
 };

@@ -109,18 +109,19 @@ Task<> TutorialHighlight::UntilAsync(std::function<bool()> isDone) {
     }
 }
 
+Vec2 TutorialHighlight::TargetPlace() const {
+    return panel_->Object().GetTransform().PointToLocal(target_->GetTransform().Position());
+}
+
 void TutorialHighlight::Follow() {
-    Vec3 place = target_->GetTransform().Position();
-    if (place == targetPlace_) return;
-    elements_->GetTransform().SetPosition(elements_->GetTransform().Position() + place - targetPlace_);
-    targetPlace_ = place;
+    elements_->Rectangle().SetAnchoredPosition(TargetPlace() - firstPlace_);
 }
 
 void TutorialHighlight::AddDynamicElements(const SceneObject& target, const TutorialPlaces* places,
                                            std::string text) {
     if (!target_) {
         target_ = target;
-        targetPlace_ = target.GetTransform().Position();
+        firstPlace_ = TargetPlace();
         constexpr double UntilItActs = 5;
         for (Button* button : target.FindAllBelow<Button>()) {
             taps_ += button->OnClick.Subscribe([this] {

@@ -74,6 +74,8 @@ public:
 
 private:
     void Show(bool isShown);
+    // In the panel's own measure, which holds in a window of any size and when a banner comes.
+    Engine::Vec2 TargetPlace() const;
     // Where the target goes, it goes too.
     void Follow();
     void AddNewMask(const Engine::Graphic& graphic);
@@ -84,7 +86,7 @@ private:
     Engine::Ref<MaskTutorialPanel> panel_;
     Engine::Ref<Engine::SceneObject> elements_;
     Engine::Ref<const Engine::SceneObject> target_;
-    Engine::Vec3 targetPlace_{0};
+    Engine::Vec2 firstPlace_{0};  // of the target
     double patience_ = std::numeric_limits<double>::infinity();
     Engine::Subscriptions taps_;
     Engine::TaskScope tasks_;
