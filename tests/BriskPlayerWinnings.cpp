@@ -26,7 +26,7 @@ int CountSlots(SeasonPass::SeasonPassManager& pass) {
     using SeasonPass::SeasonPassRewardController;
     if (!pass.IsFeatureEnabled()) return 0;
     SeasonPassRewardController& rewards = pass.GetRewardController();
-    return rewards.GetReadyToClaimCount(rewards.GetCurrentStepIdx(SeasonPassRewardController::Points::Shown));
+    return rewards.GetReadyToClaimCount(rewards.GetCurrentStepIdx(SeasonPassRewardController::Points::All));
 }
 
 }  // namespace

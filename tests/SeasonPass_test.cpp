@@ -209,7 +209,7 @@ TEST_F(SeasonPassTest, AMonthsEndPaysWhatWasLeftBehindAndBeginsAnew) {
     game.Do("until popup SeasonPassStartEndPopup");
     game.Run(1);
     Shoot("pass-end.png");
-    EXPECT_EQ(CoinCount(), 111 + 222 + 100) << "points not looked at count for the bank only";
+    EXPECT_EQ(CoinCount(), 1111 + 2222 + 100) << "points count, looked at or not";
     game.Do("tap Continue");
     game.Do("until popup SeasonPassBonusBankRewardPopup");
     game.Do("until text \"Tap to open\"");

@@ -117,6 +117,7 @@ void SeasonPassManager::ResetToProgressState() {
     const Infrastructure::ITimeCycleReadable* month =
         timeCyclesService_.TryGetCycleItemReadable(TimeCycleType::Monthly);
     if (!month || !IsFeatureEnabled() || !IsFinishedTime()) return;
+    ApplyScheduledCount();  // also of levels that were won since the player last looked
     auto unclaimed = rewardController_->ForceApplyAllUnclaimedRewards();
     Reset(month->NextResetDate());
     SetState(InProgress);
@@ -157,7 +158,7 @@ void SeasonPassManager::ScheduleCount(int count) {
 void SeasonPassManager::ApplyScheduledCount() {
     if (saveState_->scheduledCount == 0) return;
     saveState_->collectedCount += std::exchange(saveState_->scheduledCount, 0);
-    saver_.SaveSoon();  // only what was shown is paid when the month ends
+    saver_.SaveSoon();
 }
 
 // ---- The premium pass

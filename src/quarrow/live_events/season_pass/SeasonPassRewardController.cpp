@@ -106,8 +106,7 @@ SeasonPassRewardController::Unclaimed SeasonPassRewardController::ForceApplyAllU
             if (auto reward = SetSlotClaimed(i, slot)) unclaimed.rewards.push_back(std::move(*reward));
         }
     }
-    // Points that the player has not looked at reach no step any more, but they fill the bank.
-    const BonusBankState bank = GetBonusBank(Points::All);
+    const BonusBankState bank = GetBonusBank(Points::Shown);
     if (state_.isPremiumBought && bank.GetRewardCount() > 0) {
         unclaimed.bonusBank = bank.GetReward();
         rewardApplyController_.ApplyComplexReward(*unclaimed.bonusBank, Economy::Reason::In::SeasonPass);
