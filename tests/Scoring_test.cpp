@@ -79,14 +79,15 @@ TEST_F(ScoringTest, SeveralWinsBringOneSumToEachWidget) {
         Scoring().Schedule(ScoringFeature::SeasonPass, 100);
     }
     Engine::Task<> all = Scoring().ExecuteScheduledAsync({});
-    game.Do("until text +350");
+    game.Do("until text +700 1");  // at once: the streak's factor belongs to a single win
     game.Run(0.3f);
     Shoot("scoring-many.png");
     std::vector<const Engine::Text*> words;
     for (const auto* sum :
          game.Service<Infrastructure::MainUIProvider>().CountersRoot().FindAllBelow<ScoringTextView>())
-        std::ranges::copy(sum->Object().FindAllBelow<Engine::Text>(), std::back_inserter(words));
-    EXPECT_EQ(words.size(), 4u);
+        std::ranges::copy_if(sum->Object().FindAllBelow<Engine::Text>(), std::back_inserter(words),
+                             [](const Engine::Text* text) { return text->Object().IsActive(); });
+    EXPECT_EQ(words.size(), 2u);
     for (const Engine::Text* one : words) {
         for (const Engine::Text* other : words) {
             const Engine::Vec2 apart(one->GetTransform().Position() - other->GetTransform().Position());

@@ -75,9 +75,13 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, int32_t sum,
     };
     if (row->startDelay > 0) co_await UnscaledSeconds(row->startDelay, token);
     if (!widget) co_return;
-    if (ScoringTextView* text = sum > 0 ? poolService_.Get<ScoringTextPool>().TryGetItem() : nullptr)
-        text->Show(beside(TextBeside), sum, WinStreak::RewardMultiplier(winStreakStateController_),
+    if (ScoringTextView* text = sum > 0 ? poolService_.Get<ScoringTextPool>().TryGetItem() : nullptr) {
+        // Of several wins only the last ones may have been worth more.
+        const bool isOneWin = sum == task.addScore;
+        text->Show(beside(TextBeside), sum,
+                   isOneWin ? WinStreak::RewardMultiplier(winStreakStateController_) : 1,
                    FactorBeside * inwards.x, settings, poolService_.Get<Pool::ParticlesPool>());
+    }
 
     std::vector<Task<>> flights;
     const Vec2 &min = settings.minSpawnPosition, &max = settings.maxSpawnPosition;
