@@ -44,9 +44,9 @@ void Rename(const fs::path& from, const fs::path& to) {
 class FolderFiles final : public Files {
 public:
     explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {
+        // What a killed program was writing.
         for (const std::string& path : List("")) {
-            // What a killed program was writing. Older versions gave it just this name.
-            if (path.ends_with("unfinished")) ::unlink((folder_ / path).c_str());
+            if (path.ends_with(Draft) || path == OlderDraft) ::unlink((folder_ / path).c_str());
         }
     }
 
@@ -107,7 +107,9 @@ public:
     void Delete(const std::string& path) override { fs::remove(folder_ / path); }
 
 private:
-    static constexpr const char* Draft = ".unfinished";
+    // No file of the player's own ends so, and some keep theirs in the same folder.
+    static constexpr const char* Draft = ".half-written";
+    static constexpr const char* OlderDraft = "unfinished";
     fs::path folder_;
 };
 

@@ -66,9 +66,10 @@ TEST_F(FilesTest, AFolderMayBeALinkToAnotherDisk) {
 }
 
 TEST_F(FilesTest, WhatAKilledProgramWasWritingIsGoneAtTheNextStart) {
-    for (const char* left : {"unfinished", "levels/one.json.unfinished", "levels/one.json"})
-        files->Write(left, "text");
-    EXPECT_EQ(FilesInFolder(folder)->List(""), std::vector<std::string>{"levels/one.json"});
+    const std::vector<std::string> kept = {"levels/one.json", "my letter, unfinished"};
+    for (const std::string& path : kept) files->Write(path, "text");
+    for (const char* left : {"unfinished", "levels/one.json.half-written"}) files->Write(left, "text");
+    EXPECT_EQ(FilesInFolder(folder)->List(""), kept);
 }
 
 }  // namespace
