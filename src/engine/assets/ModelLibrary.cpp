@@ -102,12 +102,15 @@ ModelLibrary::ModelLibrary(Read read, std::string name) : read_(std::move(read))
 ModelLibrary ModelLibrary::In(const ContentFolder& content) {
     const std::string name = "things.models";
     auto file = std::make_shared<std::ifstream>(content.Open(name));
-    auto read = [file, mutex = std::make_shared<std::mutex>()](size_t from, size_t size) {
+    file->seekg(0, std::ios::end);
+    const auto end = static_cast<size_t>(file->tellg());
+    auto read = [file, end, mutex = std::make_shared<std::mutex>()](size_t from, size_t size) {
         std::scoped_lock lock(*mutex);
-        std::vector<uint8_t> bytes(size);
+        // What a damaged file asks for may be more than there is memory.
+        std::vector<uint8_t> bytes(std::min(size, end - std::min(from, end)));
         file->clear();
         file->seekg(static_cast<std::streamoff>(from));
-        file->read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(size));
+        file->read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
         bytes.resize(static_cast<size_t>(file->gcount()));
         return bytes;
     };

@@ -32,6 +32,13 @@ struct ContextCloser {
     }
 };
 
+// A card that is gone takes all that it is given at once, and plays nothing.
+bool HasCard() {
+    ALCint isThere = true;
+    alcGetIntegerv(alcGetContextsDevice(alcGetCurrentContext()), ALC_CONNECTED, 1, &isThere);
+    return isThere != 0;
+}
+
 ALuint MakeBuffer(const Sound& sound) {
     ALuint buffer = 0;
     alGenBuffers(1, &buffer);
@@ -170,7 +177,7 @@ private:
                            [this] { return isLeaving_ || !toRead_.empty(); });
             if (isLeaving_) return;
             if (!toRead_.empty()) ReadNextClip(lock);
-            while (ReadMusic(lock)) {
+            while (HasCard() && ReadMusic(lock)) {
             }
         }
     }
