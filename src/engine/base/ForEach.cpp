@@ -22,8 +22,11 @@ void ForEach(size_t count, const std::function<void(size_t)>& work) {
         }
     };
     std::vector<std::jthread> threads;
-    for (size_t i = 1; i < std::min({count, size_t{std::thread::hardware_concurrency()}, size_t{4}}); ++i)
-        threads.emplace_back(run);
+    try {
+        for (size_t i = 1; i < std::min({count, size_t{std::thread::hardware_concurrency()}, size_t{4}}); ++i)
+            threads.emplace_back(run);
+    } catch (const std::system_error&) {  // a phone short of memory has no room for one
+    }
     run();
     threads.clear();
     if (error) std::rethrow_exception(error);

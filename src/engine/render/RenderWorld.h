@@ -74,7 +74,7 @@ public:
     // endless. At most MaxGround are looked at.
     static constexpr size_t MaxGround = 12;
     std::vector<Rect> ground;
-    // Drawn in this order over everything else. Each frame begins with none; add yours anew.
+    // Drawn in this order over everything else. None is left when LateUpdate begins; add yours there.
     std::vector<Billboard> billboards;
     // A picture for billboards, by a name of its own; `load` runs when it is first drawn.
     SheetPart AddPicture(const std::string& name, std::function<Picture()> load);
