@@ -13,8 +13,8 @@ namespace {
 class CheapPhone : public testing::TestWithParam<int> {
 protected:
     static constexpr int Runs = 4;
-    // Beside it there are sounds, the window's own pictures and the program: some 40 MB more. The test's pictures
-    // have as many pixels as a phone with 720 x 1600 draws of a level.
+    // Beside it there are sounds, the window's own pictures, the program and its libraries: some 60 MB more.
+    // The test's pictures have as many pixels as a phone with 720 x 1600 draws of a level.
     static constexpr size_t MostMemory = 90'000'000;
     // At a level's start; some 10 more come while one plays.
     static constexpr uint64_t MostDraws = 85;

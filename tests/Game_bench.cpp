@@ -15,9 +15,9 @@ namespace {
 
 using Features::Level::CollectableType;
 
-double ProcessorSeconds() {
+double ProcessorSeconds(clockid_t clock = CLOCK_PROCESS_CPUTIME_ID) {
     timespec time{};
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    clock_gettime(clock, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
@@ -38,9 +38,11 @@ void StartTheGame(benchmark::State& state) {
 }
 BENCHMARK(StartTheGame)->Iterations(5)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// The same with everything that the player sees meanwhile, drawn in software. The limit is 0.25 s.
+// The same with everything that the player sees meanwhile. Counts the main thread alone, as others draw in software
+// what a phone's graphics card draws. The limit is 0.25 s.
 void StartTheGameWithPictures(benchmark::State& state) {
     for (auto _ : state) {
+        const double before = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
         GameFixture game;
         auto isPlayable = [&] {
             Engine::Scope* services = game.Game().Services();
@@ -51,9 +53,10 @@ void StartTheGameWithPictures(benchmark::State& state) {
             game.Game().RunFrame(1 / 60.0f);
             benchmark::DoNotOptimize(game.Game().TakePicture());
         }
+        state.SetIterationTime(ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - before);
     }
 }
-BENCHMARK(StartTheGameWithPictures)->Iterations(5)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(StartTheGameWithPictures)->Iterations(5)->Unit(benchmark::kMillisecond)->UseManualTime();
 
 // Runs frames and tells the slowest beside their mean.
 template <class Frame>
