@@ -19,6 +19,7 @@ bool Holds(const Rect& area, Vec2 point) {
 }  // namespace
 
 TableFloor::TableFloor(std::vector<Rect> areas) : areas_(std::move(areas)) {
+    std::vector<Vec2> outsides;  // of the inner corners
     for (const Rect& area : areas_) {
         for (Vec2 corner :
              {area.min, area.Max(), Vec2(area.min.x, area.Max().y), Vec2(area.Max().x, area.min.y)}) {
@@ -30,7 +31,14 @@ TableFloor::TableFloor(std::vector<Rect> areas) : areas_(std::move(areas)) {
                 if (!isFloor) outside = side;
             }
             if (around != 3) continue;
+            // Two that look away from each other are the posts of a door between fields that lie askew.
+            for (size_t i = 0; i < innerCorners_.size(); ++i) {
+                const Vec2 way = innerCorners_[i] - corner;
+                if (outsides[i] == -outside && Contains(corner + way / 2.0f))
+                    narrowest_ = std::min(narrowest_, glm::length(way) / 2);
+            }
             innerCorners_.push_back(corner);
+            outsides.push_back(outside);
             for (int axis : {0, 1}) {
                 Vec2 past = corner + outside * (3 * Touch);
                 past[axis] = corner[axis] - outside[axis] * (3 * Touch);

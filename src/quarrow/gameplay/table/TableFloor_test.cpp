@@ -58,20 +58,32 @@ TEST(TableFloor, GivesARoomThatIsTooNarrowItsMiddle) {
     EXPECT_NEAR(lane.KeepInside({0.5f, 10}, 2.5f).x, 1.5f, 0.01f);
 }
 
+// Where a hole ends that is steered from one place to the next.
+Vec2 Steer(const TableFloor& floor, float radius, Vec2 hole, const std::vector<Vec2>& aims) {
+    for (Vec2 aim : aims) {
+        for (int step = 0; step < 400 && glm::distance(hole, aim) > 0.1f; ++step) {
+            Vec2 way = aim - hole;
+            hole = floor.KeepInside(hole + way * std::min(1.0f, 0.15f / glm::length(way)), radius);
+        }
+    }
+    return hole;
+}
+
 // Two lanes beside each other, joined at the near end.
 TEST(TableFloor, AHoleThatGrewInALaneGetsOutAgain) {
     const TableFloor lanes({{{0, 0}, {7, 21}}, {{7, 0}, {7, 7}}, {{14, 0}, {7, 21}}});
     for (float radius : {3.0f, 3.6f, 5.1f}) {
-        Vec2 hole = lanes.KeepInside({3, 20}, radius);
-        for (Vec2 aim : {Vec2(3, 3), Vec2(18, 3), Vec2(18, 18)}) {
-            for (int step = 0; step < 400 && glm::distance(hole, aim) > 0.1f; ++step) {
-                Vec2 way = aim - hole;
-                hole = lanes.KeepInside(hole + way * std::min(1.0f, 0.15f / glm::length(way)), radius);
-            }
-        }
+        const Vec2 hole = Steer(lanes, radius, {3, 20}, {{3, 3}, {18, 3}, {18, 18}});
         EXPECT_GT(hole.x, 15) << radius;
         EXPECT_GT(hole.y, 14) << radius;
     }
+}
+
+// They share a part of their edges.
+TEST(TableFloor, AHoleOfAnySizeGetsThroughADoorBetweenFieldsThatLieAskew) {
+    const TableFloor fields({{{0, 0}, {14, 12}}, {{7, 12}, {14, 15}}});
+    for (float radius : {2.0f, 3.6f, 5.1f})
+        EXPECT_GT(Steer(fields, radius, {7, 6}, {{14, 20}}).y, 19) << radius;
 }
 
 }  // namespace
