@@ -4,7 +4,6 @@
 
 #include "levels/TableTest.h"
 #include "quarrow/gameplay/table/TableFloor.h"
-#include "stand_ins/player/Ways.h"
 
 namespace Levels {
 
@@ -12,6 +11,7 @@ using Bake::Json;
 using namespace Engine;
 using Features::Level::LevelDifficulty;
 using Features::Level::LevelTableSkin;
+using Features::LevelConfiguration::TableFloor;
 namespace LevelUtil = Features::LevelConfiguration::LevelUtil;
 
 namespace {
@@ -65,22 +65,33 @@ void CheckStart(const std::vector<Placed>& things, Vec2 start, Bake::Mistakes& m
     }
 }
 
-// Those of a kind that a hole of this size can't eat without a bomb, or not at all.
-std::vector<Vec2> FindOutOfReach(const Kind& kind, float radius, const std::vector<Placed>& things,
-                                 const Floor& floor, Vec2 start) {
-    std::vector<Vec2> places, bombs;
-    for (const Placed& thing : things) {
-        Vec2 place(thing.position.x, thing.position.z);
-        if (thing.kind == &kind) places.push_back(place);
-        if (thing.kind->type == CollectableType::Bomb) bombs.push_back(place);
+// Where a hole of this size gets to without a bomb. It is pushed off the edges little by little, as in the game, and
+// never leaps over a corner of the floor.
+std::vector<Vec2> WalkFrom(Vec2 start, float radius, const TableFloor& ground,
+                           const std::vector<Vec2>& bombs) {
+    constexpr float Cell = 0.3f, Step = 0.15f, LongestPush = 0.06f;
+    constexpr int LongestSlide = 12;  // steps along an edge
+    auto cellOf = [](Vec2 place) {
+        return std::pair(std::lround(place.x / Cell), std::lround(place.y / Cell));
+    };
+    auto isSafe = [&](Vec2 place) {
+        return std::ranges::none_of(
+            bombs, [&](Vec2 bomb) { return glm::distance(bomb, place) < radius + BombRoom; });
+    };
+    std::set seen = {cellOf(start)};
+    std::vector<Vec2> places = {start};
+    for (size_t i = 0; i < places.size(); ++i) {
+        for (int turn = 0; turn < 360; turn += 45) {
+            const float angle = glm::radians(static_cast<float>(turn));
+            Vec2 place = places[i];
+            for (int step = 0; step < LongestSlide && cellOf(place) == cellOf(places[i]); ++step) {
+                const Vec2 wish = place + Step * Vec2(std::cos(angle), std::sin(angle));
+                const Vec2 way = ground.KeepInside(wish, radius) - place;
+                place += way * std::min(1.0f, (Step + LongestPush) / std::max(glm::length(way), 0.01f));
+            }
+            if (isSafe(place) && seen.insert(cellOf(place)).second) places.push_back(place);
+        }
     }
-    const Features::LevelConfiguration::TableFloor ground(floor.Parts());
-    StandIns::Ways ways(ground);
-    ways.Update(radius, std::move(bombs), radius + BombRoom);
-    std::erase_if(places, [&](Vec2 place) {
-        Vec2 reach = ways.Reach(place);
-        return glm::distance(place, reach) < radius && ways.CanGo(start, reach);
-    });
     return places;
 }
 
@@ -137,23 +148,47 @@ LevelData LevelMaker::Make(const std::string& id, const Json& description, Bake:
 void LevelMaker::CheckCanBeWon(const std::vector<Placed>& things, const std::vector<CollectableType>& tasks,
                                const Floor& floor, Vec2 start) const {
     Bake::Mistakes mistakes;
-    auto [uneaten, size] = EatAll(things, sizes_);
+    const TableFloor ground(floor.Parts());
+    auto placesOf = [&](CollectableType type) {
+        std::vector<Vec2> places;
+        for (const Placed& thing : things) {
+            if (thing.kind->type == type) places.emplace_back(thing.position.x, thing.position.z);
+        }
+        return places;
+    };
+    auto radiusOf = [&](int size) { return sizes_[std::max(size, 1) - 1].radius; };
+    auto findOutOfReach = [&](CollectableType type, int size, const std::vector<Vec2>& ways) {
+        std::vector<Vec2> places = placesOf(type);
+        std::erase_if(places, [&](Vec2 place) {
+            return std::ranges::any_of(ways,
+                                       [&](Vec2 way) { return glm::distance(way, place) < radiusOf(size); });
+        });
+        return places;
+    };
+
+    const std::vector<Vec2> bombs = placesOf(CollectableType::Bomb);
+    const auto [uneaten, lastSize] = EatAll(things, sizes_);
+    const std::vector<Vec2> lastWays = WalkFrom(start, radiusOf(lastSize), ground, {});
     for (CollectableType task : tasks) {
         const Kind& kind = kinds_.Get(task);
-        if (std::ranges::none_of(things, [&](const Placed& thing) { return thing.kind == &kind; })) {
+        if (placesOf(task).empty()) {
             mistakes.Add(fmt::format("{} is a task, but there is none", kind.Name()));
         } else if (uneaten.contains(task)) {
             mistakes.Add(
                 fmt::format("{} is a task, but the hole never grows large enough for it: the rest of the "
                             "table brings it to size {}",
-                            kind.Name(), size));
+                            kind.Name(), lastSize));
         } else {
-            // Later the hole is larger still, and gets to fewer places.
-            float radius = sizes_[std::max(kind.size, 1) - 1].radius;
-            for (Vec2 place : FindOutOfReach(kind, radius, things, floor, start))
+            for (Vec2 place :
+                 findOutOfReach(task, kind.size, WalkFrom(start, radiusOf(kind.size), ground, bombs)))
                 mistakes.Add(
                     fmt::format("{} is a task, but the hole can't get to the one at [{:.1f}, {:.1f}]: the "
                                 "floor is too narrow or a bomb too near",
+                                kind.Name(), place.x, place.y));
+            for (Vec2 place : findOutOfReach(task, lastSize, lastWays))
+                mistakes.Add(
+                    fmt::format("{} is a task, but the one at [{:.1f}, {:.1f}] can't be left for the "
+                                "end: the hole is too large to get there then",
                                 kind.Name(), place.x, place.y));
         }
     }

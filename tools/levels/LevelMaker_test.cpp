@@ -69,6 +69,22 @@ TEST_F(LevelMakerTest, RefusesWhatCantBePlayed) {
     }
 }
 
+// The corner is a step of the floor: a small hole gets there, and one that has grown doesn't.
+TEST_F(LevelMakerTest, RefusesWhatCantBeLeftForTheEnd) {
+    const auto table =
+        MakeTable("steps", Json::parse(R"({"floor": ["..XXXX..", ".XXXXXX.", "XXXXXXXX", "XXXXXXXX",
+        "XXXXXXXX", "XXXXXXXX"], "square": 3})"));
+    const LevelMaker maker(*kinds, {{"steps", table}}, {{0, 0.7f}, {15, 3}});
+    auto make = [&](const char* place) {
+        maker.Make("test",
+                   Json::parse(fmt::format(R"({{"table": "steps", "start": [0, -6], "tasks": ["LemonSmile"],
+            "things": [{{"of": "LemonSmile", "at": {}}}, {{"of": "OrangeSmile", "rows": [6, 2]}}]}})",
+                                           place)));
+    };
+    EXPECT_NO_THROW(make("[-5, 5]"));
+    EXPECT_THROW(make("[-8.3, 5.3]"), std::runtime_error);
+}
+
 TEST_F(LevelMakerTest, HeapsLieWhereTheyFellAndCarpetsLeaveRoom) {
     const char* things = R"([
         {"of": "LemonSmile", "heap": 12, "at": [0, 3]},

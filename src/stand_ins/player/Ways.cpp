@@ -107,11 +107,6 @@ std::vector<float> Ways::DistancesTo(int goal, int start) const {
     return distances;
 }
 
-bool Ways::CanGo(Vec2 from, Vec2 to) const {
-    int start = NearestFree(from);
-    return DistancesTo(NearestFree(to), start)[start] < Unreached;
-}
-
 Vec2 Ways::Next(Vec2 from, Vec2 to) const {
     if (IsFreeBetween(from, to)) return to;
     int start = NearestFree(from), goal = NearestFree(to);

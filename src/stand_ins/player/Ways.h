@@ -21,7 +21,6 @@ public:
     Engine::Vec2 KeepInside(Engine::Vec2 place) const;
     // The place nearest to `aim` where the hole gets to and takes no bomb along.
     Engine::Vec2 Reach(Engine::Vec2 aim) const;
-    bool CanGo(Engine::Vec2 from, Engine::Vec2 to) const;
     // Where to head for first on the way from one place to another: the goal itself, or a corner before it.
     Engine::Vec2 Next(Engine::Vec2 from, Engine::Vec2 to) const;
 
