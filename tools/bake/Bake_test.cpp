@@ -107,6 +107,26 @@ TEST_F(BakeTest, MakesSoundModelsOfPicturesAndSolids) {
     }
 }
 
+TEST_F(BakeTest, WhatIsFlatBetweenKnobsIsLitEvenly) {
+    const Model model = Bake(R"({"solid": [{"box": [1, 0.4, 1], "round": 0.06},
+        {"cylinder": [0.3, 0.2], "at": [0.25, 0.2, 0.25], "around": 4}]})")
+                            .model;
+    for (size_t level = 0; level < 3; ++level) {
+        const Mesh& mesh = model.levels[level];
+        int flat = 0;
+        for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+            const std::array<Vertex, 3> corners{mesh.vertices[mesh.indices[i]],
+                                                mesh.vertices[mesh.indices[i + 1]],
+                                                mesh.vertices[mesh.indices[i + 2]]};
+            const Vec3 middle = (corners[0].position + corners[1].position + corners[2].position) / 3.0f;
+            if (middle.y < 0.3f || glm::length(Vec2(middle.x, middle.z)) > 0.15f) continue;
+            ++flat;
+            for (const Vertex& corner : corners) EXPECT_GT(corner.normal.y, 0.98f) << "level " << level;
+        }
+        EXPECT_GT(flat, 0);
+    }
+}
+
 TEST_F(BakeTest, PicturesOfOneFileLieTogether) {
     std::ofstream(folder_ / "pictures" / "q.json") << R"({"a": "1f34e", "_base": "1f34e", "c": "1f34e"})";
     const std::vector<PictureBook::File> files = PictureBook(folder_ / "pictures", folder_).Files();

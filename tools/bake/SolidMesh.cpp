@@ -255,6 +255,23 @@ bool SolidMesh::LiesFlat(const Vertex& corner, Vec3 face, Vec3 middle) const {
     return turned < Slight && glm::dot(grid_.Normal(glm::mix(corner.position, middle, 0.35f)), face) > Flat;
 }
 
+// The light of a face that stands for a flat part of the solid; the grid would blur it beside an edge.
+std::optional<Vec3> SolidMesh::FlatNormal(const std::array<Vec3, 3>& corners, Vec3 middle) const {
+    auto normal = [&](Vec3 at) {
+        const float e = 0.1f * grid_.step;
+        const Vec3 x(e, 0, 0), y(0, e, 0), z(0, 0, e);
+        const Vec3 slope(solid_.Distance(at + x) - solid_.Distance(at - x),
+                         solid_.Distance(at + y) - solid_.Distance(at - y),
+                         solid_.Distance(at + z) - solid_.Distance(at - z));
+        return glm::dot(slope, slope) > 1e-12f ? glm::normalize(slope) : Vec3(0);
+    };
+    const Vec3 flat = normal(middle);
+    for (Vec3 corner : corners) {
+        if (glm::dot(normal(glm::mix(corner, middle, 0.5f)), flat) < 0.9999f) return std::nullopt;
+    }
+    return flat;
+}
+
 FineMesh SolidMesh::Dress(const FineMesh& mesh) const {
     FineMesh dressed;
     struct Copy {
@@ -262,11 +279,14 @@ FineMesh SolidMesh::Dress(const FineMesh& mesh) const {
         uint32_t place;
     };
     std::vector<std::vector<Copy>> copies(mesh.vertices.size());
-    auto place = [&](uint32_t original, size_t side, Vec3 face, Vec3 middle) {
+    auto place = [&](uint32_t original, size_t side, Vec3 face, Vec3 middle, std::optional<Vec3> flat) {
         Vertex vertex = mesh.vertices[original];
-        if (LiesFlat(vertex, face, middle)) vertex.normal = face;
+        // Where a flat part runs softly into a round edge, both share the light.
+        if (flat && glm::dot(vertex.normal, *flat) > 0.98f) flat.reset();
+        if (flat || LiesFlat(vertex, face, middle)) vertex.normal = flat.value_or(face);
+        const float alike = flat ? 0.9995f : 0.98f;
         for (const Copy& copy : copies[original]) {
-            const bool same = glm::dot(dressed.vertices[copy.place].normal, vertex.normal) > 0.98f;
+            const bool same = glm::dot(dressed.vertices[copy.place].normal, vertex.normal) > alike;
             if (copy.side == side && same) return copy.place;
         }
         vertex.uv = PlaceOnSkin(Sides()[side], vertex.position);
@@ -280,8 +300,9 @@ FineMesh SolidMesh::Dress(const FineMesh& mesh) const {
         const Vec3 normal = glm::dot(facing, facing) > 1e-14f ? glm::normalize(facing) : a.normal;
         const Vec3 middle = (a.position + b.position + c.position) / 3.0f;
         const size_t side = BestSide(middle, normal);
+        const std::optional<Vec3> flat = FlatNormal({a.position, b.position, c.position}, middle);
         for (size_t k = i; k < i + 3; ++k) {
-            dressed.indices.push_back(place(mesh.indices[k], side, normal, middle));
+            dressed.indices.push_back(place(mesh.indices[k], side, normal, middle, flat));
         }
     }
     return dressed;

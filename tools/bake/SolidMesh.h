@@ -60,6 +60,7 @@ private:
     Vec2 PlaceOnSkin(const Side& side, Vec3 at) const;
     size_t BestSide(Vec3 at, Vec3 normal) const;
     bool LiesFlat(const Vertex& corner, Vec3 face, Vec3 middle) const;
+    std::optional<Vec3> FlatNormal(const std::array<Vec3, 3>& corners, Vec3 middle) const;
     Vec3 Shaded(Vec3 at) const;
     Picture View(size_t side) const;
     void FindFace();
