@@ -43,7 +43,7 @@ void WinStreakUIPanel::Show(int level) {
 }
 
 void WinStreakUIPanel::ShowLevels(int level) {
-    constexpr float Size = 74;
+    constexpr float Size = 68;
     const int count = streak_->MaxLevel();
     while (static_cast<int>(levels_.size()) < count)
         levels_.emplace_back(AddHole(card_.GetSteps().Object(), Size, {}));
@@ -109,7 +109,7 @@ WinStreakUIPanel& AddWinStreakUIPanel(SceneObject& parent, float width, std::str
     StepsCard& card = AddStepsCard(parent, {.width = width, .name = TextOf(nameKey)});
     card.Object().SetName("WinStreak");
     Sign& multiplier = AddBadge(card.Picture().Object(), BadgeKind::Count);
-    Place(multiplier).On(Spot::BottomRight);
+    Place(multiplier).On(Spot::BottomRight, {-16, 14});
     return card.Object().Add<WinStreakUIPanel>(card, multiplier, width > RoomForCount);
 }
 

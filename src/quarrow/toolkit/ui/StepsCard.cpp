@@ -28,10 +28,10 @@ StepsCard& AddStepsCard(SceneObject& parent, const StepsCardSpec& spec) {
     card.lock_ = AddIcon(card.picture_->Object(), "lock", 70);
 
     TextSpec name{.size = 36, .weight = Style::SemiBold, .align = AlignX::Left};
-    Place(AddText(object, spec.name, name)).FillTop(50, {Left, Right, 22, 0});
+    Place(AddText(object, spec.name, name)).FillTop(50, {Left, Right, 14, 0});
     name.align = AlignX::Right;
     card.count_ = AddText(object, {}, name);
-    Place(*card.count_).FillTop(50, {Left, Right, 22, 0});
+    Place(*card.count_).FillTop(50, {Left, Right, 14, 0});
     card.lockedTxt_ = AddText(
         object, {},
         {.size = Style::NoteText, .color = Style::SoftInk, .weight = Style::SemiBold, .align = AlignX::Left});
