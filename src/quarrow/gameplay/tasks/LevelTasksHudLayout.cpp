@@ -25,7 +25,7 @@ LevelTasksHud& BuildLevelTasksHud(SceneObject& hud) {
 
     // On the tray's edge, outside the row.
     Icon& difficulty = AddIcon(tray, "", 76);
-    Place(difficulty).On(Spot::TopLeft, {14, -8});
+    Place(difficulty).On(Spot::TopLeft, {46, -4});
     difficulty.Object().Add<LayoutElement>().SetIgnoresLayout(true);
     return root.Add<LevelTasksHud>(tray, tray.Add<CanvasGroup>(), difficulty);
 }
