@@ -97,7 +97,11 @@ void InputService::EnableInput() {
     if (isEnabled_) return;
     thisCanvas_->SetActive(true);
     isEnabled_ = true;
-    uiInput_.PressAgain();  // a finger that is down already steers from now on
+    TakeWaitingFinger();
+}
+
+void InputService::TakeWaitingFinger() {
+    if (isEnabled_) uiInput_.PressAgain();
 }
 
 void InputService::DisableInput() {

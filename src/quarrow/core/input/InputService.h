@@ -39,6 +39,8 @@ public:
     void EnableInput();
     void DisableInput();
     void ResetInput();
+    // A finger that came down too early steers from now on.
+    void TakeWaitingFinger();
     // Whether the hole can be steered.
     bool IsEnabled() const { return isEnabled_; }
 

@@ -22,6 +22,8 @@ void PopupOpenedListener::OnChangeState(PopupBase& popup, PopupState state) {
         // Closed counts for a popup whose opening was cancelled; after BeginClose there is nothing left to
         // resume.
         if (pauseService_.Resume(&popup) && std::exchange(hasTakenInput_, false)) inputService_.EnableInput();
+        // Until it has gone, a popup still lies between the finger and the level.
+        if (state == PopupState::Closed) inputService_.TakeWaitingFinger();
     }
 }
 

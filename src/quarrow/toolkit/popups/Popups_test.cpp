@@ -378,6 +378,14 @@ TEST_F(PopupsTest, TheLevelStandsStillWhileAPopupIsOpen) {
     EXPECT_EQ(clock.TimeScale(), 0);
     source.Cancel();
     EXPECT_EQ(clock.TimeScale(), 1);
+
+    first.Open();
+    Pass(0.5f);
+    first.Close();
+    Press({540, 600});
+    EXPECT_FALSE(inputService.HasInput());
+    Pass(0.5f);
+    EXPECT_TRUE(inputService.HasInput()) << "the finger came too early, and is still there";
 }
 
 TEST_F(PopupsTest, ACountdownShowsTheTimeThatIsLeft) {
