@@ -5,6 +5,7 @@
 #include <map>
 
 #include "bake/AtlasWriter.h"
+#include "bake/Preview.h"
 #include "bake/Thing.h"
 #include "engine/assets/Atlas.h"
 
@@ -109,7 +110,7 @@ TEST_F(BakeTest, MakesSoundModelsOfPicturesAndSolids) {
 
 TEST_F(BakeTest, WhatIsFlatBetweenKnobsIsLitEvenly) {
     const Model model = Bake(R"({"solid": [{"box": [1, 0.4, 1], "round": 0.06},
-        {"cylinder": [0.3, 0.2], "at": [0.25, 0.2, 0.25], "around": 4}]})")
+        {"lathe": [[0, -0.1], [0.15, -0.1], [0.15, 0.1], [0, 0.1]], "at": [0.25, 0.2, 0.25], "around": 4}]})")
                             .model;
     for (size_t level = 0; level < 3; ++level) {
         const Mesh& mesh = model.levels[level];
@@ -124,6 +125,21 @@ TEST_F(BakeTest, WhatIsFlatBetweenKnobsIsLitEvenly) {
             for (const Vertex& corner : corners) EXPECT_GT(corner.normal.y, 0.98f) << "level " << level;
         }
         EXPECT_GT(flat, 0);
+    }
+}
+
+TEST_F(BakeTest, BricksLookTheSameFromFarAway) {
+    const Thing brick = Bake(R"({"solid": [{"box": [1, 0.4, 1], "round": 0.06},
+        {"cylinder": [0.3, 0.24], "round": 0.06, "at": [0.25, 0.2, 0.25], "around": 4}]})");
+    const auto look = [&](size_t level) {
+        return Render(brick.model.levels[level], brick.skin, 64, {62, 0, 0.9f}).rgba;
+    };
+    const std::vector<uint8_t> near = look(0);
+    for (size_t level : {1u, 2u}) {
+        const std::vector<uint8_t> far = look(level);
+        float difference = 0;
+        for (size_t i = 0; i < near.size(); ++i) difference += static_cast<float>(std::abs(near[i] - far[i]));
+        EXPECT_LT(difference / static_cast<float>(near.size()), 3) << "level " << level;
     }
 }
 

@@ -49,6 +49,7 @@ public:
     // `pose` turns the whole, in degrees.
     static Solid FromJson(const Json& shapes, Vec3 pose);
 
+    const std::vector<Shape>& Shapes() const { return shapes_; }
     float Distance(Vec3 at) const { return Evaluate(at).distance; }
     // The paint at a place on the surface, without light.
     Vec3 ColourAt(Vec3 at, Vec3 normal) const;

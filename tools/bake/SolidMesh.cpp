@@ -1,6 +1,7 @@
 #include "bake/SolidMesh.h"
 
 #include <limits>
+#include <map>
 
 #include "bake/Inflate.h"
 
@@ -228,7 +229,15 @@ SolidMesh::Relief SolidMesh::ReliefFrom(const Side& side) const {
     return relief;
 }
 
-size_t SolidMesh::BestSide(Vec3 at, Vec3 normal) const {
+bool SolidMesh::Sees(size_t side, Vec3 at) const {
+    const Relief& relief = reliefs_[side];
+    const Vec2 place = PlaceFrom(Sides()[side], at) * Vec2(relief.width, relief.height);
+    const float seen =
+        relief.values[static_cast<size_t>(place.y) * relief.width + static_cast<size_t>(place.x)];
+    return seen < glm::dot(at - middle_, Sides()[side].towards) + 2.5f * grid_.step;
+}
+
+size_t SolidMesh::BestSide(std::span<const Vec3> places, Vec3 normal) const {
     // The first two sides have the most pixels.
     std::array<std::pair<float, size_t>, 6> order;
     for (size_t i = 0; i < order.size(); ++i) {
@@ -237,22 +246,9 @@ size_t SolidMesh::BestSide(Vec3 at, Vec3 normal) const {
     std::ranges::sort(order);
     for (const auto& [score, side] : order) {
         if (score > -0.1f) break;
-        const Relief& relief = reliefs_[side];
-        const Vec2 place = PlaceFrom(Sides()[side], at) * Vec2(relief.width, relief.height);
-        const float seen =
-            relief.values[static_cast<size_t>(place.y) * relief.width + static_cast<size_t>(place.x)];
-        if (seen < glm::dot(at - middle_, Sides()[side].towards) + 2.5f * grid_.step) return side;
+        if (std::ranges::any_of(places, [&](Vec3 at) { return Sees(side, at); })) return side;
     }
     return order[0].second;
-}
-
-// A corner on a round edge is turned away from the flat face beside it; there the face keeps its own light,
-// or streaks would run across it.
-bool SolidMesh::LiesFlat(const Vertex& corner, Vec3 face, Vec3 middle) const {
-    constexpr float Sharp = 0.74f, Slight = 0.96f, Flat = 0.996f;  // cosines
-    const float turned = glm::dot(corner.normal, face);
-    if (turned < Sharp) return true;
-    return turned < Slight && glm::dot(grid_.Normal(glm::mix(corner.position, middle, 0.35f)), face) > Flat;
 }
 
 // The light of a face that stands for a flat part of the solid; the grid would blur it beside an edge.
@@ -279,11 +275,12 @@ FineMesh SolidMesh::Dress(const FineMesh& mesh) const {
         uint32_t place;
     };
     std::vector<std::vector<Copy>> copies(mesh.vertices.size());
-    auto place = [&](uint32_t original, size_t side, Vec3 face, Vec3 middle, std::optional<Vec3> flat) {
+    auto place = [&](uint32_t original, size_t side, Vec3 face, std::optional<Vec3> flat) {
         Vertex vertex = mesh.vertices[original];
         // Where a flat part runs softly into a round edge, both share the light.
         if (flat && glm::dot(vertex.normal, *flat) > 0.98f) flat.reset();
-        if (flat || LiesFlat(vertex, face, middle)) vertex.normal = flat.value_or(face);
+        constexpr float Sharp = 0.74f;  // cosine
+        if (flat || glm::dot(vertex.normal, face) < Sharp) vertex.normal = flat.value_or(face);
         const float alike = flat ? 0.9995f : 0.98f;
         for (const Copy& copy : copies[original]) {
             const bool same = glm::dot(dressed.vertices[copy.place].normal, vertex.normal) > alike;
@@ -299,10 +296,47 @@ FineMesh SolidMesh::Dress(const FineMesh& mesh) const {
         const Vec3 facing = glm::cross(c.position - a.position, b.position - a.position);
         const Vec3 normal = glm::dot(facing, facing) > 1e-14f ? glm::normalize(facing) : a.normal;
         const Vec3 middle = (a.position + b.position + c.position) / 3.0f;
-        const size_t side = BestSide(middle, normal);
+        const size_t side = BestSide({&middle, 1}, normal);
         const std::optional<Vec3> flat = FlatNormal({a.position, b.position, c.position}, middle);
         for (size_t k = i; k < i + 3; ++k) {
-            dressed.indices.push_back(place(mesh.indices[k], side, normal, middle, flat));
+            dressed.indices.push_back(place(mesh.indices[k], side, normal, flat));
+        }
+    }
+    return dressed;
+}
+
+FineMesh SolidMesh::DressBlocks(const FineMesh& mesh) const {
+    constexpr size_t Top = 0;
+    FineMesh dressed;
+    std::map<std::pair<uint32_t, size_t>, uint32_t> copies;  // of a vertex for a side
+    // Just inside, or an edge shows what lies beside it.
+    auto inside = [&](uint32_t index) {
+        const Vertex& vertex = mesh.vertices[index];
+        return vertex.position - vertex.normal * (0.25f * grid_.step);
+    };
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const Vec3 from = mesh.vertices[mesh.indices[i]].position;
+        const Vec3 normal = glm::normalize(glm::cross(mesh.vertices[mesh.indices[i + 2]].position - from,
+                                                      mesh.vertices[mesh.indices[i + 1]].position - from));
+        const Vec3 a = inside(mesh.indices[i]), b = inside(mesh.indices[i + 1]),
+                   c = inside(mesh.indices[i + 2]), middle = (a + b + c) / 3.0f;
+        // Large faces may lie half hidden.
+        const std::array<Vec3, 4> places{middle, glm::mix(middle, a, 0.9f), glm::mix(middle, b, 0.9f),
+                                         glm::mix(middle, c, 0.9f)};
+        // Low ones, such as a knob's sides, go with what is above them.
+        const bool isLow = normal.y > -0.1f &&
+                           std::max({a.y, b.y, c.y}) - std::min({a.y, b.y, c.y}) < 0.32f * reach_ &&
+                           std::ranges::any_of(places, [&](Vec3 at) { return Sees(Top, at); });
+        const size_t side = isLow ? Top : BestSide(places, normal);
+        for (size_t k = i; k < i + 3; ++k) {
+            const uint32_t index = mesh.indices[k];
+            const auto [copy, isNew] =
+                copies.try_emplace({index, side}, static_cast<uint32_t>(dressed.vertices.size()));
+            if (isNew) {
+                dressed.vertices.push_back(mesh.vertices[index]);
+                dressed.vertices.back().uv = PlaceOnSkin(Sides()[side], inside(index));
+            }
+            dressed.indices.push_back(copy->second);
         }
     }
     return dressed;

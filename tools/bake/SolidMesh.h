@@ -19,6 +19,8 @@ public:
     const FineMesh& Surface() const { return surface_; }
     // The same mesh with places on the skin; vertices between two sides are doubled.
     FineMesh Dress(const FineMesh& mesh) const;
+    // The same for one that is made of blocks: its light is right as it is.
+    FineMesh DressBlocks(const FineMesh& mesh) const;
     Picture Skin() const;
 
 private:
@@ -58,8 +60,8 @@ private:
     // Both in shares, from the upper left: of what a side shows, and of the skin.
     Vec2 PlaceFrom(const Side& side, Vec3 at) const;
     Vec2 PlaceOnSkin(const Side& side, Vec3 at) const;
-    size_t BestSide(Vec3 at, Vec3 normal) const;
-    bool LiesFlat(const Vertex& corner, Vec3 face, Vec3 middle) const;
+    bool Sees(size_t side, Vec3 at) const;
+    size_t BestSide(std::span<const Vec3> places, Vec3 normal) const;
     std::optional<Vec3> FlatNormal(const std::array<Vec3, 3>& corners, Vec3 middle) const;
     Vec3 Shaded(Vec3 at) const;
     Picture View(size_t side) const;

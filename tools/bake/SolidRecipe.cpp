@@ -54,6 +54,28 @@ std::vector<Vec2> NamedOutline(const std::string& name) {
             return Vec2(std::sin(t) * (0.39f + 0.16f * z), 0.5f * z - 0.04f * std::sin(t) * std::sin(t));
         });
     }
+    if (name == "wavy") {
+        std::vector<Vec2> outline;
+        for (int side = 0; side < 4; ++side) {
+            for (Vec2 p : {Vec2(-0.5f, -0.38f),
+                           {-0.47f, -0.47f},
+                           {-0.38f, -0.5f},
+                           {-0.32f, -0.45f},
+                           {-0.255f, -0.5f},
+                           {-0.165f, -0.5f},
+                           {-0.105f, -0.45f},
+                           {-0.045f, -0.5f},
+                           {0.045f, -0.5f},
+                           {0.105f, -0.45f},
+                           {0.165f, -0.5f},
+                           {0.255f, -0.5f},
+                           {0.32f, -0.45f}}) {
+                for (int turn = 0; turn < side; ++turn) p = {-p.y, p.x};
+                outline.push_back(p);
+            }
+        }
+        return outline;
+    }
     if (name == "triangle") return {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}};
     if (name == "trapezoid") return {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.28f, 0.5f}, {-0.28f, 0.5f}};
     if (name == "half-disc") {

@@ -1,5 +1,6 @@
 #include "bake/Thing.h"
 
+#include "bake/BlockMesh.h"
 #include "bake/Preview.h"
 #include "bake/SolidMesh.h"
 
@@ -57,9 +58,17 @@ Thing BakeThing(const Recipe& recipe, const PictureBook& pictures) {
         const SolidMesh solid(*recipe.solid, recipe.face, SkinSize);
         thing.skin = solid.Skin();
         fine = Simplify(solid.Surface(), {0.0005f, 5000});
-        thing.icon = Render(Finish(solid.Dress(fine)), thing.skin, 128, {IconView(recipe), 0, 0.97f});
+        const float length = 1 / PlacementOf(fine).scale;
+        auto dress = [&](const FineMesh& mesh, float error) {
+            const auto blocks = MeshOfBlocks(*recipe.solid, error * length);
+            return blocks ? solid.DressBlocks(*blocks) : solid.Dress(mesh);
+        };
+        thing.icon = Render(Finish(dress(fine, 0.001f)), thing.skin, 128, {IconView(recipe), 0, 0.97f});
         levels = LevelsOf(fine);
-        for (FineMesh& level : levels) level = solid.Dress(level);
+        for (size_t i = 0; i < levels.size(); ++i) {
+            const bool isShadow = i + 1 == levels.size();
+            levels[i] = isShadow ? solid.Dress(levels[i]) : dress(levels[i], 0.6f * Levels[i].error);
+        }
     } else {
         thing.icon = PaintPicture(recipe, pictures);
         thing.skin = BleedColours(thing.icon);

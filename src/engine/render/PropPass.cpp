@@ -71,7 +71,7 @@ out vec4 result;
 void main() {
     vec3 color = texture(skin, skinPlace).rgb;
     // A broad, soft reflection of the lamp, as on a glazed toy.
-    float shine = max(light.w, 0.0);
+    float shine = clamp(light.w, 0.0, 1.0);
     shine *= shine; shine *= shine; shine *= shine; shine *= shine;
     result = vec4(sqrt(color * color * light.rgb + glare + 0.3 * shine * shine), 1.0);
 }
