@@ -427,7 +427,7 @@ void BriskPlayer::Steer(float seconds) {
     constexpr float Frame = 1 / 60.0f;
     Say(fmt::format("plays for {:.1f} s", seconds));
     StandIns::Player player(SceneScope::Running().back()->Services(), random_.Next(),
-                            StandIns::Manner::Clumsy());
+                            StandIns::Manner::Person(0.5f));
     for (; seconds > 0 && IsPlaying(); seconds -= Frame) {
         player.Tick(Frame);
         game_.Game().RunFrame(Frame);

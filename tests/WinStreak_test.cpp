@@ -2,6 +2,7 @@
 
 #include "GameFixture.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/economy/boosters/BoosterConfig.h"
 #include "quarrow/gameplay/camera/CameraService.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
@@ -76,10 +77,12 @@ TEST_F(WinStreakTest, BringsMoreGiftsWithEachWinAndEndsWithALoss) {
     ASSERT_EQ(Gifts().size(), 1u);
 
     auto& time = game.Service<Features::Level::LevelTimeManager>();
-    const float left = time.SecondsLeft();
+    const auto& boosters =
+        game.Service<Infrastructure::ConfigProvider>().Get<Features::Boosters::BoosterConfig>();
+    const float left = time.SecondsLeft(), clock = boosters.WinStreakBoosters()[0].boostedValue;
     game.Service<CollectItemEvent>().Execute(Gifts()[0]);
     game.Run(4);
-    EXPECT_NEAR(time.SecondsLeft(), left + 10 - 4, 0.2f);
+    EXPECT_NEAR(time.SecondsLeft(), left + clock - 4, 0.2f);
 
     EXPECT_EQ(Streak().RewardMultiplier(), 1);
     Win();

@@ -1,5 +1,5 @@
-// How long players get for a level. A clumsy robot has played it many times with all the time it liked
-// (content/levels/played/games.json); the clock is set so that the share of those games that content/levels/
+// How long players get for a level. A robot has played it as many different people, with all the time they
+// liked (content/levels/played/games.json); the clock is set so that the share of them that content/levels/
 // played/aims.json names would have been too slow.
 #pragma once
 
@@ -60,7 +60,7 @@ struct JudgedLevel {
     std::string id;
     Features::Level::LevelDifficulty sign{};
     float seconds = 0;  // the clock
-    float tooSlow = 0;  // the share of the games that took longer
+    float tooSlow = 0;  // the share of the people who took longer
     float aim = 0;      // for this sign
 
     bool IsOff() const;

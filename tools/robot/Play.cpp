@@ -87,4 +87,13 @@ Outcome Play(const std::string& levelId, uint64_t seed, const Manner& manner) {
     return outcome;
 }
 
+std::vector<Outcome> PlayAsPeople(const std::string& levelId, int people) {
+    std::vector<Outcome> outcomes;
+    for (int i = 0; i < people; ++i) {
+        const float clumsiness = (static_cast<float>(i) + 0.5f) / static_cast<float>(people);
+        outcomes.push_back(Play(levelId, static_cast<uint64_t>(i + 1), Manner::Person(clumsiness)));
+    }
+    return outcomes;
+}
+
 }  // namespace Robot

@@ -44,4 +44,7 @@ struct Outcome {
 // The robot gets all the time that it may need.
 Outcome Play(const std::string& levelId, uint64_t seed, const Manner& manner = {});
 
+// One game by each of so many people, from the most skilful to the clumsiest.
+std::vector<Outcome> PlayAsPeople(const std::string& levelId, int people);
+
 }  // namespace Robot

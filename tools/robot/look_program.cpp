@@ -29,15 +29,15 @@ constexpr const char* Usage = R"(usage: quarrow_look OUT LEVEL ...
   faults. In the folder OUT lie then LEVEL.png, as a phone shows it first, LEVEL-whole.png, the table from
   above, and all of them side by side in sheet.png and sheet-whole.png.
 
-  A master plays each level once, and 20 clumsy players do. It tells of each:
+  A master plays each level once, and 20 people of different skill do. It tells of each:
 
   won       seconds that the master took; and what they ate a second, their longest pause and the most
             draws of a frame
-  clumsy    seconds that half of the clumsy ones took; and how many a bomb ended, and the clock would have
+  people    seconds that half of the people took; and how many games a bomb ended, and the clock would have
   sizes     when the master's hole became so large
 )";
 
-constexpr uint64_t ClumsyGames = 20;
+constexpr int People = 20;
 
 void WritePng(const fs::path& file, const Engine::Picture& picture) {
     Bake::WriteFile(file, Engine::EncodePng(picture));
@@ -125,20 +125,18 @@ std::string TellHowItPlays(const std::string& id) {
     const float clock = Engine::FromJson<Features::LevelConfiguration::LevelData>(
                             Engine::ContentFolder::BesideProgram().ReadText("levels/" + id + ".json"))
                             .time;
-    std::vector<float> clumsy;
+    std::vector<float> people;
     uint64_t bombed = 0;
-    for (uint64_t seed = 1; seed <= ClumsyGames; ++seed) {
-        const Robot::Outcome outcome = Robot::Play(id, seed, Robot::Manner::Clumsy());
-        outcome.isBombed ? void(++bombed) : clumsy.push_back(outcome.seconds);
-    }
-    std::ranges::sort(clumsy);
+    for (const Robot::Outcome& outcome : Robot::PlayAsPeople(id, People))
+        outcome.isBombed ? void(++bombed) : people.push_back(outcome.seconds);
+    std::ranges::sort(people);
     std::string sizes;
     for (size_t i = 0; i < flow.sizes.size(); ++i) sizes += fmt::format(" {}@{:.0f}", i + 2, flow.sizes[i]);
     return fmt::format("{:20} {:>4} {:5.1f} {:5.1f} {:5} {:8.0f} {:6} {:5}  {}\n", id,
                        flow.isWon ? fmt::format("{:.0f}", flow.seconds) : "no",
                        static_cast<float>(flow.eaten) / flow.seconds, flow.longestPause, flow.mostDraws,
-                       clumsy.empty() ? 0 : clumsy[clumsy.size() / 2], bombed,
-                       std::ranges::count_if(clumsy, [&](float seconds) { return seconds > clock; }), sizes);
+                       people.empty() ? 0 : people[people.size() / 2], bombed,
+                       std::ranges::count_if(people, [&](float seconds) { return seconds > clock; }), sizes);
 }
 
 // All of them side by side, smaller.
@@ -185,7 +183,7 @@ void Run(std::span<char*> arguments) {
         return "";
     });
     for (const char* ending : {"", "-whole"}) WriteSheet(out, levels, ending);
-    fmt::print("{:20}  won eaten pause draws   clumsy bombed  slow   sizes\n", "");
+    fmt::print("{:20}  won eaten pause draws   people bombed  slow   sizes\n", "");
     Robot::RunApart(levels, SideBySide, [](const std::string& id) {
         fmt::print("{}", TellHowItPlays(id));
         return "";

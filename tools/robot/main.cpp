@@ -1,4 +1,4 @@
-// quarrow_robot: plays without a window, far faster than a person. It plays levels as clumsily as most people
+// quarrow_robot: plays without a window, far faster than a person. It plays levels as different people
 // do and notes how the games went, and the level tool sets the clocks by that; or it plays whole games in a
 // hurry, to find what breaks.
 #include <sys/wait.h>
@@ -45,7 +45,7 @@ constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
              that player win level 1 and level 20
 )";
 
-constexpr uint64_t Games = 60;
+constexpr int People = 60;
 
 PlayedLevel PlayLevel(const std::string& id) {
     Robot::Outcome master = Robot::Play(id, 1);
@@ -55,8 +55,7 @@ PlayedLevel PlayLevel(const std::string& id) {
             fmt::print("    {}\n", master.left[i]);
     }
     PlayedLevel played;
-    for (uint64_t seed = 1; seed <= Games; ++seed) {
-        Robot::Outcome outcome = Robot::Play(id, seed, Robot::Manner::Clumsy());
+    for (const Robot::Outcome& outcome : Robot::PlayAsPeople(id, People)) {
         if (outcome.isBombed) {
             ++played.bombed;
         } else {
@@ -65,8 +64,8 @@ PlayedLevel PlayLevel(const std::string& id) {
     }
     std::ranges::sort(played.seconds);
     int median = played.seconds.empty() ? 0 : played.seconds[played.seconds.size() / 2];
-    fmt::print("{:24} master {:3.0f} s, clumsy {:3} s, bombed {:2} of {}\n", id, master.seconds, median,
-               played.bombed, Games);
+    fmt::print("{:24} master {:3.0f} s, people {:3} s, bombed {:2} of {}\n", id, master.seconds, median,
+               played.bombed, People);
     return played;
 }
 
@@ -225,7 +224,7 @@ void TellClocks(const std::map<std::string, PlayedLevel>& games, const Levels::A
     const Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
     const Infrastructure::ConfigProvider configs(content);
     FinishOrder(content, configs, games, aims);
-    fmt::print("\nThe levels after the tenth, with the share of the clumsy games that were too slow:\n");
+    fmt::print("\nThe levels after the tenth, with the share of people who were too slow:\n");
     int off = 0;
     for (const Levels::JudgedLevel& level : Levels::JudgeLevels(configs, games, aims)) {
         fmt::print("{:5} {:20} {:9} {:3.0f} s {:3.0f} % of {:2.0f} %{}\n", level.number, level.id,

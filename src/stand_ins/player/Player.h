@@ -1,7 +1,7 @@
 // Plays the level that is on the table, as a person does: looks round ten times a second, goes where most of
 // what it is after lies close together, keeps away from bombs, and acts a moment late. It steers the
-// joystick; everything else is the game's own doing. A master knows the whole table, a clumsy player only
-// what the screen shows, and their finger is shaky.
+// joystick; everything else is the game's own doing. A master knows the whole table, people only what the
+// screen shows, and they are more or less quick, steady and sure.
 #pragma once
 
 #include <deque>
@@ -40,12 +40,13 @@ struct Manner {
     float thinking = 0;     // seconds before it goes for something new, at most
     bool seesScreenOnly = false;
 
-    static Manner Clumsy() {
-        return {.looksLate = 3,
-                .slip = 0.4f,
+    // One of the people who play, from the most skilful, 0, to the clumsiest, 1.
+    static Manner Person(float clumsiness) {
+        return {.looksLate = static_cast<int>(std::lround(2 + 2 * clumsiness)),
+                .slip = 0.1f + 0.6f * clumsiness,
                 .bombRoom = 1.2f,
-                .doubt = 0.5f,
-                .thinking = 0.4f,
+                .doubt = 0.2f + 0.6f * clumsiness,
+                .thinking = 0.8f * clumsiness,
                 .seesScreenOnly = true};
     }
 };
