@@ -478,20 +478,22 @@ void BriskPlayer::ChangeWorld() {
     if (change == "server ") isOffline_ = mood == "down" || mood == "refuse";
 }
 
+bool BriskPlayer::HasCopy() {
+    Scope* services = game_.Game().Services();
+    return services && services->Resolve<SaveStorage>().IsInitialized() &&
+           services->Resolve<SaveStorage>()
+               .GetProgress()
+               .cloudSaveState.Open<Features::Social::CloudSaveState>()
+               .isDownloaded;
+}
+
 void BriskPlayer::Reinstall() {
     Say("installs the game anew");
     watching_.Clear();
     game_.Reinstall(true);
     game_.Do("server up");
-    auto isSettled = [this] {
-        Scope* services = game_.Game().Services();
-        return services && services->Resolve<SaveStorage>().IsInitialized() &&
-               services->Resolve<SaveStorage>()
-                   .GetProgress()
-                   .cloudSaveState.Open<Features::Social::CloudSaveState>()
-                   .isDownloaded;
-    };
-    for (int i = 0; i < LongestStart && !isSettled(); ++i) game_.Do("frames 1");
+    isOffline_ = false;
+    for (int i = 0; i < LongestStart && !HasCopy(); ++i) game_.Do("frames 1");
     winnings_.reset();
     rewards_.clear();
     Watch();
@@ -499,7 +501,7 @@ void BriskPlayer::Reinstall() {
 }
 
 void BriskPlayer::Leave(bool isKilled) {
-    if (isKilled && !edge_ && Chance(0.2f)) return Reinstall();
+    if (isKilled && !edge_ && Chance(0.2f) && HasCopy()) return Reinstall();
     // Mostly by the phone, which needs the room for something else.
     const bool isPaused = isKilled && Chance(0.5f);
     if (isPaused) {
@@ -512,6 +514,7 @@ void BriskPlayer::Leave(bool isKilled) {
     std::vector<int> coins = isKilled ? ledger_.coins : std::vector{ledger_.coins.back()};
     watching_.Clear();
     game_.Restart(isKilled);
+    isOffline_ = false;
     if (serverAhead_ != 0) game_.Game().Server()->MoveClock(serverAhead_);
     Watch();
     int now = ledger_.balances[static_cast<int>(CurrencyType::Coins)];
@@ -532,6 +535,7 @@ void BriskPlayer::Watch() {
         game_.Do("frames 1");
     }
     Scope& services = *game_.Game().Services();
+    program_ = SceneScope::Running().front();
     auto& wallet = services.Resolve<Wallet>();
     ledger_ = {};
     for (CurrencyType type : {CurrencyType::Coins, CurrencyType::Life})
@@ -549,7 +553,6 @@ void BriskPlayer::Watch() {
     });
     Follow();
     viewChanged_ = 0;
-    isOffline_ = false;
     watching_ += services.Resolve<SceneLoadController>().OnProcessFinish.Subscribe(
         [this](const std::string&, SceneLoadMode) {
             ledger_.livesLost = 0;
@@ -704,6 +707,11 @@ void BriskPlayer::Check() {
             Find("nothing on the screen takes a tap");
         Run(10);
     }
+    // Another saved game was chosen, or this one got what was paid for in the other.
+    if (!program_) {
+        watching_.Clear();
+        Watch();
+    }
     if (!trouble_.empty()) Find(trouble_);
     if (!errors_.first.empty() && !expectsErrors) Find("an error was logged: " + errors_.first);
     const auto& wallet = game_.Game().Services()->Resolve<Wallet>();
@@ -720,8 +728,8 @@ void BriskPlayer::CheckPurchases() {
     StandIns::StandInStore& store = game_.Game().Publisher().store;
     game_.Do("server up");
     game_.Do("store success");
-    auto* offers = game_.Game().Services()->TryResolve<PurchaseOfferContainer>();
-    if (!offers) return;  // a test has taken the shop away
+    auto offers = [this] { return game_.Game().Services()->TryResolve<PurchaseOfferContainer>(); };
+    if (!offers()) return;  // a test has taken the shop away
     for (int seconds = 0; store.IsAnythingWaiting() && seconds < 60; ++seconds) {
         // Whose game it is has to be settled first.
         if (game_.Game().Services()->Resolve<PopupService>().IsPopupOpened("CloudSavePopup"))
@@ -731,9 +739,9 @@ void BriskPlayer::CheckPurchases() {
     }
     for (const auto& [product, paid] : store.Paid()) {
         const OfferId id = *EnumFromName<OfferId>(product);
-        auto given =
-            std::ranges::count(offers->State().purchasedInAppDataList, id, &PurchasedInAppData::inAppOfferId);
-        const InAppData* offer = offers->FindPurchasable(id);
+        auto given = std::ranges::count(offers()->State().purchasedInAppDataList, id,
+                                        &PurchasedInAppData::inAppOfferId);
+        const InAppData* offer = offers()->FindPurchasable(id);
         if (id == OfferId::qw_season_pass_offer) {
             // It is forgotten with its season, and a second one waits for the next.
             if (!edge_ || store.IsAnythingWaiting()) continue;

@@ -113,6 +113,8 @@ private:
     void Leave(bool isKilled);
     // All that lay on the phone is gone; the game comes back from the cloud.
     void Reinstall();
+    // The cloud gets one as soon as it is settled whose game this is.
+    bool HasCopy();
 
     // Until a few seconds before the end.
     void Approach(BriskEdge edge);
@@ -169,6 +171,7 @@ private:
     GameFixture game_;
     Engine::Random random_;
     Engine::Subscriptions watching_;
+    Engine::Ref<Infrastructure::SceneScope> program_;  // gone once the game has started itself anew
     Ledger ledger_;
     std::deque<std::string> steps_;
     std::string trouble_;                 // found while the game was running

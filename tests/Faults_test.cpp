@@ -11,8 +11,10 @@
 #include "BriskPlayer.h"
 #include "engine/base/FailPoint.h"
 #include "engine/base/Log.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/live_events/season_pass/SeasonPassManager.h"
 #include "quarrow/publisher_sdk/PublisherSdk.h"
+#include "quarrow/shop/PurchaseManager.h"
 
 namespace {
 
@@ -51,12 +53,12 @@ std::vector<Feature> FeaturesOf(std::initializer_list<const char*> rooms) {
     return features;
 }
 
-// Without these nobody gets into a level, or out of it, and a new phone doesn't get what was bought on the old.
+// Without these nobody gets into a level, or out of it.
 bool IsNeeded(const std::string& service, Place place) {
     return service == "LevelOutcome" ||
            (place == Place::Hearing &&
             (service == "StartLevelButtonController" || service == "PreBoosterPopupController" ||
-             service == "PreBoosterSelection" || service == "CloudSaveService"));
+             service == "PreBoosterSelection"));
 }
 
 // Plays with everything unlocked, while the class throws there. Returns the log.
@@ -178,6 +180,23 @@ TEST(Fault, OfTheSeasonPassLosesNoPass) {
     game.UntilScene("2_game");
     game.Run(2);
     EXPECT_TRUE(game.Service<Features::SeasonPass::SeasonPassManager>().State().isPremiumBought);
+}
+
+TEST(Fault, OfTheCloudHoldsBackNothingThatWasPaidFor) {
+    Engine::FailPoint fault(Place::Starting, "CloudSaveService");
+    GameFixture game(1, {.tables = {{"PublisherSdk", R"({"hasStore": true})"}}});
+    game.UntilScene("2_game");
+    auto coins = [&game] {
+        return game.Service<Features::Economy::Wallet>().GetCount(Features::Economy::CurrencyType::Coins);
+    };
+    const int before = coins();
+    game.Do("store pending");
+    using namespace Infrastructure::PurchaseSystem;
+    game.Service<PurchaseManager>().InitiatePurchase(OfferId::qw_coins_gold_1, OpeningMethod::Yourself, "");
+    game.Run(1);
+    game.Do("store deliver");
+    game.Run(2);
+    EXPECT_GT(coins(), before);
 }
 
 }  // namespace

@@ -107,7 +107,7 @@ private:
     UserAuthenticateEvent& userAuthenticateEvent_;
 
     std::unique_ptr<CloudGame> cloud_;  // the other game, until one of the two is kept
-    bool isCloudSilent_ = false;
+    bool isCloudSilent_ = true;         // also when this could not start
     // The copies sent, by their numbers.
     int lastCopy_ = 0, arrivedCopy_ = 0, failedCopy_ = 0;
     Infrastructure::RetryPause untilNextUpload_;  // a newer copy doesn't begin with short pauses again
