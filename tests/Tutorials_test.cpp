@@ -367,22 +367,31 @@ TEST(Tutorials, GiveWayToAPopupAndComeBack) {
 
 TEST(Tutorials, StayWithTheirTargetWhenTheWindowChangesOrABannerComes) {
     using namespace Infrastructure;
-    const std::function<void(GameFixture&)> changes[] = {
-        [](GameFixture& game) { game.Game().SetSize({960, 540}); },
-        [](GameFixture& game) {
-            game.Service<MainUIProvider>().Part<MainUICanvasHandler>().SetBanner(true, 300);
-        },
+    MenuLesson game({"RewardTrackUnlock", "Missions"});
+    auto setBanner = [&](bool isOn) {
+        game.Service<MainUIProvider>().Part<MainUICanvasHandler>().SetBanner(isOn, 300);
     };
-    for (const auto& change : changes) {
-        MenuLesson game({"RewardTrackUnlock"});
-        game.CloseInvitation();
-        game.Run(1);
-        ASSERT_EQ(game.Running(), "RewardTrackUnlockTutorial");
-        change(game);
-        game.Run(0.5f);
-        game.Do("tap RewardTrack");
-        game.Do("until popup RewardTrackStatePopup 2");
-    }
+    game.CloseInvitation();
+    ASSERT_EQ(game.Running(), "RewardTrackUnlockTutorial");
+    setBanner(true);
+    game.Do("size 960 540");  // while the hand and the bubble still come
+    game.Run(0.5f);
+    game.Do("tap RewardTrack");
+    game.Do("until popup RewardTrackInfoPopup 3");
+
+    // This one points at the middle of the screen's edge, and then at several things at once.
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.CloseInvitation();
+    game.Run(1);
+    ASSERT_EQ(game.Running(), "MissionsTutorial");
+    setBanner(true);
+    game.Run(0.5f);
+    setBanner(false);
+    game.Do("size 400 1200");
+    game.Run(0.5f);
+    game.Do("tap MissionWidget");
+    game.Do("until popup MissionStatePopup 2");
 }
 
 // The profile's tutorial still waits for the server, the booster's comes on this level only.

@@ -74,6 +74,7 @@ public:
     Engine::ManualClock* MovableClock() { return manualClock_; }
     // Input as if it came from the device; only without a window.
     void Push(Engine::InputEvent event);
+    // The screen gets another size, as a window does or a phone that is turned; only without a window.
     void SetSize(Engine::IVec2 size);
     // Such a server answers in real time, not by the frames' clock.
     bool HasRunningServer() const { return options_.server.has_value(); }

@@ -92,6 +92,7 @@ const std::map<std::string_view, Driver::Command, std::less<>> Driver::Commands 
     {"level", &Driver::Level},        {"server", &Driver::Server}, {"store", &Driver::Store},
     {"native", &Driver::NativeCalls}, {"ads", &Driver::Ads},       {"play", &Driver::Play},
     {"coins", &Driver::Coins},        {"popup", &Driver::Popup},   {"cycle", &Driver::Cycle},
+    {"size", &Driver::Size},
 };
 
 // What can be waited for with "until", and whether it is there.
@@ -460,6 +461,13 @@ void Driver::Popup(const Words& words, JsonWriter& answer) {
     for (int i = 0; i < 600 && !opening.IsDone(); ++i) RunFrames(1);
     if (!opening.IsDone()) throw CommandError("the popup did not open within 10 seconds");
     answer.BeginObject().Name("ok").Value(bool(opening.Result())).EndObject();
+}
+
+void Driver::Size(const Words& words, JsonWriter& answer) {
+    Require(words.size() == 3, "size WIDTH HEIGHT");
+    application_.SetSize(
+        {static_cast<int>(Number(words[1], 1, 8192)), static_cast<int>(Number(words[2], 1, 8192))});
+    answer.BeginObject().Name("ok").Value(true).EndObject();
 }
 
 void Driver::Clock(const Words& words, JsonWriter& answer) {

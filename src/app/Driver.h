@@ -59,6 +59,7 @@ private:
     void Events(const Words& words, Engine::JsonWriter& answer);
     void LogLines(const Words& words, Engine::JsonWriter& answer);
     void Shot(const Words& words, Engine::JsonWriter& answer);
+    void Size(const Words& words, Engine::JsonWriter& answer);
     void Clock(const Words& words, Engine::JsonWriter& answer);
     // Ends a day, week or month, so that what begins with the next one begins now.
     void Cycle(const Words& words, Engine::JsonWriter& answer);

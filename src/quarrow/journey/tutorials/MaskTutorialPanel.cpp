@@ -47,6 +47,19 @@ MaskTutorialPanel& BuildMaskTutorialPanel(SceneObject& layer) {
 
 namespace {
 
+// Keeps a part of a lesson with what it points at: that moves when a banner comes, when the window gets another
+// size, when a widget beside it goes.
+class Follower final : public Component {
+public:
+    explicit Follower(std::function<void()> follow) : follow_(std::move(follow)) {}
+
+    void OnEnabled() override { follow_(); }
+    void LateUpdate() override { follow_(); }
+
+private:
+    std::function<void()> follow_;
+};
+
 // The hand, moving to and fro before what it points at.
 class TutorialPointer final : public Component {
 public:
@@ -105,23 +118,13 @@ Task<> TutorialHighlight::UntilAsync(std::function<bool()> isDone) {
             throw OperationCancelled();
         }
         Show(!panel_->popups_->IsCovered(*target_));
-        Follow();
     }
-}
-
-Vec2 TutorialHighlight::TargetPlace() const {
-    return panel_->Object().GetTransform().PointToLocal(target_->GetTransform().Position());
-}
-
-void TutorialHighlight::Follow() {
-    elements_->Rectangle().SetAnchoredPosition(TargetPlace() - firstPlace_);
 }
 
 void TutorialHighlight::AddDynamicElements(const SceneObject& target, const TutorialPlaces* places,
                                            std::string text) {
     if (!target_) {
         target_ = target;
-        firstPlace_ = TargetPlace();
         constexpr double UntilItActs = 5;
         for (Button* button : target.FindAllBelow<Button>()) {
             taps_ += button->OnClick.Subscribe([this] {
@@ -131,7 +134,7 @@ void TutorialHighlight::AddDynamicElements(const SceneObject& target, const Tuto
     }
     for (const Graphic* graphic : target.FindAllBelow<Graphic>()) AddNewMask(*graphic);
     if (!places) return;
-    AddNewPointer(target.Rectangle(), *places);
+    AddNewPointer(target, *places);
     if (!text.empty()) AddNewTooltip(std::move(text), target, *places);
 }
 
@@ -153,18 +156,25 @@ Task<> TutorialHighlight::TapAnywhereAsync() {
 }
 
 void TutorialHighlight::AddNewMask(const Graphic& graphic) {
-    const RectTransform& target = graphic.GetRectTransform();
-    SceneObject& mask = Place(elements_->AddChild("Mask")).Size(target.Size());
-    mask.Rectangle().SetPosition(Vec3(target.WorldRect().Center(), 0));
+    SceneObject& mask = elements_->AddChild("Mask");
+    RectTransform& own = mask.Rectangle();
     mask.Add<CutoutHole>(panel_->veil_).CopyShape(graphic);
+    mask.Add<Follower>([&own, target = Ref<const Graphic>(graphic)] {
+        if (!target) return;
+        const RectTransform& there = target->GetRectTransform();
+        own.SetSize(there.Size() * Vec2(there.Scale()) / Vec2(own.Scale()));
+        own.SetPosition(Vec3(there.WorldRect().Center(), 0));
+    });
 }
 
-void TutorialHighlight::AddNewPointer(const RectTransform& target, const TutorialPlaces& places) {
+void TutorialHighlight::AddNewPointer(const SceneObject& target, const TutorialPlaces& places) {
     constexpr float Size = 220;
     SceneObject& pointer = Place(elements_->AddChild("Pointer")).Size(Size);
     pointer.GetTransform().SetLocalEuler({0, 0, TurnOf(places.pointerOrientation)});
-    PlaceBeside(pointer.Rectangle(), target, places.pointerOrientation, places.PointerOffset());
     pointer.Add<TutorialPointer>(AddIcon(pointer, "hand", Size));
+    pointer.Add<Follower>([&own = pointer.Rectangle(), target = Ref<const SceneObject>(target), places] {
+        if (target) PlaceBeside(own, target->Rectangle(), places.pointerOrientation, places.PointerOffset());
+    });
 }
 
 Task<> TutorialHighlight::ShowTooltipAsync(std::string text, Ref<const SceneObject> target,
@@ -172,9 +182,7 @@ Task<> TutorialHighlight::ShowTooltipAsync(std::string text, Ref<const SceneObje
     co_await UnscaledSeconds(0.1f);
     auto tooltip = co_await panel_->tooltips_->CreateSimpleTutorialTooltipAsync(*elements_, {});
     tooltip->Initialize();
-    if (target)
-        tooltip->Show(std::move(text), target->Rectangle(), places.tooltipOrientation,
-                      places.TooltipOffset());
+    if (target) tooltip->Show(std::move(text), *target, places.tooltipOrientation, places.TooltipOffset());
 }
 
 Task<> ExplainAsync(MaskTutorialPanel& panel, std::vector<const SceneObject*> targets, std::string text,

@@ -74,19 +74,14 @@ public:
 
 private:
     void Show(bool isShown);
-    // In the panel's own measure, which holds in a window of any size and when a banner comes.
-    Engine::Vec2 TargetPlace() const;
-    // Where the target goes, it goes too.
-    void Follow();
     void AddNewMask(const Engine::Graphic& graphic);
-    void AddNewPointer(const Engine::RectTransform& target, const TutorialPlaces& places);
+    void AddNewPointer(const Engine::SceneObject& target, const TutorialPlaces& places);
     Engine::Task<> ShowTooltipAsync(std::string text, Engine::Ref<const Engine::SceneObject> target,
                                     TutorialPlaces places);
 
     Engine::Ref<MaskTutorialPanel> panel_;
     Engine::Ref<Engine::SceneObject> elements_;
     Engine::Ref<const Engine::SceneObject> target_;
-    Engine::Vec2 firstPlace_{0};  // of the target
     double patience_ = std::numeric_limits<double>::infinity();
     Engine::Subscriptions taps_;
     Engine::TaskScope tasks_;

@@ -108,23 +108,32 @@ CustomTooltip& BuildCustomTooltip(SceneObject& object, std::string_view textKey,
     return object.Add<CustomTooltip>(animator, icon);
 }
 
-void SimpleTutorialTooltip::Show(std::string text, const RectTransform& target, UiOrientationType orientation,
+void SimpleTutorialTooltip::Show(std::string text, const SceneObject& target, UiOrientationType orientation,
                                  Vec2 offset) {
-    constexpr float ScreenMargin = 20, TailMargin = 70;
-    RectTransform& own = Object().Rectangle();
     text_->SetText(std::move(text));
-    ResizeTargetToText(own, *text_, Limits, TextPadding);
-    PlaceBeside(own, target, orientation, offset + DirectionOf(orientation) * Style::TailLength);
+    ResizeTargetToText(GetRectTransform(), *text_, Limits, TextPadding);
+    target_ = target;
+    orientation_ = orientation;
+    offset_ = offset;
+    StandBesideTarget();
+    Open();
+}
+
+void SimpleTutorialTooltip::StandBesideTarget() {
+    if (!target_) return;
+    constexpr float ScreenMargin = 20, TailMargin = 70;
+    RectTransform& own = GetRectTransform();
+    const RectTransform& target = target_->Rectangle();
+    PlaceBeside(own, target, orientation_, offset_ + DirectionOf(orientation_) * Style::TailLength);
     own.SetPosition(own.Position() + Vec3(CanvasHelper::GetClampOffsetToSafeArea(own, ScreenMargin), 0));
 
     constexpr std::array Tails{Style::TailSide::Below, Style::TailSide::Above, Style::TailSide::Right,
                                Style::TailSide::Left};
-    bool isBeside = DirectionOf(orientation).x != 0;
+    bool isBeside = DirectionOf(orientation_).x != 0;
     float reach = own.Size().x / 2 - TailMargin;
     float tailAt = own.PointToLocal(Vec3(target.WorldRect().Center(), 0)).x;
-    bubble_->SetTail(Tails[static_cast<size_t>(orientation)],
+    bubble_->SetTail(Tails[static_cast<size_t>(orientation_)],
                      isBeside ? 0 : std::clamp(tailAt, -reach, reach));
-    Open();
 }
 
 }  // namespace Infrastructure

@@ -78,13 +78,20 @@ private:
 class SimpleTutorialTooltip final : public TutorialTooltipBase {
 public:
     SimpleTutorialTooltip(OpenCloseAnimator& animator, Bubble& bubble, Engine::Text& text);
-    // `offset` moves it away from its place; it stays on the screen all the same.
-    void Show(std::string text, const Engine::RectTransform& target, UiOrientationType orientation,
+    // `offset` moves it away from its place; it stays on the screen all the same. Where the target goes, it goes
+    // too.
+    void Show(std::string text, const Engine::SceneObject& target, UiOrientationType orientation,
               Engine::Vec2 offset = {0, 0});
+    void LateUpdate() override { StandBesideTarget(); }
 
 private:
+    void StandBesideTarget();
+
     Engine::Ref<Bubble> bubble_;
     Engine::Ref<Engine::Text> text_;
+    Engine::Ref<const Engine::SceneObject> target_;
+    UiOrientationType orientation_{};
+    Engine::Vec2 offset_{0, 0};
 };
 
 // The layouts. A custom tooltip is as large as its words need, and the icon where it has one.

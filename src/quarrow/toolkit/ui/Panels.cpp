@@ -132,6 +132,7 @@ Row& AddRow(SceneObject& parent, const RowSpec& spec) {
 }
 
 void Bubble::SetTail(Style::TailSide side, float at) {
+    if (side == side_ && at == tailAt_) return;
     side_ = side;
     tailAt_ = at;
     Repaint();
