@@ -80,10 +80,16 @@ TEST_F(TooltipTest, KeepsClearOfNotchAndBanner) {
     EXPECT_LT(BodyOf(tooltip).Max().y, high.WorldRect().min.y);
 
     RectTransform& low = Target(Spot::Bottom, {0, 70});
+    Tooltip& moved = *tooltips.TryGetItem(TooltipType::WhiteBlue);
+    moved.Show("Above", low);
+    Pass(0.4f);
+    const float gap = BodyOf(moved).min.y - low.WorldRect().Max().y;
     auto& frame = mainUI.SafeAreaTransform().Object().Get<MainUICanvasHandler>();
     for (auto [isOn, height, foot] : {std::tuple(true, 150, 150), {true, -1, 0}, {false, 150, 60}}) {
         frame.SetBanner(isOn, static_cast<float>(height));
         EXPECT_NEAR(low.WorldRect().Center().y, foot + 70, 0.1f);
+        Frame();
+        EXPECT_NEAR(BodyOf(moved).min.y - low.WorldRect().Max().y, gap, 0.1f);
     }
 }
 

@@ -51,6 +51,7 @@ void Tooltip::OnPoolRelease() {
     SetCloseBgActive(false);
     SetTailActive(true);
     body_->SetTail(Style::TailSide::None, 0);
+    target_ = nullptr;
     Place(*body_).In(Spot::Middle);
     openCloseAnimator_->InstantClose();
 }
@@ -65,6 +66,10 @@ void Tooltip::SetTailActive(bool isActive) {
 
 void Tooltip::Update() {
     if (!closeButton_->Object().ActiveSelf() && inputService_->ScreenWasPressedThisFrame()) Close();
+}
+
+void Tooltip::LateUpdate() {
+    if (target_ && target_->GetTransform().Version() != targetVersion_) StandBesideTarget();
 }
 
 void Tooltip::Close() {
@@ -131,12 +136,21 @@ void Tooltip::SetPieces(std::span<SceneObject* const> pieces) {
 }
 
 void Tooltip::PlaceBeside(const RectTransform& target, Vec2 offset) {
+    target_ = target.Object();
+    offset_ = offset;
+    StandBesideTarget();
+}
+
+void Tooltip::StandBesideTarget() {
+    const RectTransform& target = target_->Rectangle();
+    targetVersion_ = target.Version();
     RectTransform& body = body_->GetRectTransform();
+    const Vec3 shownScale = body.LocalScale();  // it may still grow
     body.SetLocalScale(1);
     Rect targetRect = target.GetRect();
     float middle = targetRect.Center().x;
-    Vec2 above(target.PointToWorld({middle + offset.x, targetRect.Max().y + offset.y, 0}));
-    Vec2 below(target.PointToWorld({middle - offset.x, targetRect.min.y - offset.y, 0}));
+    Vec2 above(target.PointToWorld({middle + offset_.x, targetRect.Max().y + offset_.y, 0}));
+    Vec2 below(target.PointToWorld({middle - offset_.x, targetRect.min.y - offset_.y, 0}));
 
     float scale = body.Scale().y;
     float height = (body.Size().y + Style::TailLength) * scale;
@@ -152,6 +166,7 @@ void Tooltip::PlaceBeside(const RectTransform& target, Vec2 offset) {
     float gap = TailEdgeGap + Style::TailLength;
     float tail = std::clamp(body.PointToLocal(Vec3(above, 0)).x, own.min.x + gap, own.Max().x - gap);
     body_->SetTail(isAbove ? Style::TailSide::Below : Style::TailSide::Above, tail);
+    body.SetLocalScale(shownScale);
 }
 
 namespace {

@@ -58,6 +58,8 @@ public:
     void SetTailActive(bool isActive);
 
     void Update() override;
+    // Where the target goes, it goes too.
+    void LateUpdate() override;
     void OnDisabled() override { ReleaseToPool(); }
 
 private:
@@ -68,6 +70,7 @@ private:
     void SetText(std::string text);
     void SetPieces(std::span<Engine::SceneObject* const> pieces);
     void PlaceBeside(const Engine::RectTransform& target, Engine::Vec2 offset);
+    void StandBesideTarget();
     void Open(TooltipFx fx);
 
     Engine::Ref<CustomButton> closeButton_;
@@ -77,6 +80,9 @@ private:
     Engine::Ref<ManualGridLayout> grid_;
     Engine::Ref<OpenCloseAnimator> openCloseAnimator_;
     std::vector<Engine::Ref<Engine::SceneObject>> delimiters_;
+    Engine::Ref<const Engine::SceneObject> target_;
+    uint32_t targetVersion_ = 0;
+    Engine::Vec2 offset_{0, 0};
     const InputService* inputService_ = nullptr;
     const PopupService* popupService_ = nullptr;
     Engine::Subscription closeClick_, popupOpens_;
