@@ -44,7 +44,7 @@ void UiInput::Process(std::span<const InputEvent> events) {
     wasPressed_ = false;
     ReleaseAllWhenOff();
     for (const InputEvent& event : events) {
-        FollowFirstFinger(event);
+        FollowTouches(event);
         if (!map_.Enabled()) continue;
         HandOn(event);
         ReleaseAllWhenOff();
@@ -54,7 +54,7 @@ void UiInput::Process(std::span<const InputEvent> events) {
 void UiInput::HandOn(const InputEvent& event) {
     switch (event.kind) {
         case InputEvent::Kind::PointerDown:
-            Press(event.pointer, event.position);
+            Press(event.pointer, event.position, ui_.HitTest(event.position));
             break;
         case InputEvent::Kind::PointerMove:
             if (Finger* finger = FingerOf(event.pointer)) Move(*finger, event.position);
@@ -78,15 +78,26 @@ void UiInput::HandOn(const InputEvent& event) {
     }
 }
 
-void UiInput::FollowFirstFinger(const InputEvent& event) {
-    if (event.kind == InputEvent::Kind::Pause || event.kind == InputEvent::Kind::FocusLost)
-        isPressed_ = false;
-    bool isPointer = event.kind == InputEvent::Kind::PointerDown ||
-                     event.kind == InputEvent::Kind::PointerMove || event.kind == InputEvent::Kind::PointerUp;
-    if (!isPointer || event.pointer != 0) return;
-    position_ = event.position;
-    if (event.kind == InputEvent::Kind::PointerDown) isPressed_ = wasPressed_ = true;
-    if (event.kind == InputEvent::Kind::PointerUp) isPressed_ = false;
+void UiInput::FollowTouches(const InputEvent& event) {
+    switch (event.kind) {
+        case InputEvent::Kind::PointerDown:
+            touches_[event.pointer] = event.position;
+            wasPressed_ |= event.pointer == 0;
+            break;
+        case InputEvent::Kind::PointerMove:
+            if (auto touch = touches_.find(event.pointer); touch != touches_.end())
+                touch->second = event.position;
+            break;
+        case InputEvent::Kind::PointerUp:
+            touches_.erase(event.pointer);
+            break;
+        case InputEvent::Kind::Pause:
+        case InputEvent::Kind::FocusLost:
+            touches_.clear();
+            break;
+        default:
+            break;
+    }
 }
 
 UiInput::Finger* UiInput::FingerOf(int pointer) {
@@ -104,13 +115,18 @@ void UiInput::ReleaseAllWhenOff() {
     if (!map_.Enabled()) ReleaseAll();
 }
 
-void UiInput::PressAgain() {
-    const Finger* first = FingerOf(0);
-    const bool holdsSomething = first && (first->event.pressed || first->event.dragTarget);
-    if (isPressed_ && map_.Enabled() && !holdsSomething) Press(0, position_);
+void UiInput::PressAgain(SceneObject& target) {
+    if (!map_.Enabled()) return;
+    auto isFree = [&](const Ref<SceneObject>& held) { return !held || held == &target || !held->IsActive(); };
+    for (const auto& [pointer, position] : touches_) {
+        const Finger* finger = FingerOf(pointer);
+        if (finger && !(isFree(finger->event.pressed) && isFree(finger->event.dragTarget))) continue;
+        Press(pointer, position, &target);
+        return;
+    }
 }
 
-void UiInput::Press(int pointer, Vec2 position) {
+void UiInput::Press(int pointer, Vec2 position, SceneObject* hit) {
     if (Finger* lost = FingerOf(pointer)) Release(*lost, true);
     fingers_.push_back(std::make_unique<Finger>());
     Finger& finger = *fingers_.back();
@@ -119,7 +135,6 @@ void UiInput::Press(int pointer, Vec2 position) {
     event.position = event.pressPosition = position;
     event.pressTime = ui_.GetWorld().Clock().UnscaledTime();
 
-    SceneObject* hit = ui_.HitTest(position);
     TextInput* typing = ui_.Focused();
     if (typing && !IsBelow(hit, typing->Object())) typing->EndEdit();
 

@@ -5,7 +5,7 @@
 // it came down on what it pressed, also when that moves or grows meanwhile.
 #pragma once
 
-#include <array>
+#include <map>
 #include <memory>
 #include <span>
 #include <string>
@@ -40,22 +40,22 @@ public:
     // Once a frame, with what the display has polled.
     void Process(std::span<const InputEvent> events);
 
-    // For what has just appeared: the first finger, if it lies there already and holds nothing, comes down on
-    // it now.
-    void PressAgain();
+    // For a stick that has just appeared: a finger that lies on the screen and holds nothing else, because it came
+    // too early, comes down on the target now. What lies between, a button perhaps, was not meant and isn't pressed.
+    void PressAgain(SceneObject& target);
 
     // "UI"; null for any other name.
     ActionMap* FindActionMap(std::string_view name);
 
     // The first finger, anywhere on the screen, also while the interface is switched off.
-    bool ScreenIsPressed() const { return isPressed_; }
+    bool ScreenIsPressed() const { return touches_.contains(0); }
     bool ScreenWasPressedThisFrame() const { return wasPressed_; }
 
 private:
     struct Finger;
 
     void HandOn(const InputEvent& event);
-    void Press(int pointer, Vec2 position);
+    void Press(int pointer, Vec2 position, SceneObject* hit);
     void Move(Finger& finger, Vec2 position);
     void Release(Finger& finger, bool cancelled);
     void Hover(Finger& finger, SceneObject* object);
@@ -63,15 +63,14 @@ private:
     float DragThreshold() const;
     void ReleaseAll();
     void ReleaseAllWhenOff();
-    void FollowFirstFinger(const InputEvent& event);
+    void FollowTouches(const InputEvent& event);
     Finger* FingerOf(int pointer);
 
     UiSystem& ui_;
     ActionMap map_{"UI"};
     std::vector<std::unique_ptr<Finger>> fingers_;
     float dragThreshold_ = 20;
-    Vec2 position_{0, 0};
-    bool isPressed_ = false;
+    std::map<int, Vec2> touches_;  // where each finger lies, also while the interface is switched off
     bool wasPressed_ = false;
 };
 

@@ -101,7 +101,7 @@ void InputService::EnableInput() {
 }
 
 void InputService::TakeWaitingFinger() {
-    if (isEnabled_) uiInput_.PressAgain();
+    if (isEnabled_ && !HasInput()) uiInput_.PressAgain(movementJoystick_->Object());
 }
 
 void InputService::DisableInput() {

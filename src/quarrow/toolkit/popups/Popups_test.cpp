@@ -378,14 +378,41 @@ TEST_F(PopupsTest, TheLevelStandsStillWhileAPopupIsOpen) {
     EXPECT_EQ(clock.TimeScale(), 0);
     source.Cancel();
     EXPECT_EQ(clock.TimeScale(), 1);
+}
 
-    first.Open();
-    Pass(0.5f);
-    first.Close();
-    Press({540, 600});
-    EXPECT_FALSE(inputService.HasInput());
-    Pass(0.5f);
-    EXPECT_TRUE(inputService.HasInput()) << "the finger came too early, and is still there";
+TEST_F(PopupsTest, AFingerThatComesWhileAPopupLeavesSteersAndTapsNothing) {
+    auto& inputService = world.AddRoot("Input").Add<InputService>(ui, input);
+    inputService.Construct(configs);
+    inputService.Initialize();
+    PauseService pause(clock);
+    PopupOpenedListener listener(popups, inputService, pause);
+    listener.Initialize();
+    SceneObject& booster =
+        Place(mainUI.Hud().Object().AddChild("Booster")).Fill();  // wherever the finger lies
+    booster.Add<TapArea>();
+    int uses = 0;
+    Subscription taps = booster.Add<Button>().OnClick.Subscribe([&] { ++uses; });
+
+    auto& popup = Open<NotingPopup>();
+    const Vec2 besideTheTray(540, 600), onItsButton(340, 960);
+    for (Vec2 place : {besideTheTray, onItsButton}) {
+        for (int finger : {0, 1}) {
+            popup.Open();
+            Pass(0.5f);
+            if (finger == 1) Press({100, 100});  // the other thumb, which leaves first
+            popup.Close();
+            Press(place, finger);
+            if (finger == 1) Release({100, 100});
+            EXPECT_FALSE(inputService.HasInput());
+            Pass(0.5f);
+            EXPECT_TRUE(inputService.HasInput()) << place.x << " with finger " << finger;
+            Move(place + Vec2(0, 300), finger);
+            EXPECT_NEAR(inputService.Y(), 1, 0.01f);
+            Release(place, finger);
+            EXPECT_FALSE(inputService.HasInput());
+        }
+    }
+    EXPECT_EQ(uses, 0);
 }
 
 TEST_F(PopupsTest, ACountdownShowsTheTimeThatIsLeft) {
