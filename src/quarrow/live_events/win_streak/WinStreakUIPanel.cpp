@@ -109,7 +109,9 @@ WinStreakUIPanel& AddWinStreakUIPanel(SceneObject& parent, float width, std::str
     StepsCard& card = AddStepsCard(parent, {.width = width, .name = TextOf(nameKey)});
     card.Object().SetName("WinStreak");
     Sign& multiplier = AddBadge(card.Picture().Object(), BadgeKind::Count);
-    Place(multiplier).On(Spot::BottomRight, {-16, 14});
+    // The flame makes room for its factor, which keeps clear of the steps.
+    Place(card.Picture()).On(Spot::Left, {58, 4});
+    Place(multiplier).On(Spot::BottomRight, {-8, 18});
     return card.Object().Add<WinStreakUIPanel>(card, multiplier, width > RoomForCount);
 }
 
