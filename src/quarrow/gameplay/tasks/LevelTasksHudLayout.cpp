@@ -23,9 +23,9 @@ LevelTasksHud& BuildLevelTasksHud(SceneObject& hud) {
     tray.Add<HorizontalLayout>(Arrangement{.padding = {12, 12, 18, 32}});
     tray.Add<ContentSizeFitter>(true, false);
 
-    // On the tray's edge, outside the row.
-    Icon& difficulty = AddIcon(tray, "", 76);
-    Place(difficulty).On(Spot::TopLeft, {46, -4});
+    // On the tray's corner, clear of the counters beside it and of the time above.
+    Icon& difficulty = AddIcon(tray, "", 70);
+    Place(difficulty).On(Spot::TopLeft, {32, -8});
     difficulty.Object().Add<LayoutElement>().SetIgnoresLayout(true);
     return root.Add<LevelTasksHud>(tray, tray.Add<CanvasGroup>(), difficulty);
 }
