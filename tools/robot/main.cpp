@@ -15,6 +15,7 @@
 #include "engine/json/Json.h"
 #include "levels/Clocks.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "robot/Careers.h"
 #include "robot/OddTables.h"
 #include "robot/Play.h"
 #include "robot/Processes.h"
@@ -29,6 +30,7 @@ constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
        quarrow_robot brisk [small] GAMES [LEVELS [SEED]]
        quarrow_robot brisk level|day|race|season|night ROUNDS [SEED]
        quarrow_robot tables [TABLE ...]
+       quarrow_robot careers [ROUNDS]
 
   GAMES      the file of its games (content/levels/played/games.json)
   LEVEL ...  plays only these; else all
@@ -43,6 +45,9 @@ constexpr const char* Usage = R"(usage: quarrow_robot GAMES [LEVEL ...]
 
   tables     puts one odd value after the other into every field of the shipped tables, or of these, and lets
              that player win level 1 and level 20
+
+  careers    four people of different skill play levels 11 to 110 twice, or as often as told, without boosters, and
+             give up each lost game. Tells at how many levels of each sign they lost, and where longest
 )";
 
 constexpr int People = 60;
@@ -211,6 +216,11 @@ void RunTables(std::span<char*> arguments) {
     if (findings > 0) throw std::runtime_error("not every table let the player play");
 }
 
+void RunCareers(std::span<char*> arguments) {
+    if (arguments.size() > 1) throw std::runtime_error(Usage);
+    Robot::TellCareers(arguments.empty() ? 2 : Number(arguments[0]));
+}
+
 // The order as the next build will make it of these games.
 void FinishOrder(const Engine::ContentFolder& content, const Infrastructure::ConfigProvider& configs,
                  const std::map<std::string, PlayedLevel>& games, const Levels::Aims& aims) {
@@ -241,6 +251,7 @@ void Run(std::span<char*> arguments) {
     if (arguments.empty()) throw std::runtime_error(Usage);
     if (std::string_view(arguments[0]) == "brisk") return RunBrisk(arguments.subspan(1));
     if (std::string_view(arguments[0]) == "tables") return RunTables(arguments.subspan(1));
+    if (std::string_view(arguments[0]) == "careers") return RunCareers(arguments.subspan(1));
     const fs::path file = arguments[0];
     auto games = Engine::FromJson<std::map<std::string, PlayedLevel>>(
         Engine::ContentFolder(file.parent_path()).ReadText(file.filename().string()));

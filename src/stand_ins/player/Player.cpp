@@ -8,6 +8,7 @@
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/items/CollectablesConfig.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
+#include "quarrow/gameplay/super_speed/SuperSpeedController.h"
 #include "quarrow/gameplay/table/LevelTableView.h"
 #include "quarrow/gameplay/tasks/LevelTaskManager.h"
 #include "quarrow/words/LevelEvents.h"
@@ -36,6 +37,7 @@ Player::Player(Scope& services, uint64_t seed, const Manner& manner)
       tasks_(services.Resolve<LevelTaskManager>()),
       holes_(services.Resolve<Infrastructure::ConfigProvider>().Get<CharacterConfig>()),
       kinds_(services.Resolve<Infrastructure::ConfigProvider>().Get<CollectablesConfig>()),
+      superSpeed_(services.Resolve<Features::SuperSpeed::SuperSpeedController>()),
       stick_(services.Resolve<Infrastructure::InputService>().MovementJoystick()),
       manner_(manner),
       ways_(level_.GetTable().Floor()),
@@ -60,7 +62,8 @@ void Player::Tick(float seconds) {
 Player::Hole Player::SeeHole() const {
     const CharacterData& data = holes_.GetDataByLevel(HoleSize());
     Vec3 position = character_.GetPosition();
-    return {{position.x, position.z}, data.scale, data.moveSpeed};
+    const float speed = superSpeed_.IsSuperSpeedActive() ? data.superSpeed : data.moveSpeed;
+    return {{position.x, position.z}, data.scale, speed};
 }
 
 bool Player::Fits(const CollectableItem& item) const {

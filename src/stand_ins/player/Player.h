@@ -24,6 +24,9 @@ class LevelTaskManager;
 namespace Features::LevelConfiguration {
 class LevelCreateManager;
 }
+namespace Features::SuperSpeed {
+class SuperSpeedController;
+}
 namespace Engine {
 class Joystick;
 }
@@ -44,7 +47,7 @@ struct Manner {
     static Manner Person(float clumsiness) {
         return {.looksLate = static_cast<int>(std::lround(2 + 2 * clumsiness)),
                 .slip = 0.1f + 0.6f * clumsiness,
-                .bombRoom = 1.2f,
+                .bombRoom = 0.7f,
                 .doubt = 0.2f + 0.6f * clumsiness,
                 .thinking = 0.8f * clumsiness,
                 .seesScreenOnly = true};
@@ -89,6 +92,7 @@ private:
     const Features::Level::LevelTaskManager& tasks_;
     const Features::Level::CharacterConfig& holes_;
     const Features::Level::CollectablesConfig& kinds_;
+    const Features::SuperSpeed::SuperSpeedController& superSpeed_;
     Engine::Joystick& stick_;
     const Manner manner_;
     Ways ways_;
