@@ -65,11 +65,10 @@ void CheckStart(const std::vector<Placed>& things, Vec2 start, Bake::Mistakes& m
     }
 }
 
-// Where a hole of this size gets to without a bomb. It is pushed off the edges little by little, as in the game, and
-// never leaps over a corner of the floor.
+// Where a hole of this size gets to without a bomb.
 std::vector<Vec2> WalkFrom(Vec2 start, float radius, const TableFloor& ground,
                            const std::vector<Vec2>& bombs) {
-    constexpr float Cell = 0.3f, Step = 0.15f, LongestPush = 0.06f;
+    constexpr float Cell = 0.4f, Step = 0.2f;
     constexpr int LongestSlide = 12;  // steps along an edge
     auto cellOf = [](Vec2 place) {
         return std::pair(std::lround(place.x / Cell), std::lround(place.y / Cell));
@@ -78,18 +77,19 @@ std::vector<Vec2> WalkFrom(Vec2 start, float radius, const TableFloor& ground,
         return std::ranges::none_of(
             bombs, [&](Vec2 bomb) { return glm::distance(bomb, place) < radius + BombRoom; });
     };
-    std::set seen = {cellOf(start)};
-    std::vector<Vec2> places = {start};
+    std::vector<Vec2> places = {ground.KeepInside(start, radius)};
+    std::set seen = {cellOf(places[0])};
     for (size_t i = 0; i < places.size(); ++i) {
         for (int turn = 0; turn < 360; turn += 45) {
             const float angle = glm::radians(static_cast<float>(turn));
+            const Vec2 way = Step * Vec2(std::cos(angle), std::sin(angle));
             Vec2 place = places[i];
-            for (int step = 0; step < LongestSlide && cellOf(place) == cellOf(places[i]); ++step) {
-                const Vec2 wish = place + Step * Vec2(std::cos(angle), std::sin(angle));
-                const Vec2 way = ground.KeepInside(wish, radius) - place;
-                place += way * std::min(1.0f, (Step + LongestPush) / std::max(glm::length(way), 0.01f));
+            for (int step = 0; step < LongestSlide && cellOf(place) == cellOf(places[i]); ++step)
+                place = ground.KeepInside(place + way, radius);
+            if (!seen.contains(cellOf(place)) && isSafe(place)) {
+                seen.insert(cellOf(place));
+                places.push_back(place);
             }
-            if (isSafe(place) && seen.insert(cellOf(place)).second) places.push_back(place);
         }
     }
     return places;
@@ -156,22 +156,19 @@ void LevelMaker::CheckCanBeWon(const std::vector<Placed>& things, const std::vec
         }
         return places;
     };
-    auto radiusOf = [&](int size) { return sizes_[std::max(size, 1) - 1].radius; };
-    auto findOutOfReach = [&](CollectableType type, int size, const std::vector<Vec2>& ways) {
-        std::vector<Vec2> places = placesOf(type);
-        std::erase_if(places, [&](Vec2 place) {
-            return std::ranges::any_of(ways,
-                                       [&](Vec2 way) { return glm::distance(way, place) < radiusOf(size); });
-        });
-        return places;
+    const std::vector<Vec2> bombs = placesOf(CollectableType::Bomb);
+    std::map<int, std::vector<Vec2>> ways;  // by the hole's size
+    auto isInReach = [&](Vec2 place, int size) {
+        const float radius = sizes_[size - 1].radius;
+        if (!ways.contains(size)) ways[size] = WalkFrom(start, radius, ground, bombs);
+        return std::ranges::any_of(ways[size], [&](Vec2 way) { return glm::distance(way, place) < radius; });
     };
 
-    const std::vector<Vec2> bombs = placesOf(CollectableType::Bomb);
     const auto [uneaten, lastSize] = EatAll(things, sizes_);
-    const std::vector<Vec2> lastWays = WalkFrom(start, radiusOf(lastSize), ground, {});
     for (CollectableType task : tasks) {
         const Kind& kind = kinds_.Get(task);
-        if (placesOf(task).empty()) {
+        const std::vector<Vec2> places = placesOf(task);
+        if (places.empty()) {
             mistakes.Add(fmt::format("{} is a task, but there is none", kind.Name()));
         } else if (uneaten.contains(task)) {
             mistakes.Add(
@@ -179,17 +176,17 @@ void LevelMaker::CheckCanBeWon(const std::vector<Placed>& things, const std::vec
                             "table brings it to size {}",
                             kind.Name(), lastSize));
         } else {
-            for (Vec2 place :
-                 findOutOfReach(task, kind.size, WalkFrom(start, radiusOf(kind.size), ground, bombs)))
-                mistakes.Add(
-                    fmt::format("{} is a task, but the hole can't get to the one at [{:.1f}, {:.1f}]: the "
-                                "floor is too narrow or a bomb too near",
-                                kind.Name(), place.x, place.y));
-            for (Vec2 place : findOutOfReach(task, lastSize, lastWays))
-                mistakes.Add(
-                    fmt::format("{} is a task, but the one at [{:.1f}, {:.1f}] can't be left for the "
-                                "end: the hole is too large to get there then",
-                                kind.Name(), place.x, place.y));
+            const int firstSize = std::max(kind.size, 1);
+            for (Vec2 place : places) {
+                int size = firstSize;
+                while (size <= lastSize && isInReach(place, size)) ++size;
+                if (size > lastSize) continue;
+                mistakes.Add(fmt::format(
+                    "{} is a task, but the hole can't get to the one at [{:.1f}, {:.1f}]{}: the floor is too "
+                    "narrow or a bomb too near",
+                    kind.Name(), place.x, place.y,
+                    size == firstSize ? "" : fmt::format(" any more when it has grown to size {}", size)));
+            }
         }
     }
     mistakes.Throw();

@@ -16,63 +16,113 @@ bool Holds(const Rect& area, Vec2 point) {
            glm::all(glm::lessThanEqual(point, area.Max() + Touch));
 }
 
+// How near to an edge the hole may be that is so far from the corner at its end.
+float RoomBeside(float corner, float radius) {
+    const float share = std::clamp((corner / radius - CornerReach) / (1.6f - CornerReach), 0.0f, 1.0f);
+    return radius * glm::mix(CornerReach, 1.0f, share * share * (3 - 2 * share));
+}
+
 }  // namespace
 
 TableFloor::TableFloor(std::vector<Rect> areas) : areas_(std::move(areas)) {
-    std::vector<Vec2> outsides;  // of the inner corners
-    for (const Rect& area : areas_) {
-        for (Vec2 corner :
-             {area.min, area.Max(), Vec2(area.min.x, area.Max().y), Vec2(area.Max().x, area.min.y)}) {
-            int around = 0;
-            Vec2 outside(0);
-            for (Vec2 side : {Vec2(1, 1), Vec2(1, -1), Vec2(-1, -1), Vec2(-1, 1)}) {
-                bool isFloor = Contains(corner + side * (3 * Touch));
-                around += isFloor;
-                if (!isFloor) outside = side;
-            }
-            if (around != 3) continue;
-            // Two that look away from each other are the posts of a door between fields that lie askew.
-            for (size_t i = 0; i < innerCorners_.size(); ++i) {
-                const Vec2 way = innerCorners_[i] - corner;
-                if (outsides[i] == -outside && Contains(corner + way / 2.0f))
-                    narrowest_ = std::min(narrowest_, glm::length(way) / 2);
-            }
-            innerCorners_.push_back(corner);
-            outsides.push_back(outside);
-            for (int axis : {0, 1}) {
-                Vec2 past = corner + outside * (3 * Touch);
-                past[axis] = corner[axis] - outside[axis] * (3 * Touch);
-                float end = EdgeFrom(past, axis, outside[axis] < 0);
-                narrowest_ = std::min(narrowest_, std::abs(end - corner[axis]) / 2);
-            }
-        }
-    }
+    FindWalls();
+    FindNarrowest();
 }
 
 bool TableFloor::Contains(Vec2 point) const {
     return std::ranges::any_of(areas_, [&](const Rect& area) { return Holds(area, point); });
 }
 
-float TableFloor::EdgeFrom(Vec2 point, int axis, bool isForward) const {
-    for (float last = point[axis];; last = point[axis]) {
+void TableFloor::FindWalls() {
+    // Between the lines on which the areas' sides lie, all is floor or nothing is.
+    std::vector<float> lines[2];
+    for (int axis : {0, 1}) {
         for (const Rect& area : areas_) {
-            if (!Holds(area, point)) continue;
-            point[axis] =
-                isForward ? std::max(point[axis], area.Max()[axis]) : std::min(point[axis], area.min[axis]);
+            lines[axis].push_back(area.min[axis]);
+            lines[axis].push_back(area.Max()[axis]);
         }
-        if (point[axis] == last) return last;
+        std::ranges::sort(lines[axis]);
+        const auto same =
+            std::ranges::unique(lines[axis], [](float a, float b) { return b - a < 3 * Touch; });
+        lines[axis].erase(same.begin(), same.end());
+    }
+    for (int along : {0, 1}) {
+        const int across = 1 - along;
+        for (const float line : lines[across]) {
+            for (const float side : {-1.0f, 1.0f}) {
+                auto isFloor = [&](size_t piece, float beside) {
+                    if (piece == 0 || piece >= lines[along].size()) return false;
+                    Vec2 place;
+                    place[along] = (lines[along][piece - 1] + lines[along][piece]) / 2;
+                    place[across] = line + beside * 1.5f * Touch;
+                    return Contains(place);
+                };
+                auto isWall = [&](size_t piece) { return isFloor(piece, side) && !isFloor(piece, -side); };
+                for (size_t piece = 1; piece < lines[along].size(); ++piece) {
+                    if (!isWall(piece)) continue;
+                    Wall wall{};
+                    wall.inwards[across] = side;
+                    wall.from[across] = wall.to[across] = line;
+                    wall.from[along] = lines[along][piece - 1];
+                    wall.turnsInAtStart = isFloor(piece - 1, side);
+                    while (isWall(piece + 1)) ++piece;
+                    wall.to[along] = lines[along][piece];
+                    wall.turnsInAtEnd = isFloor(piece + 1, side);
+                    walls_.push_back(wall);
+                    // Two walls meet there, and one of them tells.
+                    if (along == 0 && wall.turnsInAtStart) innerCorners_.push_back(wall.from);
+                    if (along == 0 && wall.turnsInAtEnd) innerCorners_.push_back(wall.to);
+                }
+            }
+        }
     }
 }
 
-void TableFloor::KeepFromWalls(Vec2& center, int axis, float radius) const {
-    int other = 1 - axis;
-    float besides = std::min(center[other] - EdgeFrom(center, other, false),
-                             EdgeFrom(center, other, true) - center[other]);
-    float share = std::clamp((besides / radius - CornerReach) / (1.6f - CornerReach), 0.0f, 1.0f);
-    float room = radius * glm::mix(CornerReach, 1.0f, share * share * (3 - 2 * share));
-    float from = EdgeFrom(center, axis, false), to = EdgeFrom(center, axis, true);
-    room = std::min(room, (to - from) / 2);
-    center[axis] = std::clamp(center[axis], from + room, to - room);
+// A way is narrow between two places of the edge if nothing else of the edge is nearer to the middle between
+// them.
+void TableFloor::FindNarrowest() {
+    auto distanceToEdge = [&](Vec2 point) {
+        float nearest = 1e9f;
+        for (const Wall& wall : walls_)
+            nearest = std::min(nearest, glm::distance(point, glm::clamp(point, wall.from, wall.to)));
+        return nearest;
+    };
+    auto tryBetween = [&](Vec2 a, Vec2 b) {
+        const float half = glm::distance(a, b) / 2;
+        const Vec2 middle = (a + b) / 2.0f;
+        if (half > Touch && half < narrowest_ && Contains(middle) && distanceToEdge(middle) > half - Touch)
+            narrowest_ = half;
+    };
+    for (size_t i = 0; i < innerCorners_.size(); ++i) {
+        for (size_t j = 0; j < i; ++j) tryBetween(innerCorners_[i], innerCorners_[j]);
+        for (const Wall& wall : walls_)
+            tryBetween(innerCorners_[i], glm::clamp(innerCorners_[i], wall.from, wall.to));
+    }
+    for (const Wall& wall : walls_) {
+        const Vec2 middle = (wall.from + wall.to) / 2.0f;
+        for (const Wall& other : walls_) tryBetween(middle, glm::clamp(middle, other.from, other.to));
+    }
+}
+
+TableFloor::Push TableFloor::PushOff(Vec2 center, float radius) const {
+    Push push;
+    auto keep = [&](float distance, float room, Vec2 away) {
+        if (distance < room - 0.001f && distance < push.distance) push = {distance, away * (room - distance)};
+    };
+    for (const Wall& wall : walls_) {
+        const float distance = glm::dot(center - wall.from, wall.inwards);
+        const Vec2 way = glm::abs(wall.to - wall.from);
+        const int along = way.x > way.y ? 0 : 1;
+        const float start = center[along] - wall.from[along], end = wall.to[along] - center[along];
+        if (std::min({distance, start, end}) < -2 * Touch) continue;
+        const float corner = std::min(wall.turnsInAtStart ? 1e9f : start, wall.turnsInAtEnd ? 1e9f : end);
+        keep(distance, RoomBeside(corner, radius), wall.inwards);
+    }
+    for (Vec2 corner : innerCorners_) {
+        const float distance = glm::distance(center, corner);
+        if (distance > Touch) keep(distance, radius, (center - corner) / distance);
+    }
+    return push;
 }
 
 Vec2 TableFloor::KeepInside(Vec2 center, float radius) const {
@@ -83,14 +133,15 @@ Vec2 TableFloor::KeepInside(Vec2 center, float radius) const {
         auto distance = [&](const Rect& area) { return glm::distance(inside(area), center); };
         center = inside(*std::ranges::min_element(areas_, {}, distance));
     }
-    for (int pass = 0; pass < 2; ++pass) {
-        for (Vec2 corner : innerCorners_) {
-            Vec2 way = center - corner;
-            float distance = glm::length(way);
-            if (distance < radius && distance > Touch) center = corner + way * (radius / distance);
-        }
-        KeepFromWalls(center, 0, radius);
-        KeepFromWalls(center, 1, radius);
+    // Always away from what is nearest, and by little: that leads out of every niche, whereas a long way
+    // might end behind a corner.
+    constexpr int MostPushes = 100;
+    constexpr float Longest = 0.2f;
+    for (int i = 0; i < MostPushes; ++i) {
+        const Push push = PushOff(center, radius);
+        const float length = glm::length(push.way);
+        if (length == 0) break;
+        center += push.way * std::min(1.0f, Longest / length);
     }
     return center;
 }

@@ -15,20 +15,32 @@ public:
     const std::vector<Engine::Rect>& Areas() const { return areas_; }
     bool Contains(Engine::Vec2 point) const;
 
-    // The place nearest to `center` where the hole's rim stays on the floor. Only into a corner the hole may
-    // squeeze a little farther, or it could not reach what lies there; and one that has grown too wide for
-    // the table's narrowest way may hang over as far as it must to get through.
+    // The place near `center` where the hole's rim stays on the floor. Only into a corner the hole may squeeze
+    // a little farther, or it could not reach what lies there; and one that has grown too wide for the
+    // table's narrowest way may hang over as far as it must to get through.
     Engine::Vec2 KeepInside(Engine::Vec2 center, float radius) const;
 
 private:
-    // How far the floor goes on from a point of it, along x (0) or z (1).
-    float EdgeFrom(Engine::Vec2 point, int axis, bool isForward) const;
-    void KeepFromWalls(Engine::Vec2& center, int axis, float radius) const;
+    // A straight piece of the table's edge.
+    struct Wall {
+        Engine::Vec2 from, to;
+        Engine::Vec2 inwards;
+        bool turnsInAtStart, turnsInAtEnd;  // with an inner corner; with an outer one otherwise
+    };
+    struct Push {
+        float distance = 1e9f;  // from the edge now
+        Engine::Vec2 way{0};    // and what is missing
+    };
+
+    void FindWalls();
+    void FindNarrowest();
+    // Off the nearest piece of the edge that the hole is too near to.
+    Push PushOff(Engine::Vec2 center, float radius) const;
 
     std::vector<Engine::Rect> areas_;
-    // Where the table's edge turns inwards.
+    std::vector<Wall> walls_;
     std::vector<Engine::Vec2> innerCorners_;
-    float narrowest_ = 1000;  // half of the narrowest way past one of them
+    float narrowest_ = 1000;  // half of the narrowest way
 };
 
 }  // namespace Features::LevelConfiguration

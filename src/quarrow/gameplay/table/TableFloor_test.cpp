@@ -79,6 +79,32 @@ TEST(TableFloor, AHoleThatGrewInALaneGetsOutAgain) {
     }
 }
 
+// A step of the floor, or a lane, may have become too narrow for it.
+TEST(TableFloor, AHoleThatGrewAnywhereGetsBackWithoutALeap) {
+    const TableFloor steps({{{8, 0}, {12, 4}}, {{4, 4}, {20, 4}}, {{0, 8}, {28, 12}}});
+    const TableFloor lanes({{{0, 0}, {7, 21}}, {{7, 0}, {7, 7}}, {{14, 0}, {7, 21}}});
+    const TableFloor askew({{{0, 0}, {14, 12}}, {{7, 12}, {14, 15}}});
+    Engine::Random random;
+    for (const TableFloor* floor : {&steps, &lanes, &askew}) {
+        for (int i = 0; i < 500; ++i) {
+            const Vec2 grown =
+                floor->KeepInside({random.Range(0.0f, 28.0f), random.Range(0.0f, 27.0f)}, 0.7f);
+            const float radius = random.Range(0.8f, 5.2f);
+            Vec2 hole = grown;
+            for (int step = 0; step < 400; ++step) {  // pushed little by little, as in the game
+                const Vec2 way = floor->KeepInside(hole, radius) - hole;
+                hole += way * std::min(1.0f, 0.06f / std::max(glm::length(way), 0.001f));
+                ASSERT_TRUE(floor->Contains(hole)) << grown.x << ", " << grown.y << " with radius " << radius;
+            }
+            for (float turn = 0; turn < 6; turn += 0.5f) {
+                const Vec2 wish = hole + 0.2f * Vec2(std::cos(turn), std::sin(turn));
+                EXPECT_LT(glm::distance(floor->KeepInside(wish, radius), wish), 0.25f)
+                    << hole.x << ", " << hole.y << " with radius " << radius;
+            }
+        }
+    }
+}
+
 // They share a part of their edges.
 TEST(TableFloor, AHoleOfAnySizeGetsThroughADoorBetweenFieldsThatLieAskew) {
     const TableFloor fields({{{0, 0}, {14, 12}}, {{7, 12}, {14, 15}}});
