@@ -181,7 +181,7 @@ TEST(PublishedTables, PointsReachAWidgetThatTheTableNoLongerNames) {
     game.UntilScene("1_meta");
     game.Run(2);
     auto& scoring = game.Service<Features::Scoring::ScoringVisualizeService>();
-    scoring.Schedule(Features::Scoring::ScoringFeature::SeasonPass, 5);
+    scoring.Schedule(Features::Scoring::ScoringFeature::SeasonPass, 5, 1);
     game.Await(scoring.ExecuteScheduledAsync({}));
 }
 

@@ -17,11 +17,6 @@ namespace {
 using namespace Features::MainMenu;
 using namespace Features::Scoring;
 
-// A player who is always at the top of a winning streak.
-constexpr const char* Streak = R"({
-    "winStreakFeatureData": [{"isFeatureEnabled": true, "isMultiplierEnabled": true, "rewardMultiplier": 2}],
-    "winStreakData": [{"lvl": 0, "iconName": "streak"}]})";
-
 class ScoringTest : public testing::Test {
 protected:
     ScoringTest() {
@@ -44,9 +39,7 @@ protected:
         game.Do("shot " + Engine::ContentFolder::BesideProgram().Root() + "/../" + name);
     }
 
-    GameFixture game{1,
-                     {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"},
-                                 {"WinStreakConfig", Streak}}}};
+    GameFixture game{1, {.tables = {{"MainMenuUnlockConfig", R"({"datas": [{"unlockLevelNumber": 1}]})"}}}};
     std::vector<ScoringFeature> landed;
     Engine::Subscription heard;
 };
@@ -54,8 +47,8 @@ protected:
 TEST_F(ScoringTest, FliesWhatWasScheduledAndTellsWhenItHasLanded) {
     Bring(WidgetId::SeasonPass, "12d");
     Bring(WidgetId::Competition, "3d");
-    Scoring().Schedule(ScoringFeature::SeasonPass, 38);
-    Scoring().Schedule(ScoringFeature::Competition, 4);
+    Scoring().Schedule(ScoringFeature::SeasonPass, 38, 2);
+    Scoring().Schedule(ScoringFeature::Competition, 4, 2);
     Engine::Task<> all = Scoring().ExecuteScheduledAsync({});
     EXPECT_TRUE(Scoring().IsScheduled(ScoringFeature::SeasonPass));
 
@@ -75,19 +68,18 @@ TEST_F(ScoringTest, SeveralWinsBringOneSumToEachWidget) {
     Bring(WidgetId::SeasonPass, "12d");
     Bring(WidgetId::Competition, "3d");
     for (int win = 0; win < 7; ++win) {
-        Scoring().Schedule(ScoringFeature::Competition, 10);
-        Scoring().Schedule(ScoringFeature::SeasonPass, 100);
+        Scoring().Schedule(ScoringFeature::Competition, 10, 2);
+        Scoring().Schedule(ScoringFeature::SeasonPass, 100, 2);
     }
     Engine::Task<> all = Scoring().ExecuteScheduledAsync({});
-    game.Do("until text +700 1");  // at once: the streak's factor belongs to a single win
+    game.Do("until text +350");
     game.Run(0.3f);
     Shoot("scoring-many.png");
     std::vector<const Engine::Text*> words;
     for (const auto* sum :
          game.Service<Infrastructure::MainUIProvider>().CountersRoot().FindAllBelow<ScoringTextView>())
-        std::ranges::copy_if(sum->Object().FindAllBelow<Engine::Text>(), std::back_inserter(words),
-                             [](const Engine::Text* text) { return text->Object().IsActive(); });
-    EXPECT_EQ(words.size(), 2u);
+        std::ranges::copy(sum->Object().FindAllBelow<Engine::Text>(), std::back_inserter(words));
+    EXPECT_EQ(words.size(), 4u);
     for (const Engine::Text* one : words) {
         for (const Engine::Text* other : words) {
             const Engine::Vec2 apart(one->GetTransform().Position() - other->GetTransform().Position());
@@ -104,11 +96,20 @@ TEST_F(ScoringTest, SeveralWinsBringOneSumToEachWidget) {
     EXPECT_EQ(landed.size(), 14u);
 }
 
+// The streak reached its top with the last of them.
+TEST_F(ScoringTest, AFactorThatOnlySomeWinsHadIsNotShown) {
+    Bring(WidgetId::SeasonPass, "12d");
+    for (auto [points, factor] : {std::pair{10, 1}, {20, 1}, {80, 2}})
+        Scoring().Schedule(ScoringFeature::SeasonPass, points, factor);
+    Engine::Task<> all = Scoring().ExecuteScheduledAsync({});
+    game.Do("until text +110 1");  // from the beginning
+}
+
 // Points wait for the next menu when the player leaves before they have begun to fly, and only then.
 TEST_F(ScoringTest, KeepsThePointsOfAMenuThatWasLeftAtOnce) {
     Bring(WidgetId::SeasonPass, "12d");
     for (float seconds : {0.1f, 0.8f}) {
-        Scoring().Schedule(ScoringFeature::SeasonPass, 5);
+        Scoring().Schedule(ScoringFeature::SeasonPass, 5, 1);
         Engine::CancellationSource left;
         Engine::Task<> all = Scoring().ExecuteScheduledAsync(left.Token());
         game.Run(seconds);

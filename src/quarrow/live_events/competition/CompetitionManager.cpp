@@ -351,7 +351,7 @@ void CompetitionManager::OnLevelFinish() {
         state_->scheduledWinStreak = streak > 1;
         if (Is(Qualification)) TakePart();
         if (scoringVisualizeService_)
-            scoringVisualizeService_->Schedule(Scoring::ScoringFeature::Competition, points);
+            scoringVisualizeService_->Schedule(Scoring::ScoringFeature::Competition, points, streak);
         tasks_.Run(SendPointsAsync(points));
     } else {
         winCountPrevStep_ = std::exchange(state_->winCountInRow, 0);

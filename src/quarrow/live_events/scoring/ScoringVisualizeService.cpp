@@ -9,7 +9,6 @@
 #include "quarrow/core/senses/Senses.h"
 #include "quarrow/live_events/scoring/ScoringViews.h"
 #include "quarrow/live_events/scoring/ScoringVisualizeConfig.h"
-#include "quarrow/live_events/win_streak/WinStreakStateController.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -30,11 +29,10 @@ constexpr float FactorBeside = 190;
 
 }  // namespace
 
-ScoringVisualizeService::ScoringVisualizeService(
-    const Pool::PoolService& poolService, const WinStreak::WinStreakStateController* winStreakStateController,
-    const MainMenu::WidgetManager& widgetManager, const ConfigProvider& configProvider, Random& random)
+ScoringVisualizeService::ScoringVisualizeService(const Pool::PoolService& poolService,
+                                                 const MainMenu::WidgetManager& widgetManager,
+                                                 const ConfigProvider& configProvider, Random& random)
     : poolService_(poolService),
-      winStreakStateController_(winStreakStateController),
       widgetManager_(widgetManager),
       config_(configProvider.Get<ScoringVisualizeConfig>()),
       random_(random) {}
@@ -48,15 +46,23 @@ Task<> ScoringVisualizeService::ExecuteScheduledAsync(CancellationToken token) {
     if (scheduledTasks_.empty()) co_return;
     co_await UnscaledSeconds(config_.Data().animationsBeginDelay, token);
     std::vector<Task<>> playing;
-    // All wins of a feature fly, and what they are worth together stands there once.
-    std::map<ScoringFeature, int32_t> sums;
-    for (const ScoringScheduleTask& task : scheduledTasks_) sums[task.feature] += task.addScore;
+    // All wins of a feature fly, and what they are worth together stands there once. The streak's factor is
+    // shown when all of them had it.
+    std::map<ScoringFeature, ScoringScheduleTask> sums;
+    for (const ScoringScheduleTask& task : scheduledTasks_) {
+        auto [known, isFirst] = sums.try_emplace(task.feature, task);
+        if (isFirst) continue;
+        ScoringScheduleTask& sum = known->second;
+        sum.addScore += task.addScore;
+        if (sum.factor != task.factor) sum.factor = 1;
+    }
     for (const ScoringScheduleTask& task : std::exchange(scheduledTasks_, {}))
-        playing.push_back(PlayAsync(task, std::exchange(sums[task.feature], 0), token));
+        playing.push_back(PlayAsync(task, std::exchange(sums[task.feature], {}), token));
     co_await WhenAll(std::move(playing));
 }
 
-Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, int32_t sum, CancellationToken token) {
+Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, ScoringScheduleTask sum,
+                                          CancellationToken token) {
     const ScoringVisualizeData& settings = config_.Data();
     const ScoringConfigData* row = config_.Find(task.feature);
     if (!row) {
@@ -75,13 +81,9 @@ Task<> ScoringVisualizeService::PlayAsync(ScoringScheduleTask task, int32_t sum,
     };
     if (row->startDelay > 0) co_await UnscaledSeconds(row->startDelay, token);
     if (!widget) co_return;
-    if (ScoringTextView* text = sum > 0 ? poolService_.Get<ScoringTextPool>().TryGetItem() : nullptr) {
-        // Of several wins only the last ones may have been worth more.
-        const bool isOneWin = sum == task.addScore;
-        text->Show(beside(TextBeside), sum,
-                   isOneWin ? WinStreak::RewardMultiplier(winStreakStateController_) : 1,
-                   FactorBeside * inwards.x, settings, poolService_.Get<Pool::ParticlesPool>());
-    }
+    if (ScoringTextView* text = sum.addScore > 0 ? poolService_.Get<ScoringTextPool>().TryGetItem() : nullptr)
+        text->Show(beside(TextBeside), sum.addScore, sum.factor, FactorBeside * inwards.x, settings,
+                   poolService_.Get<Pool::ParticlesPool>());
 
     std::vector<Task<>> flights;
     const Vec2 &min = settings.minSpawnPosition, &max = settings.maxSpawnPosition;

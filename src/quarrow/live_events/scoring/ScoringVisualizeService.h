@@ -2,7 +2,7 @@
 // them here; when the menu opens, they come up beside the feature's widget and fly into it one after another.
 // Until OnComplete tells that the last one has landed, the widget shows what it showed before the level.
 //
-//     scoring.Schedule(ScoringFeature::SeasonPass, 37);
+//     scoring.Schedule(ScoringFeature::SeasonPass, 38, 2);  // 19 points, doubled by the win streak
 #pragma once
 
 #include <vector>
@@ -26,9 +26,6 @@ namespace Features::MainMenu {
 class Widget;
 class WidgetManager;
 }  // namespace Features::MainMenu
-namespace Features::WinStreak {
-class WinStreakStateController;
-}
 
 namespace Features::Scoring {
 
@@ -37,13 +34,15 @@ class ScoringVisualizeConfig;
 class ScoringVisualizeService final : public Infrastructure::ISystemDeinitializable {
 public:
     ScoringVisualizeService(const Infrastructure::Pool::PoolService& poolService,
-                            const WinStreak::WinStreakStateController* winStreakStateController,
                             const MainMenu::WidgetManager& widgetManager,
                             const Infrastructure::ConfigProvider& configProvider, Engine::Random& random);
 
     Engine::Event<ScoringFeature> OnComplete;
 
-    void Schedule(ScoringFeature feature, int32_t count) { scheduledTasks_.push_back({feature, count}); }
+    // The points of one won level, with the streak's factor that they hold.
+    void Schedule(ScoringFeature feature, int32_t count, int32_t factor) {
+        scheduledTasks_.push_back({feature, count, factor});
+    }
     bool IsScheduled(ScoringFeature feature) const;
     // Ends when everything has landed. Cancelled before anything has begun, it keeps the points for the next
     // time.
@@ -53,15 +52,17 @@ public:
 
 private:
     struct ScoringScheduleTask {
-        ScoringFeature feature;
-        int32_t addScore;
+        ScoringFeature feature{};
+        int32_t addScore = 0;
+        int32_t factor = 1;
     };
-    Engine::Task<> PlayAsync(ScoringScheduleTask task, int32_t sum, Engine::CancellationToken token);
+    // The sum stands beside it, unless it is empty.
+    Engine::Task<> PlayAsync(ScoringScheduleTask task, ScoringScheduleTask sum,
+                             Engine::CancellationToken token);
     Engine::Task<> FlyAsync(ScoringFeature feature, MainMenu::Widget& widget, Engine::Vec2 from,
                             Engine::CancellationToken token);
 
     const Infrastructure::Pool::PoolService& poolService_;
-    const WinStreak::WinStreakStateController* winStreakStateController_;
     const MainMenu::WidgetManager& widgetManager_;
     const ScoringVisualizeConfig& config_;
     Engine::Random& random_;

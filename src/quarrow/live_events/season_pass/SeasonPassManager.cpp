@@ -151,7 +151,8 @@ void SeasonPassManager::ScheduleCount(int count) {
     lastScheduledCount_ = count;
     saveState_->scheduledCount += count;
     if (scoringVisualizeService_)
-        scoringVisualizeService_->Schedule(Scoring::ScoringFeature::SeasonPass, count);
+        scoringVisualizeService_->Schedule(Scoring::ScoringFeature::SeasonPass, count,
+                                           levelFinishEvent_.winStreakMultiplier);
     analytics_.SendLevelUps(*saveState_, *rewardController_);
 }
 
