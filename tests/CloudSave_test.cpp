@@ -157,6 +157,7 @@ TEST_F(CloudSaveTest, AsksWhichGameToKeepWhenBothWerePlayed) {
 
 // What waits in the store belongs to the player's own game, which the cloud has yet to tell of.
 TEST_F(CloudSaveTest, GivesWhatWasPaidForToTheGameThatComesBack) {
+    const int atFirst = Coins();
     Win(6);
     game.Do("pause");
     game.Do("resume");
@@ -165,8 +166,10 @@ TEST_F(CloudSaveTest, GivesWhatWasPaidForToTheGameThatComesBack) {
     game.Do("store pending");
     game.Service<PurchaseManager>().InitiatePurchase(OfferId::qw_coins_gold_1, OpeningMethod::Yourself, "");
     game.Run(1);
-    game.Reinstall();
     game.Do("store deliver");
+    ReinstallWithoutConnection();
+    game.Run(1);
+    EXPECT_EQ(Coins(), atFirst) << "given to a game that is about to go";
     game.Run(10);
     EXPECT_EQ(Level(), 7);
     EXPECT_GT(Coins(), before);
