@@ -209,6 +209,10 @@ FineMesh MeshOf(Shape shape, float error) {
     return mesh;
 }
 
+float DistanceTo(const Shape& shape, Vec3 at) {
+    return shape.Distance(glm::conjugate(shape.turn) * (at - shape.at));
+}
+
 }  // namespace
 
 std::optional<FineMesh> MeshOfBlocks(const Solid& solid, float error) {
@@ -218,10 +222,19 @@ std::optional<FineMesh> MeshOfBlocks(const Solid& solid, float error) {
     if (!isPlain || shapes.size() > MostBlocks) return std::nullopt;
 
     FineMesh all;
+    std::vector<const Shape*> made;
     for (const Shape& shape : shapes) {
         const bool isSpeck = shape.kind == ShapeKind::Ball && shape.size.x < 8 * error;
         if (shape.cut || isSpeck) continue;  // the skin shows them
         const FineMesh mesh = MeshOf(shape, error);
+        // Nor is there more to see of what hardly stands out of another.
+        const bool isFlush = std::ranges::any_of(made, [&](const Shape* other) {
+            return std::ranges::all_of(mesh.vertices, [&](const Vertex& vertex) {
+                return DistanceTo(*other, vertex.position) < 1.7f * error;
+            });
+        });
+        if (isFlush) continue;
+        made.push_back(&shape);
         const auto first = static_cast<uint32_t>(all.vertices.size());
         all.vertices.insert(all.vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
         for (size_t i = 0; i < mesh.indices.size(); i += 3) {
@@ -231,9 +244,8 @@ std::optional<FineMesh> MeshOfBlocks(const Solid& solid, float error) {
             // Only plates have dents: what has its corners in another block is hidden.
             const bool isHidden = std::ranges::any_of(shapes, [&](const Shape& other) {
                 const bool hides = &other != &shape && !other.cut && other.kind != ShapeKind::Plate;
-                return hides && std::ranges::all_of(corners, [&](Vec3 corner) {
-                           return other.Distance(glm::conjugate(other.turn) * (corner - other.at)) < -error;
-                       });
+                return hides && std::ranges::all_of(
+                                    corners, [&](Vec3 corner) { return DistanceTo(other, corner) < -error; });
             });
             if (isHidden) continue;
             for (size_t k = i; k < i + 3; ++k) all.indices.push_back(first + mesh.indices[k]);
