@@ -135,7 +135,7 @@ void GameFixture::UpdateRemoteTable(const std::string& name, std::string_view js
 }
 
 std::string GameFixture::InTheWayOfSaves() const {
-    return options_.dataFolder + "/saves/main.json.half-written";
+    return options_.dataFolder + "/saves/main.json.unfinished-write";
 }
 void GameFixture::FillDisk() {
     std::filesystem::create_directories(InTheWayOfSaves());

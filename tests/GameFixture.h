@@ -74,6 +74,8 @@ public:
     // The publisher offers another text of a configuration table while the game runs.
     void UpdateRemoteTable(const std::string& name, std::string_view json);
 
+    // Where the game is saved.
+    const std::string& DataFolder() const { return options_.dataFolder; }
     // No game can be saved until it is cleared.
     void FillDisk();
     void ClearDisk();

@@ -2,6 +2,8 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <filesystem>
+#include <fstream>
 
 #include "GameFixture.h"
 #include "engine/json/Json.h"
@@ -74,6 +76,26 @@ TEST(WholeGame, AFullDiskCostsNoMoreThanWhatCouldNotBeSaved) {
     game.Restart(true);
     game.UntilScene("2_game");
     EXPECT_TRUE(game.Service<SaveStorage>().GetProgress().appState.rateUsShown);
+}
+
+TEST(WholeGame, NothingIsLostThatPlayersKeepBesideTheirSavedGame) {
+    GameFixture game;
+    for (const char* name :
+         {"letter, unfinished", "unfinished", "content/levels/holiday.jpg", "content.json"}) {
+        const std::filesystem::path file = std::filesystem::path(game.DataFolder()) / name;
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file) << "mine";
+    }
+    game.UntilScene("2_game");
+    game.Restart(true);
+    game.Publish("tables/New.json", "{}");
+    game.UntilScene("2_game");
+    for (const char* name :
+         {"letter, unfinished", "unfinished", "content/levels/holiday.jpg", "content.json"}) {
+        std::string text;
+        std::getline(std::ifstream(game.DataFolder() + "/" + name), text);
+        EXPECT_EQ(text, "mine") << name;
+    }
 }
 
 TEST(WholeGame, TheServerWithinTheGameRemembersItsPlayers) {

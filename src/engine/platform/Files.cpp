@@ -46,7 +46,7 @@ public:
     explicit FolderFiles(std::string folder) : folder_(std::move(folder)) {
         // What a killed program was writing.
         for (const std::string& path : List("")) {
-            if (path.ends_with(Draft) || path == OlderDraft) ::unlink((folder_ / path).c_str());
+            if (path.ends_with(Draft)) ::unlink((folder_ / path).c_str());
         }
     }
 
@@ -58,10 +58,15 @@ public:
     std::vector<std::string> List(std::string_view beginning) const override {
         std::vector<std::string> paths;
         std::error_code error, isNoFile;
-        fs::recursive_directory_iterator entry((folder_ / beginning).parent_path(), error);
+        fs::recursive_directory_iterator entry((folder_ / beginning).parent_path(),
+                                               fs::directory_options::skip_permission_denied, error);
         for (; !error && entry != fs::end(entry); entry.increment(error)) {
             std::string path = entry->path().lexically_relative(folder_).generic_string();
-            if (path.starts_with(beginning) && entry->is_regular_file(isNoFile)) paths.push_back(path);
+            if (!path.starts_with(beginning)) {
+                entry.disable_recursion_pending();
+            } else if (entry->is_regular_file(isNoFile)) {
+                paths.push_back(std::move(path));
+            }
         }
         std::ranges::sort(paths);
         return paths;
@@ -107,9 +112,8 @@ public:
     void Delete(const std::string& path) override { fs::remove(folder_ / path); }
 
 private:
-    // No file of the player's own ends so, and some keep theirs in the same folder.
-    static constexpr const char* Draft = ".half-written";
-    static constexpr const char* OlderDraft = "unfinished";
+    // Players keep files of their own in the same folder; none of those is called so.
+    static constexpr const char* Draft = ".unfinished-write";
     fs::path folder_;
 };
 

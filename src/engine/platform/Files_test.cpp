@@ -66,10 +66,9 @@ TEST_F(FilesTest, AFolderMayBeALinkToAnotherDisk) {
 }
 
 TEST_F(FilesTest, WhatAKilledProgramWasWritingIsGoneAtTheNextStart) {
-    const std::vector<std::string> kept = {"levels/one.json", "my letter, unfinished"};
-    for (const std::string& path : kept) files->Write(path, "text");
-    for (const char* left : {"unfinished", "levels/one.json.half-written"}) files->Write(left, "text");
-    EXPECT_EQ(FilesInFolder(folder)->List(""), kept);
+    for (const char* left : {"levels/one.json", "levels/one.json.unfinished-write"})
+        files->Write(left, "text");
+    EXPECT_EQ(FilesInFolder(folder)->List(""), std::vector<std::string>{"levels/one.json"});
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ using Engine::Task;
 
 namespace {
 
-const std::string InstalledList = "content.json";
+const std::string InstalledList = "quarrow-content.json";
 const std::string CatalogFile = "catalog.json";
 // The start waits for the list no longer than this, and for a file as long as it comes.
 constexpr double Patience = 3;

@@ -21,7 +21,8 @@ namespace Infrastructure {
 class RemoteContent {
 public:
     static constexpr const char* Address = "https://content.quarrow.test/";
-    static constexpr const char* Folder = "content";  // of the data folder
+    // In the data folder, where players may keep things of their own: what isn't listed is deleted from it.
+    static constexpr const char* Folder = "quarrow-content";
     static constexpr int64_t LargestFile = 64 << 20;
 
     RemoteContent(Engine::Network& network, Engine::Files& files, const Engine::FrameClock& clock)

@@ -201,8 +201,8 @@ TEST_F(RemoteContentTest, ATornListForgetsNoFile) {
     published->Write("levels/withdrawn.json", "old");
     EXPECT_EQ(Start(), "better");
     auto files = FilesInFolder(device);
-    files->Write("content.json", R"({"files":[{"path":"lev)");
-    files->Write("content/levels/half.json", "ha");
+    files->Write("quarrow-content.json", R"({"files":[{"path":"lev)");
+    files->Write("quarrow-content/levels/half.json", "ha");
     published->Write("levels/half.json", "half no more");
     published->Delete("levels/withdrawn.json");
     refused = "half.json";
