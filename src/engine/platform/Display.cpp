@@ -77,7 +77,6 @@ public:
         // A finger would otherwise press the mouse's button too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // also while the game waits in the background
         GraphicsContext::StartVideo();
         // Without a display SDL chooses an invisible driver: an error, unless that driver was asked for.
         if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsInvisible(SDL_GetCurrentVideoDriver())) {

@@ -61,6 +61,10 @@ protected:
     std::vector<InputEvent> events;
 };
 
+TEST_F(WindowInput, TheScreenMayGoToSleep) {
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+}
+
 TEST_F(WindowInput, FingersKeepTheirNumbersAndFreeThemWhenLifted) {
     Finger(SDL_FINGERDOWN, 71, 0.5f, 0.25f);
     Finger(SDL_FINGERDOWN, 99, 0, 0);
