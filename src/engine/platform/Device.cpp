@@ -69,9 +69,9 @@ bool PrepareDataFolder(const std::string& folder) {
 }
 
 void SilenceLibraries() {
-    // Where the session has no folder, Wayland complains, unless its display is a whole path. The folder itself must
-    // not be made up: PulseAudio would use it.
-    if (!std::getenv("XDG_RUNTIME_DIR")) ::setenv("WAYLAND_DISPLAY", "/nowhere", false);
+    // Without a folder for the session Wayland complains, unless its display is a whole path. The folder itself must
+    // not be made up, as PulseAudio would look for the loudspeakers there, and make it.
+    if (!Environment("XDG_RUNTIME_DIR").starts_with('/')) ::setenv("WAYLAND_DISPLAY", "/nowhere", false);
     ::setenv("ALSOFT_LOGLEVEL", "0", false);
 }
 
