@@ -159,12 +159,12 @@ void Application::OpenDevices() {
         device_.memoryMegabytes = device_.graphicsMemoryMegabytes = 1 << 16;
     } else {
         SilenceLibraries();
-        auto audio = std::async(std::launch::async, OpenAudio, std::cref(content_));
+        auto audio = std::async(OpenAudio, std::cref(content_));  // on another thread, if the system has one
         display_ = OpenWindow("Quarrow", size, !options_.size);
         display_->SetIcon(DecodePicture(content_.ReadBytes("icon.webp"), "icon.webp"));
         audio_ = audio.get();
         if (!audio_) {
-            Log::Info("[Audio] There is no sound card; the game is silent.");
+            Log::Info("[Audio] No sound card can be used; the game is silent.");
             audio_ = std::make_unique<SilentAudio>();
         }
         hapticMotor_ = OpenHapticMotor();

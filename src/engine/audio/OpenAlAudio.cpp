@@ -318,8 +318,13 @@ std::unique_ptr<AudioDevice> OpenAudio(const ContentFolder& content) {
     // Room for echoes would take megabytes.
     constexpr ALCint WithoutEffects[] = {ALC_MAX_AUXILIARY_SENDS, 0, 0};
     ALCcontext* context = device ? alcCreateContext(device, WithoutEffects) : nullptr;
-    if (context && alcMakeContextCurrent(context))
-        return std::make_unique<OpenAlAudio>(device, context, content);
+    if (context && alcMakeContextCurrent(context)) {
+        try {
+            return std::make_unique<OpenAlAudio>(device, context, content);
+        } catch (const std::system_error&) {  // the system has no room for another thread
+            return nullptr;
+        }
+    }
     if (context) alcDestroyContext(context);
     if (device) alcCloseDevice(device);
     return nullptr;

@@ -68,7 +68,9 @@ Task<> VideoPlayer::PlayAsync(std::string file) {
                 OnStarted.Raise();
             }
         }
-    } catch (const VideoError& error) {
+    } catch (const OperationCancelled&) {
+        throw;
+    } catch (const std::exception& error) {  // also where there is no memory or thread for it
         OnError.Raise(error.what());
     }
 }
