@@ -120,38 +120,40 @@ CollectablesData Measure(const Model& model, const std::vector<CharacterData>& h
 void Run(std::span<char*> words) {
     if (words.empty())
         throw std::runtime_error("usage: quarrow_sizes FOLDER [THING ...]; the tables lie in the folder");
-    const std::set<std::string_view> only(words.begin() + 1, words.end());
-    for (std::string_view name : only) {
-        if (!EnumFromName<CollectableType>(name))
-            throw std::runtime_error(fmt::format("no thing is called '{}'", name));
-    }
-    ContentFolder content = ContentFolder(std::string(QUARROW_BAKED_FOLDER));
+    const std::string folder = words[0], file = "CollectablesConfig.json";
+    const std::set<std::string_view> named(words.begin() + 1, words.end());
+    const ContentFolder content = ContentFolder(std::string(QUARROW_BAKED_FOLDER));
     const auto models = ModelLibrary::In(content);
+    for (std::string_view name : named) {
+        if (!models.Find(name))
+            throw std::runtime_error(
+                fmt::format("no thing is called '{}'; build after you have added one", name));
+    }
     Infrastructure::ConfigProvider configs(content);
     LayerConstants::Initialize(LayerConstants::MakeLayers());
     const std::vector<CharacterData>& holes = configs.Get<CharacterConfig>().Rows();
+    const auto table = FromJson<CollectablesDataConfig>(ContentFolder(folder).ReadText(file));
 
-    std::vector<const Model*> kinds;
+    std::vector<CollectableType> kinds;
     for (CollectableType type : EnumValues<CollectableType>()) {
-        if (const Model* model = models.Find(EnumName(type))) kinds.push_back(model);
+        if (models.Find(EnumName(type))) kinds.push_back(type);
     }
     std::vector<std::string> lines(kinds.size());
-    const std::vector<CollectablesData>& rows = configs.Get<CollectablesConfig>().Rows();
     Engine::ForEach(kinds.size(), [&](size_t i) {
-        const std::string& name = kinds[i]->name;
-        const auto row =
-            std::ranges::find(rows, *EnumFromName<CollectableType>(name), &CollectablesData::type);
-        const bool isMeasured = row == rows.end() || only.empty() || only.contains(name);
-        lines[i] = "  " + ToJson(isMeasured ? Measure(*kinds[i], holes) : *row);
+        const CollectableType type = kinds[i];
+        const auto row = std::ranges::find(table.config, type, &CollectablesData::type);
+        // How large bombs and coins are is a designer's choice, which holds until it is asked for anew.
+        const bool isWanted =
+            named.empty() ? GroupOf(type) == ItemGroup::Collectable : named.contains(EnumName(type));
+        const bool isMeasured = isWanted || row == table.config.end();
+        lines[i] = "  " + ToJson(isMeasured ? Measure(*models.Find(EnumName(type)), holes) : *row);
     });
 
-    std::string bombs =
-        "  {\"loseCount\":1,\"reduceCount\":1},\n  {\"loseCount\":3,\"reduceCount\":2},\n  "
-        "{\"loseCount\":5,\"reduceCount\":3}\n";
-    const std::string text =
-        fmt::format("{{\"config\":[\n{}\n],\n\"bombReduceData\":[\n{}]}}\n", fmt::join(lines, ",\n"), bombs);
-    Bake::WriteFile(std::string(words[0]) + "/CollectablesConfig.json",
-                    std::vector<uint8_t>(text.begin(), text.end()));
+    std::vector<std::string> bombs;
+    for (const BombReduceData& row : table.bombReduceData) bombs.push_back("  " + ToJson(row));
+    const std::string text = fmt::format("{{\"config\":[\n{}\n],\n\"bombReduceData\":[\n{}\n]}}\n",
+                                         fmt::join(lines, ",\n"), fmt::join(bombs, ",\n"));
+    Bake::WriteFile(folder + "/" + file, std::vector<uint8_t>(text.begin(), text.end()));
 }
 
 }  // namespace
