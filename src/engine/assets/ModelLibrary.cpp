@@ -85,6 +85,7 @@ ModelLibrary::ModelLibrary(Read read, std::string name) : read_(std::move(read))
     }
     const auto length = header.Value<uint32_t>();
     const std::vector<uint8_t> list = read_(HeaderSize, length);
+    if (list.size() < length) header.Fail("the file is cut short");
     Reader reader(list, name_);
     const auto models = reader.Value<uint32_t>();
     for (uint32_t i = 0; i < models; ++i) {

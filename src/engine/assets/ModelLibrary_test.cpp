@@ -60,6 +60,9 @@ TEST(ModelLibrary, RefusesEveryBrokenFile) {
             << length;
     }
     EXPECT_THROW(readAll(LibraryFile(3)), ModelLibraryError) << "an index past the last vertex";
+    std::vector<uint8_t> damaged = file;
+    damaged[11] = 255;
+    EXPECT_THROW(LibraryOf(damaged), ModelLibraryError) << "a list of models longer than the file";
 }
 
 }  // namespace
