@@ -64,8 +64,9 @@ bool IsTrue(const PlayedLevel& played, float clock, float aim) {
 float ClockFor(const PlayedLevel& played, const Aims& aims, int position, LevelDifficulty difficulty) {
     constexpr float FirstLevel = 300, Gentle = 90;
     if (position == 1) return FirstLevel;  // it teaches how to steer
+    // Newcomers win at the first try, the slowest too.
+    if (position > 0 && position <= Beginners) return std::max(ExactClock(played, 0), Gentle);
     const float aim = aims.Of(difficulty), exact = ExactClock(played, aim);
-    if (position > 0 && position <= Beginners) return std::max(exact, Gentle);
     // Where a step of five tells the truth, the truest second that is rounded to it.
     auto error = [&](float clock) { return std::abs(ShareOver(played, clock) - aim); };
     const float below = std::max(std::floor(exact / 5) * 5, Shortest), above = below + 5;

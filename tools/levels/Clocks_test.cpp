@@ -22,6 +22,9 @@ TEST(Clocks, LeaveOutTheShareThatTheSignNames) {
     EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 20, Insane), 66);
     EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 5, Insane), 90) << "beginners get more";
     EXPECT_EQ(ClockFor({{20, 21, 22}}, aims, 0, Default), 45) << "never less";
+    PlayedLevel slow = EvenlyPlayed();
+    for (int& seconds : slow.seconds) seconds += 10;
+    EXPECT_EQ(ClockFor(slow, aims, 5, Default), 100) << "no beginner is too slow";
 }
 
 // In the endless rest 47 seconds are 45, and nobody would win.
