@@ -6,6 +6,9 @@ if(QUARROW_CONTENT_FROM)
   file(REMOVE_RECURSE ${QUARROW_BAKED})
   file(CREATE_LINK ${QUARROW_CONTENT_FROM} ${QUARROW_BAKED} SYMBOLIC)
 else()
+  if(IS_SYMLINK ${QUARROW_BAKED})
+    file(REMOVE ${QUARROW_BAKED})  # another build's
+  endif()
   # What was made of a file that is gone would stay: then everything is made anew.
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS content/*.json content/*.score)
   set(list ${CMAKE_BINARY_DIR}/content-sources)
