@@ -100,6 +100,12 @@ struct PopupsTest : testing::Test, PopupFixture {
         });
     }
     std::string Told() { return std::exchange(told, {}); }
+    InputService& AddInputService() {
+        auto& service = world.AddRoot("Input").Add<InputService>(ui, input);
+        service.Construct(configs);
+        service.Initialize();
+        return service;
+    }
 
     std::string told;
     Subscription states;
@@ -349,9 +355,7 @@ TEST_F(PopupsTest, AMissingOrWrongPopupIsNamedAndTheGameGoesOn) {
 }
 
 TEST_F(PopupsTest, TheLevelStandsStillWhileAPopupIsOpen) {
-    auto& inputService = world.AddRoot("Input").Add<InputService>(ui, input);
-    inputService.Construct(configs);
-    inputService.Initialize();
+    InputService& inputService = AddInputService();
     PauseService pause(clock);
     PopupOpenedListener listener(popups, inputService, pause);
     bool isRefused = true;
@@ -381,9 +385,7 @@ TEST_F(PopupsTest, TheLevelStandsStillWhileAPopupIsOpen) {
 }
 
 TEST_F(PopupsTest, AFingerThatComesWhileAPopupLeavesSteersAndTapsNothing) {
-    auto& inputService = world.AddRoot("Input").Add<InputService>(ui, input);
-    inputService.Construct(configs);
-    inputService.Initialize();
+    InputService& inputService = AddInputService();
     PauseService pause(clock);
     PopupOpenedListener listener(popups, inputService, pause);
     listener.Initialize();
