@@ -78,19 +78,14 @@ void TableFloor::FindWalls() {
     }
 }
 
-// A way is narrow between two places of the edge if nothing else of the edge is nearer to the middle between
-// them.
+// A way is narrow between two places of the edge if nothing nearer keeps a hole that is a little too wide for it
+// off the middle between them: then it could grow behind it and not get back.
 void TableFloor::FindNarrowest() {
-    auto distanceToEdge = [&](Vec2 point) {
-        float nearest = 1e9f;
-        for (const Wall& wall : walls_)
-            nearest = std::min(nearest, glm::distance(point, glm::clamp(point, wall.from, wall.to)));
-        return nearest;
-    };
     auto tryBetween = [&](Vec2 a, Vec2 b) {
         const float half = glm::distance(a, b) / 2;
         const Vec2 middle = (a + b) / 2.0f;
-        if (half > Touch && half < narrowest_ && Contains(middle) && distanceToEdge(middle) > half - Touch)
+        if (half > Touch && half < narrowest_ && Contains(middle) &&
+            PushOff(middle, 1.05f * half).distance > half - Touch)
             narrowest_ = half;
     };
     for (size_t i = 0; i < innerCorners_.size(); ++i) {

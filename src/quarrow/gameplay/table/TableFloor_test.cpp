@@ -112,5 +112,11 @@ TEST(TableFloor, AHoleOfAnySizeGetsThroughADoorBetweenFieldsThatLieAskew) {
         EXPECT_GT(Steer(fields, radius, {7, 6}, {{14, 20}}).y, 19) << radius;
 }
 
+TEST(TableFloor, AHoleThatGrewInAShallowBayGetsOutAgain) {
+    const TableFloor tray({{{0, 0}, {28, 22}}, {{28, 7}, {3.6f, 8}}});
+    for (float radius : {3.6f, 4.4f, 5.2f})
+        EXPECT_LT(Steer(tray, radius, {30, 11}, {{14, 11}}).x, 15) << radius;
+}
+
 }  // namespace
 }  // namespace Features::LevelConfiguration
