@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "GameFixture.h"
+#include "quarrow/core/input/InputService.h"
 #include "quarrow/gameplay/items/CollectableItem.h"
 #include "quarrow/gameplay/level_creation/LevelCreateManager.h"
 #include "quarrow/gameplay/level_service/LevelService.h"
@@ -151,6 +152,21 @@ TEST(Tutorials, ANewBoosterWaitsToBeTriedAndNothingElseTakesATap) {
     EXPECT_EQ(game.Do("state")["runningBoosters"].Size(), 1u);
     game.Do("tap Settings");
     game.Do("until popup SettingsPopup 1");
+}
+
+TEST(Tutorials, AThumbThatWaitsWhileTheOtherTriesTheBoosterSteersAfterwards) {
+    Lesson game({"InGameBoosterUse"});
+    game.Run(1);
+    ASSERT_EQ(game.Running(), "TimeFreezeInGameTutorial");
+    auto put = [&](Engine::InputEvent::Kind kind, float y) {
+        game.Game().Push({.kind = kind, .pointer = 1, .position = {270, y}});
+        game.Run(0.1f);
+    };
+    put(Engine::InputEvent::Kind::PointerDown, 480);
+    game.Do("tap TimeFreeze");
+    game.Run(0.5f);
+    put(Engine::InputEvent::Kind::PointerMove, 700);
+    EXPECT_NEAR(game.Service<Infrastructure::InputService>().Y(), 1, 0.01f);
 }
 
 TEST(Tutorials, TheMenuPresentsWhatTheNextLevelUnlocks) {

@@ -107,6 +107,7 @@ void TutorialHighlight::Show(bool isShown) {
     if (isShown) panel_->input_->ResetInput();
     panel_->shownCount_ += isShown ? 1 : -1;
     panel_->Object().SetActive(panel_->shownCount_ > 0);
+    if (panel_->shownCount_ == 0) panel_->input_->TakeWaitingFinger();  // it lay on the veil
 }
 
 Task<> TutorialHighlight::UntilAsync(std::function<bool()> isDone) {
