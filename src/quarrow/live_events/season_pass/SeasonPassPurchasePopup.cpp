@@ -47,8 +47,10 @@ void SeasonPassPurchasePopup::OnInitialize() {
     pieces_.maxLifeReward->Label().SetText(TextOf(SeasonPassOfferMaxLifeReward));
     pieces_.goldProfileReward->Label().SetText(TextOf(SeasonPassOfferGoldProfileReward));
     pieces_.noAdsReward->Label().SetText(TextOf(SeasonPassOfferNoAdsReward));
-    pieces_.noAdsReward->Object().SetActive(
-        configProvider_->Get<SeasonPassConfig>().Feature().isAdsOnFreeRewards);
+    // Always three: the premium rewards, which a line above names already, make room for this one.
+    const bool savesAds = configProvider_->Get<SeasonPassConfig>().Feature().isAdsOnFreeRewards;
+    pieces_.premiumReward->Object().SetActive(!savesAds);
+    pieces_.noAdsReward->Object().SetActive(savesAds);
 
     playerProfileController_->ShowInGold(*pieces_.avatarImage, *pieces_.nameTxt);
     // With the season the pass is no longer for sale.
