@@ -47,7 +47,7 @@ WorldRenderer::WorldRenderer(const ModelLibrary& library)
 }
 
 void WorldRenderer::Draw(const RenderWorld& world, const RenderView& view, const GraphicsContext& frame) {
-    IVec2 size = glm::max(IVec2(Vec2(frame.Size()) * view.resolution + 0.5f), IVec2(1));
+    IVec2 size = glm::max(IVec2(Vec2(frame.Size()) * view.resolution), IVec2(1));
     if (!picture_ || picture_->Size() != size || pictureIsSmooth_ != view.smoothEdges) {
         picture_.emplace(size, GlSurface::Options{.smooth = view.smoothEdges, .depth = true});
         pictureIsSmooth_ = view.smoothEdges;
