@@ -59,7 +59,8 @@ void AnalyticSender::TrackClick(std::string_view screen, std::string_view elemen
     sdk_.Track("Click", {{"screen", screen}, {"element", element}});
 }
 void AnalyticSender::SendRewardedOfferEvent(const AdPlacement& placement) {
-    sdk_.Track("RewardedOffer", {{"place", placement.key}});
+    // 1 switches on the publisher's own limit for these.
+    sdk_.Track("RewardedOffer", {{"place", placement.key}, {"extra", ""}, {"eventLimit", 1}});
 }
 void AnalyticSender::TrackAppLoaded() {
     if (!std::exchange(isAppLoadedTracked_, true)) sdk_.Track("ApplicationLoaded", {});
