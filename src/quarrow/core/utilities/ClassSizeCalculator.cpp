@@ -13,10 +13,11 @@ std::string ClassSizeCalculator::Report(std::string_view type, size_t size,
     auto line = [&](std::string_view start, size_t number, const Member& member) {
         const size_t padding = member.offset - end;
         end = member.offset + member.size;
-        report += fmt::format(
-            "{}{}.Type: {}; Name: {}; Size: {} byte; AddedPadding: {}; CurrentOffset: {}\n", start, number,
-            member.type, member.name, member.size,
-            padding == 0 ? ToColor("0", "Green") : ToColor(fmt::format(" {}", padding), "Red"), end);
+        report += fmt::format("{}{}.Type: {}; Name: {}; Size: {} byte; AddedPadding: {}; CurrentOffset: {}\n",
+                              start, number, member.type, member.name, member.size,
+                              padding == 0 ? ToColor("0", ColorHex::Green)
+                                           : ToColor(fmt::format(" {}", padding), ColorHex::Red),
+                              end);
     };
     for (size_t i = 0; i < members.size(); ++i) {
         line("", i + 1, members[i]);

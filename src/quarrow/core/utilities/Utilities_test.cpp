@@ -282,8 +282,9 @@ TEST(ClassSizeCalculator, FindsPaddingAndWhatLiesOnTheHeap) {
     const std::string report = ClassSizeCalculator::CalculateClassSize<Sandwich>();
     EXPECT_THAT(report, testing::StartsWith("Total size of Sandwich = 48 byte"));
     EXPECT_THAT(report, testing::HasSubstr("2.Type: double; Name: price; Size: 8 byte; AddedPadding: "
-                                           "<color=Red> 7</color>; CurrentOffset: 16"));
-    EXPECT_THAT(report, testing::HasSubstr("Name: grams; Size: 4 byte; AddedPadding: <color=Red> 3</color>"));
+                                           "<color=#E72C17> 7</color>; CurrentOffset: 16"));
+    EXPECT_THAT(report,
+                testing::HasSubstr("Name: grams; Size: 4 byte; AddedPadding: <color=#E72C17> 3</color>"));
     const auto [all, each] = ClassSizeCalculator::GetSizeByTotalMemory<Sandwich>();
     if (all > 0) EXPECT_GE(each, 48 + 400);
 }
