@@ -130,15 +130,9 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
     Place(row).Size(Width, BundleHeight);
     Place(AddBox(row, offer, title)).FillTop(90, {48, 48, 44, 0});
 
-    constexpr float Left = 44, Foot = 40, PictureWidth = 284, PictureHeight = 284, Cell = 134, Gap = 16;
+    constexpr float Left = 44, Foot = 40, PictureWidth = 284, PictureHeight = 284, Gap = 16;
     float left = Left;
-    int cells = 0;
-    auto addCell = [&](const std::string& picture, std::string amount) {
-        Slot& slot = AddSlot(row.Object(), {.size = Cell, .picture = picture, .amount = std::move(amount)});
-        Place(slot).In(Spot::BottomLeft, {left + static_cast<float>(cells % 2) * (Cell + Gap),
-                                          Foot + static_cast<float>(1 - cells / 2) * (Cell + Gap)});
-        ++cells;
-    };
+    std::vector<std::pair<std::string, std::string>> cells;
     if (offer.purchaseOfferUiType == PurchaseOfferUiType::SeasonPassOffer) {
         SceneObject& window =
             AddWindow(row.Object(), {PictureWidth, PictureHeight}, {}, Style::SlotKind::Premium);
@@ -163,9 +157,19 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
             left += PictureWidth + Gap;
             continue;
         }
-        addCell(reward.icon, reward.amountText);
+        cells.emplace_back(reward.icon, reward.amountText);
     }
-    for (const auto& [picture, amount] : PerksOf(offer.complexReward)) addCell(picture, amount);
+    for (const auto& [picture, amount] : PerksOf(offer.complexReward)) cells.emplace_back(picture, amount);
+    // A square as high as the picture beside them, however many they are.
+    size_t perSide = 2;
+    while (perSide * perSide < cells.size()) ++perSide;
+    const float step = (PictureHeight + Gap) / static_cast<float>(perSide);
+    for (size_t i = 0; i < cells.size(); ++i) {
+        const auto& [picture, amount] = cells[i];
+        Slot& slot = AddSlot(row.Object(), {.size = step - Gap, .picture = picture, .amount = amount});
+        Place(slot).In(Spot::BottomLeft, {left + static_cast<float>(i % perSide) * step,
+                                          Foot + static_cast<float>(perSide - 1 - i / perSide) * step});
+    }
     AddPrice(row, offer, Spot::BottomRight, {-44, Foot + 10});
 }
 

@@ -95,6 +95,7 @@ RewardContainerVisualData RewardVisualDataService::GetContainerData(const Comple
 
 std::vector<RewardItemVisualData> RewardVisualDataService::GetOfferItems(const ComplexReward& reward) const {
     std::vector<RewardItemVisualData> items = GetContainerData(reward).GetAllItems();
+    RewardVisualHelpers::MergeEqualItems(items);  // the box may hold more of the same
     for (RewardItemVisualData& item : items) {
         if (item.rewardType == PurchaseRewardType::InfiniteLife) continue;  // its time may be left out
         item.amountText = RewardVisualHelpers::GetText(item.rewardType, item.amount);
