@@ -25,9 +25,14 @@ namespace {
 constexpr float Width = 1008, RowHeight = 176, SaleHeight = 240, BundleHeight = 460, HeadingHeight = 84;
 constexpr float PriceWidth = 290;
 
-// More coins for more money.
-void AddCoinPile(SceneObject& parent, int amount) {
+// More coins for more money. What isn't a plain coin stands alone.
+void AddPile(SceneObject& parent, const RewardItemVisualData& reward) {
     constexpr Vec2 Places[] = {{-46, -8}, {46, -8}, {0, 10}, {-24, -24}, {24, -24}};
+    if (reward.icon != "coin") {
+        Place(AddIcon(parent, reward.icon, 116)).On(Spot::Middle);
+        return;
+    }
+    const int amount = reward.amount;
     const int count = amount < 500 ? 1 : amount < 3000 ? 2 : amount < 9000 ? 3 : 5;
     for (int i = 0; i < count; ++i) {
         Vec2 place = count == 1 ? Vec2(0, 0) : count == 2 ? Vec2(i ? 24 : -24, i ? 6 : -6) : Places[i];
@@ -151,7 +156,7 @@ void AddBundle(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& off
             Place(coins).In(Spot::BottomLeft, {left, Foot});
             SceneObject& pile = Place(coins.AddChild("Pile")).Size(1).On(Spot::Middle, {0, 36});
             pile.GetTransform().SetLocalScale(1.25f);
-            AddCoinPile(pile, reward.amount);
+            AddPile(pile, reward);
             Place(AddText(coins, reward.amountText, {.size = 62, .letters = Letters::Coins}))
                 .FillBottom(90, {8, 8, 0, 8});
             left += PictureWidth + Gap;
@@ -184,7 +189,7 @@ void AddPack(ShopOfferScrollElement& row, const PurchaseOfferUiDatasource& offer
         AddIcon(picture, "no-ads", 116);
         note = TextOf(LocKeys::NoAdsRecommendation::NoAdsDescription);
     } else if (!rewards.empty()) {
-        AddCoinPile(picture, rewards[0].amount);
+        AddPile(picture, rewards[0]);
         text = rewards[0].amountText;
         look = {.size = 66, .letters = Letters::Coins, .align = AlignX::Left};
         if (offer.offerType == OfferType::RewardedAd)

@@ -24,8 +24,10 @@ void SuperDiscountPopup::RefreshPopup(std::string title, std::string price,
     pieces_.buyButton->SetText(std::move(price));
     // Coins come first and large.
     auto coins = std::ranges::find(rewards, PurchaseRewardType::Currency, &RewardItemVisualData::rewardType);
+    pieces_.coins->Object().SetActive(coins != rewards.end());
     pieces_.coinsText->Object().SetActive(coins != rewards.end());
     if (coins != rewards.end()) {
+        pieces_.coins->SetPicture(coins->icon == "coin" ? "coins-bag" : coins->icon);
         pieces_.coinsText->SetText(coins->amountText);
         rewards.erase(coins);
     }
@@ -40,7 +42,7 @@ SuperDiscountPopup::Pieces SuperDiscountPopup::LayOut(SceneObject& popup) {
     Tray& tray = AddTray(AddPopupContent(popup), {.tone = Tone::Red});
     Pieces pieces{.tray = tray};
     pieces.timer = AddCounter(tray.Object(), {.picture = "time-up", .width = 340});
-    AddIcon(tray.Object(), "coins-bag", 340);
+    pieces.coins = AddIcon(tray.Object(), {}, 340);
     pieces.coinsText = AddText(tray.Object(), {}, {.size = Style::TitleText, .letters = Letters::Coins});
     Place(*pieces.coinsText).Size(740, 100);
     pieces.rewardGridView = ShopUi::AddRewardGrid(tray);

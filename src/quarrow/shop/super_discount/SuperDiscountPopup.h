@@ -9,6 +9,7 @@
 namespace Infrastructure {
 class Counter;
 class GameButton;
+class Icon;
 class Tray;
 }  // namespace Infrastructure
 namespace Features::ShopUi {
@@ -21,6 +22,7 @@ class SuperDiscountPopup final : public Infrastructure::PopupBase {
 public:
     struct Pieces {
         Engine::Ref<Infrastructure::Tray> tray;
+        Engine::Ref<Infrastructure::Icon> coins;
         Engine::Ref<Engine::Text> coinsText;
         Engine::Ref<Infrastructure::Counter> timer;
         Engine::Ref<ShopUi::PurchaseRewardGridView> rewardGridView;
