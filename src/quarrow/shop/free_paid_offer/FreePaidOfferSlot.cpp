@@ -50,8 +50,10 @@ FreePaidOfferSlot& AddFreePaidOfferSlot(SceneObject& parent,
         cell.Show(item);
         left += size + Gap;
     }
-    GameButton& button = AddButton(
-        slot, {.size = Style::M, .width = ButtonWidth, .text = TextOf(LocKeys::FreePaidOffer::SlotBtn)});
+    // What costs money waits for its price, and has none where it isn't sold.
+    GameButton& button = AddButton(slot, {.size = Style::M,
+                                          .width = ButtonWidth,
+                                          .text = isFree ? TextOf(LocKeys::FreePaidOffer::SlotBtn) : ""});
     Place(button).In(Spot::Right, {-Right, 0});
     if (!isFree) button.Object().Add<CostlyButton>();
     Icon& lock = AddIcon(button.Object(), "lock", 92);
