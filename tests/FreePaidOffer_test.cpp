@@ -253,8 +253,16 @@ TEST_F(FreePaidOfferTest, IsOfferedOnlyInItsDays) {
 // To stop it in a hurry, this is all that is published. Analysts are told of each look for a ladder.
 TEST_F(FreePaidOfferTest, EndsWithItsSwitchAlone) {
     Begin();
-    EXPECT_TRUE(IsInMenu());
+    game->Do("until popup FreePaidOfferPopup");  // the menu invites to it
+    game->Do("tap Close");
+    game->Do("until closed FreePaidOfferPopup");
     game->UpdateRemoteTable("FreePaidOfferConfig", R"({"feature": [{"isFeatureEnabled": false}]})");
+    game->StartLevel();
+    game->UntilScene("2_game");
+    game->WinLevel();
+    game->UntilScene("1_meta");
+    game->Run(2);
+    EXPECT_THROW(game->Do("tap FreePaidOfferWidget"), CommandFailed);
     game->Restart();
     game->Do("events");
     game->UntilScene("1_meta");

@@ -93,9 +93,9 @@ void FreePaidOfferUiController::RefreshWidget() {
 
 void FreePaidOfferUiController::HandleSecond(double timeRest) {
     if (!widget_ || !widget_->IsUnlocked()) return;
-    if (timeRest > 0) {
+    if (IsOfferActive()) {
         widget_->SetText(TimeUtils::GetTimeStringForWidget(timeRest));
-    } else {
+    } else {  // its time is over, or it was switched off from outside
         ClosePopup();
         RefreshWidget();
     }
