@@ -279,6 +279,7 @@ TEST_F(LavaQuestTest, ARunEndsWithItsTime) {
     game.Do("tap LavaQuestWidget");
     game.Do("until text \"This quest is over\"");
     game.Do("until text 1/2");  // how far the player came
+    EXPECT_THROW(game.Do("until text \"101\" 0.1"), CommandFailed) << "the treasure is out of reach";
     game.Run(1);
     CloseLake();
     EXPECT_EQ(Quest().CurrentState(), ReadyStart);

@@ -93,6 +93,7 @@ Task<> LavaQuestEventPopupController::OpenPopupAsync() {
          .maxStep = wins,
          .playersCount = stateController_.GetPlayersFakeCount(step),
          .timeLeft = stateController_.IsStartedState() ? stateController_.TimeRest() : 0,
+         .isLost = isExpired,
          .faces = TakeFaces(stateController_.CurrentStep().iconCountTotal)});
     if (isExpired) stateController_.SetReadyToStart();  // the numbers of the next quest
     co_await OpenUntilClosedAsync(popup);
