@@ -179,9 +179,11 @@ Task<> LavaQuestEventPopupController::OpenPlayersPopupAsync(LavaQuestPlayersPopu
 Task<> LavaQuestEventPopupController::OpenInfoPopupAsync() {
     using namespace LocKeys::LavaQuest;
     auto popup = co_await popupService_.GetAsync<LavaQuestInfoPopup>();
-    popup->SetTexts({TextOf(InfoPopupPlayers, std::to_string(stateController_.GetPlayersFakeCount(0))),
-                     TextOf(InfoPopupLevels, std::to_string(stateController_.MaxStepIdx())),
-                     TextOf(InfoPopupShare, CurrentPrize().visual.amountText)});
+    const Prize prize = CurrentPrize();
+    popup->SetUp({TextOf(InfoPopupPlayers, std::to_string(stateController_.GetPlayersFakeCount(0))),
+                  TextOf(InfoPopupLevels, std::to_string(stateController_.MaxStepIdx())),
+                  TextOf(InfoPopupShare, prize.visual.amountText)},
+                 prize.icon);
     popup->Open();
 }
 

@@ -128,6 +128,7 @@ LavaQuestInfoPopup::Pieces LavaQuestInfoPopup::LayOut(SceneObject& popup) {
 
 void LavaQuestInfoPopup::Tell(InfoStory& story) {
     pieces_.tray->Title().SetText(TextOf(LocKeys::LavaQuest::Name));
+    pieces_.lines.back()->Picture().SetPicture(rewardIcon_);
     for (size_t i = 0; i < texts_.size(); ++i) TellLine(story, *pieces_.lines[i], texts_[i]);
 }
 

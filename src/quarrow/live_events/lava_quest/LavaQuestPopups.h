@@ -90,7 +90,10 @@ public:
     explicit LavaQuestInfoPopup(Pieces pieces) : pieces_(std::move(pieces)) {}
 
     // Before it opens: about the players, the levels and the treasure.
-    void SetTexts(std::array<std::string, 3> texts) { texts_ = std::move(texts); }
+    void SetUp(std::array<std::string, 3> texts, std::string rewardIcon) {
+        texts_ = std::move(texts);
+        rewardIcon_ = std::move(rewardIcon);
+    }
     bool IsDisposeOnClosed() const override { return true; }
 
 private:
@@ -98,6 +101,7 @@ private:
 
     Pieces pieces_;
     std::array<std::string, 3> texts_;
+    std::string rewardIcon_;
 };
 
 LavaQuestStartPopup& BuildLavaQuestStartPopup(Engine::SceneObject& popup);
