@@ -101,7 +101,7 @@ void RewardTrackStatePopup::ListSteps(const std::string& targetIcon, int current
         CustomButton& button = AddStep(pieces_.steps->Content().Object(), row, state, targetIcon, reward);
         if (i + 1 == static_cast<int>(rows.size()))
             Place(AddFlag(button.Object(), TextOf(LocKeys::RewardTrack::LastReward))).On(Spot::Top);
-        if (state == StepState::Done) continue;
+        button.SetTappable(state != StepState::Done);
         subscriptions_ += button.OnClick.Subscribe([this, &target = button.GetRectTransform()] {
             ShowTooltip(target, LocKeys::RewardTrack::Tooltip);
         });
