@@ -23,7 +23,7 @@ std::vector<MissionGoal> MissionConfig::GetPreset(Engine::DayOfWeek startDay, in
     if (preset != cachedStages_.end()) return preset->second;
     Engine::Log::Error(
         "[GAME DESIGN] Missions: preset for stage {} with startDay {} not found. Check config MissionConfig",
-        stageNumber, static_cast<int>(startDay));
+        stageNumber, Engine::EnumName(startDay));
     return {};
 }
 
