@@ -8,6 +8,8 @@
 #include "quarrow/live_events/competition/CompetitionRewardController.h"
 #include "quarrow/live_events/competition/TextKeys.h"
 #include "quarrow/toolkit/lists/ScrollElementList.h"
+#include "quarrow/toolkit/pools/Particles.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
@@ -64,10 +66,12 @@ BroTweenAwaiter Play(BroTweenBase& tween, CancellationToken token) {
 
 void CompetitionRewardTrackProgress::Construct(const ConfigProvider& configProvider,
                                                const CompetitionRewardController& rewardController,
-                                               TooltipService& tooltipService) {
+                                               TooltipService& tooltipService,
+                                               const Pool::PoolService& pools) {
     config_ = &configProvider.Get<CompetitionConfig>();
     rewardController_ = &rewardController;
     tooltipService_ = &tooltipService;
+    pools_ = &pools;
     clicks_ += pieces_.rewardTrackSliderButton.OnClick.Subscribe([this] { ShowRewardTrackTooltip(); });
     clicks_ += pieces_.rewardTrackTooltip.OnClick.Subscribe(
         [this] { pieces_.rewardTrackTooltip.Object().SetActive(false); });
@@ -130,6 +134,9 @@ Task<> CompetitionRewardTrackProgress::PlayAsync(std::vector<RewardTrackStepData
         if (!step.CanGiveReward()) continue;
         PlaySound(SfxType::MissionClaim);
         Vibrate(HapticType::Selection);
+        if (auto* splash =
+                pools_->Get<Pool::ParticlesPool>().TryGetItem(Pool::PoolableParticleType::WinStreakSplash))
+            splash->GetTransform().SetPosition(reward.Position());
         co_await Play(BroTween::Scale(reward, Vec3(1.3f), Vec3(0), ShrinkTime).SetEase(Ease::InBack), token);
         if (!step.isLast) pieces_.rewardItemView.Show(rewardController_->StepReward(step.configIdx + 1));
         co_await Play(BroTween::Scale(reward, Vec3(0), Vec3(1), GrowTime).SetEase(Ease::OutBack), token);

@@ -17,6 +17,9 @@ class Sign;
 class TooltipService;
 template <class T>
 class ScrollElementList;
+namespace Pool {
+class PoolService;
+}
 }  // namespace Infrastructure
 namespace Features::Economy {
 class PurchaseRewardItemView;
@@ -42,7 +45,8 @@ public:
     explicit CompetitionRewardTrackProgress(const Pieces& pieces) : pieces_(pieces) {}
     void Construct(const Infrastructure::ConfigProvider& configProvider,
                    const CompetitionRewardController& rewardController,
-                   Infrastructure::TooltipService& tooltipService);
+                   Infrastructure::TooltipService& tooltipService,
+                   const Infrastructure::Pool::PoolService& pools);
 
     // As it stands now, or before the steps that are still to be played.
     void Refresh(const std::vector<RewardTrack::RewardTrackStepData>& steps = {});
@@ -62,6 +66,7 @@ private:
     const CompetitionConfig* config_ = nullptr;
     const CompetitionRewardController* rewardController_ = nullptr;
     Infrastructure::TooltipService* tooltipService_ = nullptr;
+    const Infrastructure::Pool::PoolService* pools_ = nullptr;
     Engine::Subscriptions clicks_;
 };
 

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Canvas.h"
 #include "quarrow/core/senses/Senses.h"
+#include "quarrow/toolkit/pools/Particles.h"
+#include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/tooltips/TooltipService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
 #include "quarrow/toolkit/tweens/BroTweenAwait.h"
@@ -55,6 +57,9 @@ Task<> CompetitionWidget::PlayPanelAsync(std::string text, std::string nextText,
         .AppendCallback(*this,
                         [this, nextText = std::move(nextText)] {
                             panel_.label.SetText(nextText);
+                            if (auto* splash = pools_->Get<Pool::ParticlesPool>().TryGetItem(
+                                    Pool::PoolableParticleType::WinStreakSplash))
+                                splash->GetTransform().SetPosition(panel_.mainRoot.GetTransform().Position());
                             Feel(SfxType::MissionClaim, HapticType::Selection);
                         })
         .Append(BroTween::ScaleByCurve(panel_.label.GetTransform(), Vec3(1), TextScaleDuration, Pulse))

@@ -11,7 +11,10 @@ class Text;
 }
 namespace Infrastructure {
 class Sign;
+namespace Pool {
+class PoolService;
 }
+}  // namespace Infrastructure
 
 namespace Features::Competition {
 
@@ -23,6 +26,11 @@ public:
     };
     CompetitionWidget(const Pieces& pieces, Infrastructure::Sign& placeSign, const Panel& panel)
         : Widget(pieces), placeSign_(placeSign), panel_(panel) {}
+    void Construct(Infrastructure::TooltipService& tooltipService,
+                   const Infrastructure::Pool::PoolService& pools) {
+        Widget::Construct(tooltipService);
+        pools_ = &pools;
+    }
 
     struct Look {
         std::string place;
@@ -40,6 +48,7 @@ public:
 private:
     Infrastructure::Sign& placeSign_;
     Panel panel_;
+    const Infrastructure::Pool::PoolService* pools_ = nullptr;
     bool isHighlighted_ = false;
 };
 
