@@ -17,6 +17,11 @@ set_up() {
 build() {
     local preset=$1 folder=build/$1
     shift
+    # After a "sudo ./run" some of it is root's, and ninja's own words don't say what to do.
+    local foreign
+    foreign=$(find build ! -writable -print -quit 2>/dev/null || true)
+    [ -z "$foreign" ] ||
+        fail "$foreign belongs to $(stat -c %U "$foreign"); run this as root: chown -R $(id -un) ${PWD@Q}"
     local made_for
     made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
     if [ ! "$made_for" -ef . ]; then
