@@ -128,18 +128,25 @@ TEST_F(BakeTest, WhatIsFlatBetweenKnobsIsLitEvenly) {
     }
 }
 
-TEST_F(BakeTest, BricksLookTheSameFromFarAway) {
-    const Thing brick = Bake(R"({"solid": [{"box": [1, 0.4, 1], "round": 0.06},
-        {"cylinder": [0.3, 0.24], "round": 0.06, "at": [0.25, 0.2, 0.25], "around": 4}]})");
-    const auto look = [&](size_t level) {
-        return Render(brick.model.levels[level], brick.skin, 64, {62, 0, 0.9f}).rgba;
-    };
-    const std::vector<uint8_t> near = look(0);
-    for (size_t level : {1u, 2u}) {
-        const std::vector<uint8_t> far = look(level);
-        float difference = 0;
-        for (size_t i = 0; i < near.size(); ++i) difference += static_cast<float>(std::abs(near[i] - far[i]));
-        EXPECT_LT(difference / static_cast<float>(near.size()), 3) << "level " << level;
+TEST_F(BakeTest, BricksAndCansLookTheSameFromFarAway) {
+    constexpr const char* Brick = R"({"solid": [{"box": [1, 0.4, 1], "round": 0.06},
+        {"cylinder": [0.3, 0.24], "round": 0.06, "at": [0.25, 0.2, 0.25], "around": 4}]})";
+    // Its lid hardly stands out.
+    constexpr const char* Can = R"({"pose": [-64, 0, 0], "solid": [{"cylinder": [0.78, 1.06], "round": 0.1},
+        {"cylinder": [0.72, 1.1], "round": 0.05}]})";
+    for (const auto& [recipe, most] : {std::pair(Brick, 3.0f), std::pair(Can, 5.0f)}) {
+        const Thing thing = Bake(recipe);
+        const auto look = [&](size_t level) {
+            return Render(thing.model.levels[level], thing.skin, 64, {62, 0, 0.9f}).rgba;
+        };
+        const std::vector<uint8_t> near = look(0);
+        for (size_t level : {1u, 2u}) {
+            const std::vector<uint8_t> far = look(level);
+            float difference = 0;
+            for (size_t i = 0; i < near.size(); ++i)
+                difference += static_cast<float>(std::abs(near[i] - far[i]));
+            EXPECT_LT(difference / static_cast<float>(near.size()), most) << recipe << ", level " << level;
+        }
     }
 }
 

@@ -221,20 +221,22 @@ std::optional<FineMesh> MeshOfBlocks(const Solid& solid, float error) {
         shapes, [](const Shape& shape) { return shape.cut ? IsDimple(shape) : IsBlock(shape); });
     if (!isPlain || shapes.size() > MostBlocks) return std::nullopt;
 
-    FineMesh all;
-    std::vector<const Shape*> made;
+    std::vector<std::pair<const Shape*, FineMesh>> made;
     for (const Shape& shape : shapes) {
         const bool isSpeck = shape.kind == ShapeKind::Ball && shape.size.x < 8 * error;
         if (shape.cut || isSpeck) continue;  // the skin shows them
-        const FineMesh mesh = MeshOf(shape, error);
+        FineMesh mesh = MeshOf(shape, error);
         // Nor is there more to see of what hardly stands out of another.
-        const bool isFlush = std::ranges::any_of(made, [&](const Shape* other) {
+        const bool isFlush = std::ranges::any_of(made, [&](const auto& other) {
             return std::ranges::all_of(mesh.vertices, [&](const Vertex& vertex) {
-                return DistanceTo(*other, vertex.position) < 1.7f * error;
+                return DistanceTo(*other.first, vertex.position) < 1.7f * error;
             });
         });
-        if (isFlush) continue;
-        made.push_back(&shape);
+        if (!isFlush) made.emplace_back(&shape, std::move(mesh));
+    }
+
+    FineMesh all;
+    for (const auto& [shape, mesh] : made) {
         const auto first = static_cast<uint32_t>(all.vertices.size());
         all.vertices.insert(all.vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
         for (size_t i = 0; i < mesh.indices.size(); i += 3) {
@@ -242,10 +244,11 @@ std::optional<FineMesh> MeshOfBlocks(const Solid& solid, float error) {
                                               mesh.vertices[mesh.indices[i + 1]].position,
                                               mesh.vertices[mesh.indices[i + 2]].position};
             // Only plates have dents: what has its corners in another block is hidden.
-            const bool isHidden = std::ranges::any_of(shapes, [&](const Shape& other) {
-                const bool hides = &other != &shape && !other.cut && other.kind != ShapeKind::Plate;
-                return hides && std::ranges::all_of(
-                                    corners, [&](Vec3 corner) { return DistanceTo(other, corner) < -error; });
+            const bool isHidden = std::ranges::any_of(made, [&](const auto& other) {
+                const bool hides = other.first != shape && other.first->kind != ShapeKind::Plate;
+                return hides && std::ranges::all_of(corners, [&](Vec3 corner) {
+                           return DistanceTo(*other.first, corner) < -error;
+                       });
             });
             if (isHidden) continue;
             for (size_t k = i; k < i + 3; ++k) all.indices.push_back(first + mesh.indices[k]);
