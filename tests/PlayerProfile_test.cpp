@@ -59,9 +59,8 @@ TEST_F(PlayerProfileTest, IsSavedAsItWasChosen) {
     game.Do("tap Save");
     game.Do("until closed PlayerProfileEditPopup");
     game.Do("until text \"Big Bear\"");
-    const std::string events = Engine::ToJson(game.Do("events"));
-    EXPECT_THAT(events, testing::HasSubstr("player_profile_name_changed"));
-    EXPECT_THAT(events, testing::HasSubstr("player_profile_cosmetic_changed"));
+    EXPECT_THAT(Engine::ToJson(game.Do("events")),
+                testing::ContainsRegex("player_profile_name_changed.*player_profile_cosmetic_changed"));
     game.Restart();
     game.UntilScene("1_meta");
     EXPECT_EQ(Profile().displayName, "Big Bear");

@@ -231,8 +231,8 @@ Engine::Task<RemoteSaveStatus> PlayerProfileController::TrySaveProfileAsync(Play
         co_return status;
     }
     const PlayerProfileData before = Profile();
-    if (edited.Looks() != before.Looks()) TrackLooks(edited.Looks());
     if (edited.displayName != before.displayName) Track("player_profile_name_changed");
+    if (edited.Looks() != before.Looks()) TrackLooks(edited.Looks());
     profile_->displayName = edited.displayName;
     SetLooks(edited.Looks());
     saver_.SaveSoon();
