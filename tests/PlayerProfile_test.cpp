@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "GameFixture.h"
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "quarrow/economy/rewards/RewardApplyController.h"
 #include "quarrow/social/account/PlayerMetaData.h"
@@ -165,6 +166,22 @@ TEST_F(PlayerProfileTest, ARivalsStaysOpenWhileOnesOwnIsSaved) {
     game.Run(4);
     EXPECT_EQ(Profile().avatarId, "face-panda");
     game.Do("until text Rival 0.1");
+}
+
+TEST_F(PlayerProfileTest, LooksOfALaterGameShowAsTheDefaults) {
+    game.UpdateRemoteTable("PlayerProfileConfiguration", R"({"featureData": [{"isEnabled": true,
+        "defaultAvatar": "face-fox", "defaultFrame": "frame-sky", "isAvatarTabEnabled": true,
+        "isFrameTabEnabled": true}], "avatarData": [{"avatarId": "face-later"}],
+        "frameData": [{"frameId": "frame-later"}]})");
+    game.Restart();
+    game.UntilScene("1_meta");
+    game.Run(1);
+    Engine::LogRecorder log;
+    game.Await(game.Service<PlayerProfileController>().OpenProfilePopupAsync(
+        "Rival", 9, {.playerAvatar = {"face-later", "frame-later"}}, false));
+    game.Run(1);
+    game.Do("shot " + game.DataFolder() + "/profile.png");
+    EXPECT_FALSE(log.Contains("there is no picture")) << log.Take();
 }
 
 TEST_F(PlayerProfileTest, TheOthersSeeTheOfferedNameOfWhoKeepsIt) {

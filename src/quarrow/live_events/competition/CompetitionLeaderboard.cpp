@@ -63,8 +63,7 @@ CompetitionSlotView::CompetitionSlotView(int idx, const Pieces& pieces)
 void CompetitionSlotView::SetCharacterData(const LeaderboardRecord& record,
                                            const PlayerProfile::PlayerProfileConfiguration& profiles) {
     const auto looks = profiles.Offered(record.metaData.playerAvatar);
-    pieces_.avatar.SetAvatar(looks.avatarId);
-    pieces_.avatar.SetFrame(looks.frameId);
+    pieces_.avatar.Show(looks, profiles);
     PlayerProfile::WriteName(pieces_.nicknameTxt, record.displayName, profiles.GetFont(looks.fontId));
     pieces_.collectedCountTxt.SetText(
         Utils::GetSpaceSeparatedNumberString(static_cast<double>(record.score)));

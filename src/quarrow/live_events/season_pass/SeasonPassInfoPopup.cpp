@@ -32,8 +32,7 @@ void SeasonPassInfoPopup::Tell(InfoStory& story) {
     pieces_.headerText->SetText(TextOf(StatePopupHeader));
     const PlayerProfile::PlayerProfileData& profile = playerProfileController_->Profile();
     const auto looks = profiles_->Offered(profile.Looks());
-    pieces_.profileContentView->SetAvatar(looks.avatarId);
-    pieces_.profileContentView->SetFrame(looks.frameId);
+    pieces_.profileContentView->Show(looks, *profiles_);
     PlayerProfile::WriteName(*pieces_.nameTxt, profile.displayName, profiles_->GetFont(looks.fontId));
     pieces_.premium->Object().SetActive((offerController_ && offerController_->IsOnSale()) ||
                                         manager_->State().isPremiumBought);

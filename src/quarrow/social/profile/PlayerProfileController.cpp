@@ -78,8 +78,8 @@ PlayerProfileData PlayerProfileController::Profile() const {
 
 void PlayerProfileController::ShowInGold(ProfilePicture& picture, Engine::Text& name) const {
     const PlayerProfileData player = Profile();
-    picture.SetAvatar(player.avatarId);
-    picture.SetFrame(configuration_.Feature().seasonPassPremiumFrame);
+    picture.SetAvatar(player.avatarId, configuration_);
+    picture.SetFrame(configuration_.Feature().seasonPassPremiumFrame, configuration_);
     WriteName(name, player.displayName,
               configuration_.GetFont(configuration_.Feature().seasonPassPremiumFont));
 }
@@ -112,9 +112,7 @@ void PlayerProfileController::HideWidget() {
 }
 
 void PlayerProfileController::RefreshWidget() {
-    const PlayerProfileAvatarDto looks = Profile().Looks();
-    widget_.Picture().SetAvatar(looks.avatarId);
-    widget_.Picture().SetFrame(looks.frameId);
+    widget_.Picture().Show(Profile().Looks(), configuration_);
 }
 
 Social::PlayerMetaData PlayerProfileController::OwnMetaData() const {

@@ -30,7 +30,7 @@ void PlayerProfileEditPopup::AddChoices() {
     AddAvatars(*pieces_.avatars, *configuration_);
     for (const PlayerProfileFrameData& row : configuration_->Frames()) {
         ProfilePicture& face = AddProfilePicture(pieces_.frames->Add(row.frameId), 140);
-        face.SetFrame(row.frameId);
+        face.SetFrame(row.frameId, *configuration_);
         framedFaces_.push_back(face);
     }
     for (const PlayerProfileFontData& row : configuration_->Fonts()) {
@@ -84,14 +84,14 @@ void PlayerProfileEditPopup::Refresh(const PlayerProfileData& saved) {
 void PlayerProfileEditPopup::SetAvatar(const std::string& avatarId) {
     current_.avatarId = avatarId;
     pieces_.avatars->Select(avatarId);
-    pieces_.picture->SetAvatar(avatarId);
-    for (const auto& face : framedFaces_) face->SetAvatar(avatarId);
+    pieces_.picture->SetAvatar(avatarId, *configuration_);
+    for (const auto& face : framedFaces_) face->SetAvatar(avatarId, *configuration_);
 }
 
 void PlayerProfileEditPopup::SetFrame(const std::string& frameId) {
     current_.frameId = frameId;
     pieces_.frames->Select(frameId);
-    pieces_.picture->SetFrame(frameId);
+    pieces_.picture->SetFrame(frameId, *configuration_);
 }
 
 void PlayerProfileEditPopup::SetFont(const std::string& fontId) {

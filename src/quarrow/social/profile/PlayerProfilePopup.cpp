@@ -23,8 +23,7 @@ void PlayerProfilePopup::OnInitialize() {
 void PlayerProfilePopup::Refresh(const std::string& name, int level, const Social::PlayerMetaData& metaData,
                                  const PlayerProfileConfiguration& configuration) {
     pieces_.levelTxt->SetText(fmt::format("{} {}", TextOf(LocKeys::Common::Level), level));
-    pieces_.picture->SetAvatar(metaData.playerAvatar.avatarId);
-    pieces_.picture->SetFrame(metaData.playerAvatar.frameId);
+    pieces_.picture->Show(metaData.playerAvatar, configuration);
     WriteName(*pieces_.nameTxt, name, configuration.GetFont(metaData.playerAvatar.fontId));
     const Social::PlayerStatistics& won = metaData.playerStatistics;
     const int32_t values[] = {won.firstWinCount, won.totalWinCount, won.maxWinStreak};

@@ -1,7 +1,7 @@
 // A player as others see them: the face in its frame, and the name written the player's own way.
 //
 //     ProfilePicture& picture = AddProfilePicture(row, 96);
-//     picture.SetAvatar("face-fox");
+//     picture.Show(looks, configuration);
 //     WriteName(*nameTxt, name, configuration.GetFont(fontId));
 #pragma once
 
@@ -15,10 +15,14 @@ public:
     ProfilePicture(Infrastructure::Icon& frame, Infrastructure::Icon& avatar)
         : frame_(frame), avatar_(avatar) {}
 
-    void SetAvatar(std::string avatarId) { avatar_->SetPicture(std::move(avatarId)); }
-    void SetFrame(std::string frameId) { frame_->SetPicture(std::move(frameId)); }
+    // The defaults stand for what came with a later game and has no picture in this one.
+    void Show(const PlayerProfileAvatarDto& looks, const PlayerProfileConfiguration& configuration);
+    void SetAvatar(const std::string& avatarId, const PlayerProfileConfiguration& configuration);
+    void SetFrame(const std::string& frameId, const PlayerProfileConfiguration& configuration);
 
 private:
+    const std::string& Known(const std::string& id, const std::string& usual) const;
+
     Engine::Ref<Infrastructure::Icon> frame_, avatar_;
 };
 ProfilePicture& AddProfilePicture(Engine::SceneObject& parent, float size);
