@@ -160,6 +160,7 @@ TEST_F(LevelEndTest, TimeCanBeBoughtWhileThereAreCoins) {
     Tap("BuyButton");
     EXPECT_NEAR(time.SecondsLeft(), 19, 1);
     EXPECT_EQ(CoinCount(), 50);
+    EXPECT_TRUE(game.Do("state").Has("music")) << "it was silent only for the question";
 
     game.Run(20);
     game.Do("until popup ResurrectPopup 5");

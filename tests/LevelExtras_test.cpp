@@ -3,6 +3,7 @@
 #include "GameFixture.h"
 #include "engine/ui/Text.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/gameplay/extra_collectables/CollectableCurrencyService.h"
 #include "quarrow/gameplay/extra_collectables/ExtraCollectableHud.h"
 #include "quarrow/gameplay/extra_items/ExtraItemsSpawner.h"
@@ -72,6 +73,23 @@ TEST(LevelExtras, CoinsAreCountedAndSurviveASnapshot) {
     resumed->RestoreSessionState(snapshot);
     resumed->Initialize();
     EXPECT_EQ(PlacesOf(resumed->GetItems()), PlacesOf(spawner.GetItems()));
+}
+
+TEST(LevelExtras, EatenCoinsArePaidWithTheWin) {
+    GameFixture game(
+        1, {.tables = {{"LevelCompleteConfig", R"({"completeReward": [{"rewardCoinCount": 40}]})"}}});
+    Scatter(game, R"({"collectableType": "Coin", "unlockLevel": 1, "count": 5, "yPosition": 2})");
+    game.Do("stick 0 0");
+    game.Run(0.1f);
+    const auto coins = [&] {
+        return game.Service<Features::Economy::Wallet>().GetCount(CurrencyType::Coins);
+    };
+    const int before = coins();
+    for (int i = 0; i < 2; ++i)
+        game.Service<CollectItemEvent>().Execute(game.Service<ExtraItemsSpawner>().GetItems()[i]);
+    game.EatTasks();
+    game.Do("until popup LevelCompletePopup 5");
+    EXPECT_EQ(coins() - before, 42);
 }
 
 TEST(LevelExtras, AKindWithoutAModelStopsNothing) {

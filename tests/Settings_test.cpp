@@ -3,10 +3,12 @@
 #include "GameFixture.h"
 #include "engine/json/Json.h"
 #include "engine/platform/Display.h"
+#include "engine/platform/HapticMotor.h"
 #include "engine/ui/Selectable.h"
 #include "quarrow/core/config/ConfigProvider.h"
 #include "quarrow/core/save/Progress.h"
 #include "quarrow/core/save/SaveStorage.h"
+#include "quarrow/core/senses/Senses.h"
 #include "quarrow/social/account/SocialService.h"
 #include "quarrow/toolkit/buttons/ButtonPresets.h"
 #include "quarrow/toolkit/scenes/SceneLoadController.h"
@@ -45,6 +47,31 @@ TEST(Settings, EachChoiceLastsOverARestart) {
     }
     const auto& saved = game.Service<Infrastructure::SaveStorage>().GetProgress().appState;
     EXPECT_EQ(saved.appSettings.fps, 30);
+}
+
+TEST(Settings, MusicAndVibrationStayOffAfterARestart) {
+    GameFixture game;
+    auto isHeard = [&game] { return game.Do("state").Has("music"); };
+    auto isFelt = [&game] {
+        auto& motor = dynamic_cast<Engine::RecordingMotor&>(game.Service<Engine::HapticMotor>());
+        const size_t before = motor.Vibrations().size();
+        Infrastructure::Vibrate(Infrastructure::HapticType::HeavyImpact);
+        return motor.Vibrations().size() > before;
+    };
+    game.UntilScene("2_game");
+    game.Run(1);
+    EXPECT_TRUE(isHeard());
+    EXPECT_TRUE(isFelt());
+    const auto toggles = OpenSettings(game);
+    for (size_t i : {0, 2}) toggles.at(i)->SetIsOn(false);
+    for (bool isRestarted : {false, true}) {
+        SCOPED_TRACE(isRestarted);
+        if (isRestarted) game.Restart();
+        game.UntilScene("2_game");
+        game.Run(1);
+        EXPECT_FALSE(isHeard());
+        EXPECT_FALSE(isFelt());
+    }
 }
 
 // All buttons take their feeling from one table.

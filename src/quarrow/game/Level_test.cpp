@@ -78,7 +78,8 @@ TEST(Level, TheHoleStaysOnTheTableAndIsSeenWhereItIs) {
     EXPECT_LT(level.Get<CharacterManager>().GetPosition().x, -0.7f);
     level.Steer({1, -1}, 8);
     EXPECT_EQ(level.eaten.size(), 1) << "it can't get at what lies in the corner";
-    // A hole that grows there makes room for itself.
+    // A hole that grows there makes room for itself, and is seen from farther away.
+    const float height = level.renderView.camera.position.y;
     level.Get<Events::LevelProgressChangeEvent>().Request(
         {Events::Source::SizeBooster, Events::ActionType::Add, 0, 4});
     level.Run(2);
@@ -86,6 +87,7 @@ TEST(Level, TheHoleStaysOnTheTableAndIsSeenWhereItIs) {
     Vec2 room = level.Get<LevelConfiguration::LevelCreateManager>().GetTable().Floor().KeepInside(
         opening.center, opening.radius);
     EXPECT_NEAR(glm::distance(room, opening.center), 0, 0.05f);
+    EXPECT_GT(level.renderView.camera.position.y, height);
 }
 
 // Or they would block the mouth, and it would pass over everything else.
