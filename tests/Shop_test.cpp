@@ -130,7 +130,11 @@ TEST_P(ManyPurchasesTest, ArriveOnceEach) {
         // Sometimes again while it starts.
         const bool isKilled = random.Range(0, 15) == 0;
         for (bool isAgain = isKilled; isAgain; isAgain = random.Range(0, 3) == 0) {
-            isInstalledAnew&& random.Range(0, 3) == 0 ? game.Reinstall(true) : game.Restart(true);
+            if (isInstalledAnew && random.Range(0, 3) == 0) {
+                game.Reinstall(true);
+            } else {
+                game.Restart(true);
+            }
             game.Do(fmt::format("frames {}", random.Range(0, 60)));
         }
         if (isKilled) game.UntilScene("2_game");
