@@ -3,6 +3,7 @@
 
 #include "GameFixture.h"
 #include "engine/assets/ContentFolder.h"
+#include "engine/platform/HapticMotor.h"
 #include "quarrow/economy/lives/LifeController.h"
 #include "quarrow/economy/wallet/Wallet.h"
 #include "quarrow/journey/lost/LostItemList.h"
@@ -168,6 +169,9 @@ TEST_F(LavaQuestTest, ALostLevelEndsInTheLavaAndTheNextRunHasToWait) {
     game.Do("until popup LavaQuestEventPopup");
     game.Run(2);
     Shoot("falling");
+    game.Run(1);
+    const auto& motor = dynamic_cast<Engine::RecordingMotor&>(game.Service<Engine::HapticMotor>());
+    EXPECT_EQ(motor.Vibrations().back().strength, 0.35f) << "the fall dies away";
     CloseLake();
     game.Do("until popup PreBoostersPopup");
     EXPECT_EQ(Quest().CurrentState(), LooseCooldown);

@@ -2,23 +2,11 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "engine/json/JsonFields.h"
 
 namespace Infrastructure {
 
 ENGINE_ENUM(HapticType, int16_t, None = -1, Selection = 0, Success = 1, Warning = 2, Failure = 3,
             LightImpact = 4, MediumImpact = 5, HeavyImpact = 6, RigidImpact = 7, SoftImpact = 8,
             CExtraLight = 1000, CExtraPower = 1001, CBzBzClip = 1002);
-
-// One that a feature's table asks for, so long after the feature's own moment.
-struct HapticAction {
-    HapticType hapticType = HapticType::None;
-    float activateDelaysSec = 0;
-
-    static constexpr auto Fields() {
-        return Engine::FieldList(Engine::Field("hapticType", &HapticAction::hapticType, Engine::AsName),
-                                 Engine::Field("activateDelaysSec", &HapticAction::activateDelaysSec));
-    }
-};
 
 }  // namespace Infrastructure

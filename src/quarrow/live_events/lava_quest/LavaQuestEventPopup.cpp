@@ -183,8 +183,11 @@ void LavaQuestEventPopup::AddJumps(BroSequence& sequence, const Move& move) {
         icon.AddJump(sequence, fallAt, MoveTime, lava, stone.size);
         icon.AddSinking(sequence, fallAt + MoveTime, SinkTime, random_->Range(-70.0f, 70.0f));
     }
-    if (falling > 0)
-        sequence.InsertCallback(fallAt + MoveTime, [] { Feel(SfxType::Lava, HapticType::HeavyImpact); });
+    if (falling == 0) return;
+    const float splashAt = fallAt + MoveTime;
+    sequence.InsertCallback(splashAt, [] { Feel(SfxType::Lava, HapticType::HeavyImpact); });
+    sequence.InsertCallback(splashAt + 0.15f, [] { Vibrate(HapticType::MediumImpact); });
+    sequence.InsertCallback(splashAt + 0.3f, [] { Vibrate(HapticType::LightImpact); });
 }
 
 }  // namespace Features::LavaQuest
