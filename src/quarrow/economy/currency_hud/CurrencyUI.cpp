@@ -1,6 +1,5 @@
 #include "quarrow/economy/currency_hud/CurrencyUI.h"
 
-#include "quarrow/core/utilities/Utils.h"
 #include "quarrow/toolkit/pools/Particles.h"
 #include "quarrow/toolkit/pools/PoolService.h"
 #include "quarrow/toolkit/tweens/BroTween.h"
@@ -32,7 +31,7 @@ void CurrencyUI::RefreshValue(int value, bool isAnimated, ActionType actionType)
 }
 
 void CurrencyUI::ShowValue() {
-    std::string text = isInfinite_ ? "" : Utils::GetSpaceSeparatedNumberString(value_);
+    std::string text = isInfinite_ ? "" : std::to_string(value_);
     currencyType_ == CurrencyType::Life ? counter_.SetInside(std::move(text))
                                         : counter_.SetText(std::move(text));
 }
