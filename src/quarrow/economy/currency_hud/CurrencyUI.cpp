@@ -25,9 +25,8 @@ void CurrencyUI::RefreshValue(int value, bool isAnimated, ActionType actionType)
     if (!isAnimated || !Object().IsActive()) return;
     bounce_.Kill();
     bounce_ = BroTween::Bounce(GetTransform()).SetUpdate(true).Play();
-    auto& particles = poolService_->Get<Pool::ParticlesPool>();
-    if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
-        sparks->GetTransform().SetPosition(IconTransform().Position());
+    poolService_->Get<Pool::ParticlesPool>().Play(Pool::PoolableParticleType::CurrencyCountSparks,
+                                                  IconTransform().Position());
 }
 
 void CurrencyUI::ShowValue() {

@@ -227,10 +227,9 @@ void CompetitionLeaderboard::PlayScrollAnimation(std::vector<LeaderboardRecord> 
                             SetRecords(std::move(records), toIdx);
                             scroller_.Scroll(false, {0, scrollTo});
                             StickPlayersSlot();
-                            if (auto* splash = pools_->Get<Pool::ParticlesPool>().TryGetItem(
-                                    Pool::PoolableParticleType::WinStreakSplash))
-                                splash->GetTransform().SetPosition(
-                                    Vec3(Slot(toIdx).GetRectTransform().WorldRect().Center(), 0));
+                            pools_->Get<Pool::ParticlesPool>().Play(
+                                Pool::PoolableParticleType::WinStreakSplash,
+                                Vec3(Slot(toIdx).GetRectTransform().WorldRect().Center(), 0));
                         })
             .Play();
 }

@@ -134,9 +134,8 @@ Task<> CompetitionRewardTrackProgress::PlayAsync(std::vector<RewardTrackStepData
         if (!step.CanGiveReward()) continue;
         PlaySound(SfxType::MissionClaim);
         Vibrate(HapticType::Selection);
-        if (auto* splash =
-                pools_->Get<Pool::ParticlesPool>().TryGetItem(Pool::PoolableParticleType::WinStreakSplash))
-            splash->GetTransform().SetPosition(reward.Position());
+        pools_->Get<Pool::ParticlesPool>().Play(Pool::PoolableParticleType::WinStreakSplash,
+                                                reward.Position());
         co_await Play(BroTween::Scale(reward, Vec3(1.3f), Vec3(0), ShrinkTime).SetEase(Ease::InBack), token);
         if (!step.isLast) pieces_.rewardItemView.Show(rewardController_->StepReward(step.configIdx + 1));
         co_await Play(BroTween::Scale(reward, Vec3(0), Vec3(1), GrowTime).SetEase(Ease::OutBack), token);

@@ -57,9 +57,9 @@ Task<> CompetitionWidget::PlayPanelAsync(std::string text, std::string nextText,
         .AppendCallback(*this,
                         [this, nextText = std::move(nextText)] {
                             panel_.label.SetText(nextText);
-                            if (auto* splash = pools_->Get<Pool::ParticlesPool>().TryGetItem(
-                                    Pool::PoolableParticleType::WinStreakSplash))
-                                splash->GetTransform().SetPosition(panel_.mainRoot.GetTransform().Position());
+                            pools_->Get<Pool::ParticlesPool>().Play(
+                                Pool::PoolableParticleType::WinStreakSplash,
+                                panel_.mainRoot.GetTransform().Position());
                             Feel(SfxType::MissionClaim, HapticType::Selection);
                         })
         .Append(BroTween::ScaleByCurve(panel_.label.GetTransform(), Vec3(1), TextScaleDuration, Pulse))

@@ -130,9 +130,8 @@ void MissionStatePopup::RefreshChests(bool isAnimated) {
         chest.UpdateState(state);
         if (!isAnimated || !isChanged) continue;
         chest.PlayTransition(*times_);
-        if (auto* splash = poolService_->Get<Pool::ParticlesPool>().TryGetItem(
-                Pool::PoolableParticleType::WinStreakSplash))
-            splash->GetTransform().SetPosition(chest.GetTransform().Position());
+        poolService_->Get<Pool::ParticlesPool>().Play(Pool::PoolableParticleType::WinStreakSplash,
+                                                      chest.GetTransform().Position());
         Feel(SfxType::LockerOpen);
     }
 }

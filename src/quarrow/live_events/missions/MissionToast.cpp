@@ -64,14 +64,13 @@ Task<> MissionToast::ShowAsync(MissionCompletedEvent completed, std::string poin
                         .SetEase(Ease::OutBack))
             .AppendInterval(times.startDelay)
             .Append(BroTween::Int(*this, count, completed.prevAmount, max, times.changeTextDuration))
-            .AppendCallback(
-                *this,
-                [&tick, &particles] {
-                    PlaySound(SfxType::MissionClaim);
-                    Vibrate(HapticType::Selection);
-                    if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
-                        sparks->GetTransform().SetPosition(tick.Position());
-                })
+            .AppendCallback(*this,
+                            [&tick, &particles] {
+                                PlaySound(SfxType::MissionClaim);
+                                Vibrate(HapticType::Selection);
+                                particles.Play(Pool::PoolableParticleType::CurrencyCountSparks,
+                                               tick.Position());
+                            })
             .Append(BroTween::Scale(bar, Vec3(1), Vec3(0), times.scaleDuration).SetEase(Ease::InBack))
             .Append(BroTween::Scale(tick, Vec3(0), Vec3(1.3f), times.scaleDuration).SetEase(Ease::OutBack))
             .AppendInterval(times.stayDuration)

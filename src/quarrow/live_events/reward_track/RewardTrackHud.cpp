@@ -120,9 +120,8 @@ Task<> RewardTrackHudProgress::PlayFxOnRewardIconAsync(std::function<void()> cha
 }
 
 void RewardTrackHudProgress::Sparkle(const Component& at) const {
-    auto* sparks =
-        pools_->Get<Pool::ParticlesPool>().TryGetItem(Pool::PoolableParticleType::RewardTrackHudProgress);
-    if (sparks) sparks->GetTransform().SetPosition(at.GetTransform().Position());
+    pools_->Get<Pool::ParticlesPool>().Play(Pool::PoolableParticleType::RewardTrackHudProgress,
+                                            at.GetTransform().Position());
 }
 
 RewardTrackHudProgress& BuildRewardTrackHud(SceneObject& hud) {

@@ -119,8 +119,7 @@ void ScoringTextView::ShowWhole(int32_t count, Pool::ParticlesPool& particles) {
     pieces_.labelText.SetText(fmt::format("+{}", count));
     Vibrate(HapticType::CExtraLight);
     PlaySoundSparsely(SfxType::Ding);
-    if (auto* sparks = particles.TryGetItem(Pool::PoolableParticleType::CurrencyCountSparks))
-        sparks->GetTransform().SetPosition(pieces_.moving.GetTransform().Position());
+    particles.Play(Pool::PoolableParticleType::CurrencyCountSparks, pieces_.moving.GetTransform().Position());
 }
 
 void ScoringTextView::OnPoolRelease() {

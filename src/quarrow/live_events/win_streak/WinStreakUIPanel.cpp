@@ -95,8 +95,8 @@ void WinStreakUIPanel::RefreshStateAnimated() {
 }
 
 void WinStreakUIPanel::Splash() {
-    auto* sparks = pools_->Get<Pool::ParticlesPool>().TryGetItem(Pool::PoolableParticleType::WinStreakSplash);
-    if (sparks) sparks->GetTransform().SetPosition(card_.Picture().GetTransform().Position());
+    pools_->Get<Pool::ParticlesPool>().Play(Pool::PoolableParticleType::WinStreakSplash,
+                                            card_.Picture().GetTransform().Position());
 }
 
 void WinStreakUIPanel::OpenTooltip() {

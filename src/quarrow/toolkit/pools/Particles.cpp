@@ -105,6 +105,10 @@ ParticlesPool::ParticlesPool()
            OnAPage},
       }) {}
 
+void ParticlesPool::Play(PoolableParticleType type, Vec3 position) {
+    if (PoolableParticleSystem* effect = TryGetItem(type)) effect->GetTransform().SetPosition(position);
+}
+
 void ParticlesPool::OnBeforeInitialize() {
     SetItemsRoot(MainUI().OverPopupRoot());
     SetItemsRoot(PoolableParticleType::CurrencyCountSparks, MainUI().FlyingCurrencyRoot());

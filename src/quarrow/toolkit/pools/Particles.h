@@ -1,7 +1,6 @@
 // Effects that play when they are taken, and go back to their pool when the last spark is out:
 //
-//     if (PoolableParticleSystem* sparks = particles.TryGetItem(PoolableParticleType::CurrencyCountSparks))
-//         sparks->GetTransform().SetPosition(counter);
+//     particles.Play(PoolableParticleType::CurrencyCountSparks, counter.GetTransform().Position());
 //
 // A trail goes on until ReleaseToPool. A feature with effects or objects of its own names them in a pool
 // whose keys are texts.
@@ -40,6 +39,9 @@ private:
 class ParticlesPool final : public ComponentPool<PoolableParticleType, PoolableParticleSystem> {
 public:
     ParticlesPool();
+
+    // Nothing when too many are out.
+    void Play(PoolableParticleType type, Engine::Vec3 position);
 
 private:
     void OnBeforeInitialize() override;
