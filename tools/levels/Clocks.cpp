@@ -30,6 +30,7 @@ float Aims::Of(LevelDifficulty sign) const {
 namespace {
 
 constexpr int Beginners = 10;  // levels with a gentle clock
+constexpr int Newcomers = 30;  // so many of those without a sign
 constexpr float Shortest = 45;
 constexpr float Tolerance = 0.06f + 1e-4f;  // and a hair for rounding
 
@@ -64,8 +65,9 @@ bool IsTrue(const PlayedLevel& played, float clock, float aim) {
 float ClockFor(const PlayedLevel& played, const Aims& aims, int position, LevelDifficulty difficulty) {
     constexpr float FirstLevel = 300, Gentle = 90;
     if (position == 1) return FirstLevel;  // it teaches how to steer
-    // Newcomers win at the first try, the slowest too.
-    if (position > 0 && position <= Beginners) return std::max(ExactClock(played, 0), Gentle);
+    // Who is new wins at the first try, also the slowest.
+    const int gentleOnes = difficulty == LevelDifficulty::Default ? Newcomers : Beginners;
+    if (position > 0 && position <= gentleOnes) return std::max(ExactClock(played, 0), Gentle);
     const float aim = aims.Of(difficulty), exact = ExactClock(played, aim);
     // Where a step of five tells the truth, the truest second that is rounded to it.
     auto error = [&](float clock) { return std::abs(ShareOver(played, clock) - aim); };

@@ -18,9 +18,10 @@ PlayedLevel EvenlyPlayed() {
 TEST(Clocks, LeaveOutTheShareThatTheSignNames) {
     const Aims aims{.plain = 0.1f, .hard = 0.2f, .veryHard = 0.33f, .insane = 0.4f};
     using enum Features::Level::LevelDifficulty;
-    EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 20, Default), 84);
+    EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 40, Default), 84);
     EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 20, Insane), 66);
-    EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 5, Insane), 90) << "beginners get more";
+    EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 20, Default), 90) << "newcomers get more";
+    EXPECT_EQ(ClockFor(EvenlyPlayed(), aims, 5, Insane), 90) << "beginners do in any level";
     EXPECT_EQ(ClockFor({{20, 21, 22}}, aims, 0, Default), 45) << "never less";
     PlayedLevel slow = EvenlyPlayed();
     for (int& seconds : slow.seconds) seconds += 10;
@@ -31,7 +32,7 @@ TEST(Clocks, LeaveOutTheShareThatTheSignNames) {
 TEST(Clocks, ServeWhereTheyAreRounded) {
     PlayedLevel played{.seconds = std::vector<int>(60, 47)};
     std::fill(played.seconds.end() - 6, played.seconds.end(), 60);
-    EXPECT_EQ(ClockFor(played, {.plain = 0.1f}, 20, {}), 50);
+    EXPECT_EQ(ClockFor(played, {.plain = 0.1f}, 40, {}), 50);
 }
 
 // One that is off needs another sign in the order.
