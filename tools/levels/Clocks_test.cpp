@@ -4,6 +4,7 @@
 
 #include "engine/json/Json.h"
 #include "quarrow/core/config/ConfigProvider.h"
+#include "quarrow/gameplay/level_data/LevelData.h"
 
 namespace Levels {
 namespace {
@@ -35,18 +36,38 @@ TEST(Clocks, ServeWhereTheyAreRounded) {
     EXPECT_EQ(ClockFor(played, {.plain = 0.1f}, 40, {}), 50);
 }
 
+std::vector<JudgedLevel> JudgeShippedLevels() {
+    const Engine::ContentFolder played(QUARROW_PLAYED);
+    return JudgeLevels(Infrastructure::ConfigProvider(Engine::ContentFolder::BesideProgram()),
+                       Engine::FromJson<std::map<std::string, PlayedLevel>>(played.ReadText("games.json")),
+                       Engine::FromJson<Aims>(played.ReadText("aims.json")));
+}
+
 // One that is off needs another sign in the order.
 TEST(ShippedLevels, SignsTellTheTruth) {
-    const Engine::ContentFolder played(QUARROW_PLAYED);
-    const std::vector<JudgedLevel> levels =
-        JudgeLevels(Infrastructure::ConfigProvider(Engine::ContentFolder::BesideProgram()),
-                    Engine::FromJson<std::map<std::string, PlayedLevel>>(played.ReadText("games.json")),
-                    Engine::FromJson<Aims>(played.ReadText("aims.json")));
+    const std::vector<JudgedLevel> levels = JudgeShippedLevels();
     EXPECT_GT(levels.size(), 40);
     for (const JudgedLevel& level : levels) {
         EXPECT_FALSE(level.IsOff()) << "level " << level.number << ", " << level.id << ": "
                                     << level.tooSlow * 100 << " % of the games take longer than its "
                                     << level.seconds << " s, for " << level.aim * 100 << " %";
+    }
+}
+
+// Also where a level comes again under another sign.
+TEST(ShippedLevels, HaveAsManyBombsAsTheirSignsWarnOf) {
+    using namespace Features::LevelConfiguration;
+    const Engine::ContentFolder content = Engine::ContentFolder::BesideProgram();
+    for (const JudgedLevel& level : JudgeShippedLevels()) {
+        const auto data = Engine::FromJson<LevelData>(content.ReadText("levels/" + level.id + ".json"));
+        const auto bombs =
+            std::ranges::count(LevelUtil::GetLevelOrThrow("", level.id, data.levelJson).collectables,
+                               Features::Level::CollectableType::Bomb, &CollectableData::collectableType);
+        const bool isVeryHard = level.sign == Features::Level::LevelDifficulty::VeryHard ||
+                                level.sign == Features::Level::LevelDifficulty::Insane;
+        EXPECT_TRUE(isVeryHard ? bombs >= 2 && bombs <= 4 : bombs <= 2)
+            << "level " << level.number << ", " << level.id << ", has " << bombs << " bombs under the sign "
+            << Engine::EnumName(level.sign);
     }
 }
 
