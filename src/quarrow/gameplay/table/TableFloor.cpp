@@ -78,8 +78,8 @@ void TableFloor::FindWalls() {
     }
 }
 
-// A way is narrow between two places of the edge if nothing nearer keeps a hole that is a little too wide for it
-// off the middle between them: then it could grow behind it and not get back.
+// A way between two places of the edge is narrow if these two, and nothing nearer, keep a hole that is a little too
+// wide off its middle: such a hole may have grown behind it, and must get back.
 void TableFloor::FindNarrowest() {
     auto tryBetween = [&](Vec2 a, Vec2 b) {
         const float half = glm::distance(a, b) / 2;
