@@ -182,6 +182,15 @@ TEST_F(PlayerProfileTest, LooksOfALaterGameShowAsTheDefaults) {
     game.Run(1);
     game.Do("shot " + game.DataFolder() + "/profile.png");
     EXPECT_FALSE(log.Contains("there is no picture")) << log.Take();
+    game.Do("tap Close");
+    game.Run(1);
+    OpenEditor();
+    game.Do("tap face-later");
+    game.Run(0.3f);
+    game.Do("tap Save");
+    game.Do("until closed PlayerProfileEditPopup");
+    EXPECT_EQ(Profile().avatarId, "face-later") << "the choice is kept for the later game";
+    EXPECT_EQ(game.Service<PlayerProfileController>().ShownAvatar(), "face-fox");
 }
 
 TEST_F(PlayerProfileTest, TheOthersSeeTheOfferedNameOfWhoKeepsIt) {

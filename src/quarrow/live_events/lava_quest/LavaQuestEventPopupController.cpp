@@ -59,7 +59,7 @@ std::vector<CharacterIcon::Look> LavaQuestEventPopupController::TakeFaces(int co
         row.enemy ? rivals.emplace_back(row.name, row.back) : player = {row.name, row.back};
     const bool hasProfile =
         configProvider_.Get<PlayerProfile::PlayerProfileConfiguration>().Feature().isEnabled;
-    if (hasProfile) player.face = playerProfileController_.Profile().avatarId;
+    if (hasProfile) player.face = playerProfileController_.ShownAvatar();
     if (faces_.empty()) faces_.emplace_back();
     faces_.front() = player;
 

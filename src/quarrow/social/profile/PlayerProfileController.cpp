@@ -76,6 +76,10 @@ PlayerProfileData PlayerProfileController::Profile() const {
     return shown;
 }
 
+const std::string& PlayerProfileController::ShownAvatar() const {
+    return widget_.Picture().ShownAvatar();
+}
+
 void PlayerProfileController::ShowInGold(ProfilePicture& picture, Engine::Text& name) const {
     const PlayerProfileData player = Profile();
     picture.SetAvatar(player.avatarId, configuration_);

@@ -69,6 +69,8 @@ public:
 
     // As it is shown: what is not offered now stays in the record and comes back with its table.
     PlayerProfileData Profile() const;
+    // The face that stands for the player in this game, also where the chosen one came with a later game.
+    const std::string& ShownAvatar() const;
     // How the golden profile would look on the player, for the screens that sell it.
     void ShowInGold(ProfilePicture& picture, Engine::Text& name) const;
     bool HasServerConnection() const;

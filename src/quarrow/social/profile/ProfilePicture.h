@@ -19,6 +19,7 @@ public:
     void Show(const PlayerProfileAvatarDto& looks, const PlayerProfileConfiguration& configuration);
     void SetAvatar(const std::string& avatarId, const PlayerProfileConfiguration& configuration);
     void SetFrame(const std::string& frameId, const PlayerProfileConfiguration& configuration);
+    const std::string& ShownAvatar() const { return avatar_->PictureName(); }
 
 private:
     const std::string& Known(const std::string& id, const std::string& usual) const;
